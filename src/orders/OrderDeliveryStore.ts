@@ -1,18 +1,9 @@
-import {
-  compareShallow,
-  computed,
-  makeObservable,
-  observableRef,
-  reaction,
-  runInAction,
-} from 'mobx';
+import { compareShallow, reaction, runInAction } from 'mobx';
 import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillRecordType } from '../bill/BillRecordType';
 import type { SaveReply } from '../bill/editor/BillApiSvc';
-import { staffsOf } from '../bill/editor/billStaff';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
-import { asSeen } from '../core/asSeen';
 import { minus, plus, times } from '../core/DecimalMath';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
@@ -20,27 +11,28 @@ import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { moneyText } from '../core/moneyText';
 import { stores } from '../core/stores';
-import { customerProviderLookup } from '../customer/customerProviderLookup';
 import type { ServerResponse } from '../net/NetClient';
-import { DeliveryCounts, openNum } from './delivery/DeliveryCounts';
-import type { OrderRecord } from './delivery/OrderDetailsStore';
+import { openNum } from './delivery/DeliveryCounts';
+import { OrderDelivery } from './delivery/OrderDelivery';
 import { OrderApi } from './OrderApi';
 import { portionChange } from './portionChange';
 
 /** A sale of what a customer has ordered: the order's lines at its prices, in the counted quantities. */
 export class OrderDeliveryStore extends SaleEditorStore {
-  readonly counts = new DeliveryCounts('out');
-  order?: OrderRecord = undefined;
+  readonly delivery = new OrderDelivery(this, {
+    direction: 'out',
+    read: async () => {
+      const id = this.orderId;
+      const form = { id, orderId: id, wrapper: true, isPend: 0 };
+      return (await OrderApi.loadUnDeliveryData(form)).data;
+    },
+  });
   /** What this delivery comes to by the order, whatever the cashier then changes. */
   private agreedMoney?: number;
   private stopFollowing?: () => void;
 
   constructor(readonly orderId: number) {
     super();
-    makeObservable<OrderDeliveryStore, 'delivered'>(this, {
-      order: observableRef,
-      delivered: computed,
-    });
   }
 
   /** The draft of a sale that is being made beside it stays. */
@@ -53,32 +45,25 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   override get hasContent() {
-    return this.counts.hasCounted;
-  }
-
-  get totalDeliveryNum() {
-    return this.counts.totalDeliveryNum;
+    return this.delivery.counts.hasCounted;
   }
 
   override get totalNum() {
-    return this.totalDeliveryNum;
+    return this.delivery.counts.totalDeliveryNum;
   }
 
   override get isEmpty() {
-    return this.totalDeliveryNum <= 0;
-  }
-
-  private get delivered() {
-    return this.counts.shares.filter(({ share }) => share > 0);
+    return this.totalNum <= 0;
   }
 
   /** Nothing stays open but goods that the shop doesn't have any more. */
   get isTotalDelivery() {
-    return this.counts.shares.every(({ line, share }) => share === openNum(line));
+    return this.delivery.counts.shares.every(({ line, share }) => share === openNum(line));
   }
 
   override get salesMoney() {
-    return this.toPrice(plus(0, ...this.delivered.map(({ line, share }) => moneyOf(line, share))));
+    const amounts = this.delivery.moved.map(({ line, share }) => moneyOf(line, share));
+    return this.toPrice(plus(0, ...amounts));
   }
 
   protected override get signedMoney() {
@@ -89,7 +74,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   // --- What was agreed with the order
 
   override autoFavor() {
-    const { restMoney = 0, otherCost = 0 } = this.order?.main ?? {};
+    const { restMoney = 0, otherCost = 0 } = this.delivery.order?.main ?? {};
     const { gone, isTotalDelivery } = this;
     const change = portionChange({
       goodsMoney: this.signedMoney,
@@ -122,13 +107,13 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   /** What was ordered of goods that the shop has deleted. */
   private get gone() {
-    const { details = [] } = this.order ?? {};
-    const deleted = details.filter((line) => !this.counts.lines.includes(line));
+    const { order, counts } = this.delivery;
+    const deleted = (order?.details ?? []).filter((line) => !counts.lines.includes(line));
     return plus(0, ...deleted.map((line) => moneyOf(line, openNum(line))));
   }
 
   override get prepaid() {
-    return Number(this.order?.main.prepaid) || 0;
+    return this.delivery.prepaid;
   }
 
   /** The part of the deposit that no way to pay names. */
@@ -139,59 +124,20 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.toPrice(Math.max(0, Math.min(left, minus(this.totalMoney, this.storedMoney))));
   }
 
-  // --- Loading
-
-  private async fetchOrder() {
-    const { orderId } = this;
-    const { data: order } = await OrderApi.loadUnDeliveryData({
-      id: orderId,
-      orderId,
-      wrapper: true,
-      isPend: 0,
-    });
-    return order;
-  }
-
-  async loadUnDeliveryData() {
-    const order = await this.fetchOrder();
-    const { main, details = [] } = order;
-    const [staffs, customer] = await Promise.all([
-      staffsOf(main),
-      main.compId > 0 ? customerProviderLookup.fetchCustomerItem(main.compId) : undefined,
-    ]);
-    runInAction(() => {
-      [this.staff] = staffs;
-      this.staffs = staffs;
-      const { compId: id, vxCaption } = main;
-      if (id > 0) {
-        this.customer = customer?.id ? { ...customer } : { id, name: vxCaption?.compId ?? '' };
-      }
-      this.order = order;
-      this.counts.load(details);
-    });
+  async openOrder() {
+    await this.delivery.load();
     await this.buyer.load();
-  }
-
-  private async renewOrder() {
-    const order = await this.fetchOrder();
-    runInAction(() => {
-      this.order = order;
-      this.counts.renew(order.details ?? []);
-    });
   }
 
   // --- Saving
 
   override save(verifyCode?: string) {
-    return asSeen(
-      () => super.save(verifyCode),
-      () => this.renewOrder(),
-    );
+    return this.delivery.save(() => super.save(verifyCode));
   }
 
   override formData(): Json {
     const form = super.formData();
-    const { relBillId, relBillVer, relBillNo } = this.order?.main ?? {};
+    const { relBillId, relBillVer, relBillNo } = this.delivery.order?.main ?? {};
     return {
       ...form,
       main: {
@@ -202,7 +148,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
         srcType: BillRecordType.OrderBill,
         agreedMoney: this.agreedMoney,
       },
-      details: this.delivered.map(({ line, share }) => ({
+      details: this.delivery.moved.map(({ line, share }) => ({
         relBillDetId: line.relBillDetId,
         typeId: line.typeId,
         tenantSpuId: line.tenantSpuId,
@@ -234,11 +180,9 @@ export class OrderDeliveryStore extends SaleEditorStore {
     EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
   }
 
-  /** What was counted has gone out. Whoever comes back sees what is open then. */
   override reset() {
     super.reset();
-    this.order = undefined;
-    this.counts.load([]);
+    this.delivery.end();
   }
 
   /** Its goods stay those of the order, whatever becomes of them. */

@@ -98,7 +98,7 @@ function place({ lines, depositShare = 0, favorMoney = 0, otherCost = 0 }: Order
 
 async function open(id: number) {
   const store = new OrderDeliveryStore(id);
-  await store.loadUnDeliveryData();
+  await store.openOrder();
   return store;
 }
 
@@ -116,7 +116,7 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
   const before = [stock(shirt), total('account', Number(cash()))];
   const first = await open(id);
   for (let piece = 0; piece < 6; piece += 1) {
-    await first.counts.addDeliverNumByBarCode(String(shirt.barcode));
+    await first.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
   }
   const page = await openPayment(first);
   expect([first.totalMoney, first.storedMoney, first.totalSum]).toEqual([150, 100, 50]);
@@ -125,7 +125,7 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
   expect(orderOf(id).main).toMatchObject({ doneFlag: 1, deliverNum: 6 });
 
   const devices = [await open(id), await open(id)];
-  for (const { counts } of devices) counts.fill(String(shirt.spuID));
+  for (const { delivery } of devices) delivery.counts.fill(String(shirt.spuID));
   expect((await deliver(devices[0]))?.data.isTotalDelivery).toBe(true);
   expect(await deliver(devices[1])).toBeUndefined();
   expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未发货');
@@ -177,10 +177,10 @@ test.each(settings)(
 
       for (let portion = 0; orderOf(id).main.doneFlag < 2; portion += 1) {
         const store = await open(id);
-        for (const skus of store.counts.orgSPUsMap.values()) {
+        for (const skus of store.delivery.counts.orgSPUsMap.values()) {
           for (const sku of skus.values()) {
             const open = sku.num - sku.deliverNum;
-            store.counts.setNum(sku, portion > 5 ? open : random.int(0, open));
+            store.delivery.counts.setNum(sku, portion > 5 ? open : random.int(0, open));
           }
         }
         if (!store.isEmpty)
@@ -198,11 +198,11 @@ test.each(settings)(
 test('pieces that are counted beside the open payment bring what the order says', async () => {
   const { id, totalMoney } = place({ lines: [[shirt, 4, 30]], favorMoney: 9, otherCost: 5 });
   const store = await open(id);
-  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-  store.counts.setNum(sku as never, 1);
+  const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.delivery.counts.setNum(sku as never, 1);
   const page = await openPayment(store);
   expect(store.totalMoney).toBe(30);
-  store.counts.fill(String(shirt.spuID));
+  store.delivery.counts.fill(String(shirt.spuID));
   expect([store.totalMoney, store.totalSum]).toEqual([totalMoney, totalMoney]);
   expect(await page.onPayingConfirm()).toBeTruthy();
   expect(ask('vx-rofa-findMallBillSales', { id }).rows).toMatchObject([{ totalMoney }]);
@@ -217,7 +217,7 @@ test('a gift is counted apart, and a full line leaves the next one room', async 
       [trousers, 1, 0, 2],
     ],
   });
-  const { counts } = await open(id);
+  const { counts } = (await open(id)).delivery;
   const scan = ({ barcode }: GoodsItem) => counts.addDeliverNumByBarCode(String(barcode));
   await Promise.all([scan(shirt), scan(shirt), scan(shirt)]);
   expect(counts.shares.map(({ share }) => share)).toEqual([1, 2, 0, 0]);
@@ -236,34 +236,34 @@ test('what was counted half-way is there after a restart, within what is still o
   });
   const first = await open(id);
   await resumeDelivery(first);
-  const [sku] = first.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-  first.counts.setNum(sku as never, 4);
-  first.counts.fill(String(trousers.spuID), false);
+  const [sku] = first.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  first.delivery.counts.setNum(sku as never, 4);
+  first.delivery.counts.fill(String(trousers.spuID), false);
   await first.keepDraft();
 
   // Somebody else delivers two shirts meanwhile.
   const other = await open(id);
-  other.counts.setNum(sku as never, 2);
-  other.counts.fill(String(trousers.spuID), false);
+  other.delivery.counts.setNum(sku as never, 2);
+  other.delivery.counts.fill(String(trousers.spuID), false);
   await deliver(other);
   const restarted = await open(id);
-  expect(restarted.totalDeliveryNum).toBe(5);
+  expect(restarted.totalNum).toBe(5);
   await resumeDelivery(restarted);
-  expect(restarted.counts.shares.map(({ share }) => share)).toEqual([3, 0]);
+  expect(restarted.delivery.counts.shares.map(({ share }) => share)).toEqual([3, 0]);
 });
 
 test('a delivery whose answer was lost with the application isn’t made once more', async () => {
   const { id } = place({ lines: [[shirt, 4, 50]] });
   const store = await open(id);
   await resumeDelivery(store);
-  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-  store.counts.setNum(sku as never, 2);
+  const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.delivery.counts.setNum(sku as never, 2);
   testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
   alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
   await deliver(store);
   const restarted = await open(id);
   await resumeDelivery(restarted);
-  expect(restarted.totalDeliveryNum).toBe(0);
+  expect(restarted.totalNum).toBe(0);
   expect(orderOf(id).main.deliverNum).toBe(2);
 });
 
@@ -282,11 +282,11 @@ test('nothing goes out that the shop doesn’t have, where it may not owe pieces
     inv_check_allownegative: '0',
   });
   const strict = await open(id);
-  expect(strict.totalDeliveryNum).toBe(left);
-  const [sku] = strict.counts.orgSPUsMap.get(String(plenty.spuID))?.values() ?? [];
-  expect(() => strict.counts.setNum(sku as never, left + 1)).toThrow('库存不足');
+  expect(strict.totalNum).toBe(left);
+  const [sku] = strict.delivery.counts.orgSPUsMap.get(String(plenty.spuID))?.values() ?? [];
+  expect(() => strict.delivery.counts.setNum(sku as never, left + 1)).toThrow('库存不足');
   await setParameters({ inv_check_allownegative: '1' });
-  expect((await open(id)).totalDeliveryNum).toBe(left + 6);
+  expect((await open(id)).totalNum).toBe(left + 6);
   await setParameters({ invinout_checknum: '0' });
 });
 
@@ -294,7 +294,7 @@ test('a lost answer and a second press leave one sale, and the cashier gets it',
   const { id, compId } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
   const before = stock(shirt);
   const store = await open(id);
-  store.counts.fill(String(shirt.spuID));
+  store.delivery.counts.fill(String(shirt.spuID));
   alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
   const saved = await deliver(store);
@@ -308,7 +308,7 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   await setParameters({ rofa_enable_verification: '1' });
   const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
   const store = await open(id);
-  store.counts.fill(String(shirt.spuID));
+  store.delivery.counts.fill(String(shirt.spuID));
   const page = await openPayment(store);
   expect(page.payingStore.takenMoney).toBe(70);
   const saved = await page.onPayingConfirm();
@@ -345,10 +345,10 @@ test('an order that is finished takes no delivery, and frees its deposit', async
   const restMoney = () =>
     ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).orderRestMoney;
   const store = await open(id);
-  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-  store.counts.setNum(sku as never, 1);
+  const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.delivery.counts.setNum(sku as never, 1);
   const late = await open(id);
-  late.counts.fill(String(shirt.spuID));
+  late.delivery.counts.fill(String(shirt.spuID));
   await deliver(store);
   expect(restMoney()).toBe(50);
   ask('vx-rofa-orderDone', { id });
@@ -360,8 +360,8 @@ test('an order that is finished takes no delivery, and frees its deposit', async
 test('an order that was changed while it was counted goes out as it is now', async () => {
   const { id, compId } = place({ lines: [[shirt, 5, 50]] });
   const store = await open(id);
-  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-  store.counts.setNum(sku, 4);
+  const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.delivery.counts.setNum(sku, 4);
   const { main, details } = orderOf(id);
   const line = { ...details[0], num: 3, price: 40, realPrice: 40, money: 120 };
   const edited = { ...main, id, compId, totalMoney: 120 };
@@ -369,6 +369,6 @@ test('an order that was changed while it was counted goes out as it is now', asy
   const page = await openPayment(store);
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(alert.mock.calls.at(-1)?.[1]).toContain('最新内容');
-  expect([store.totalDeliveryNum, store.totalMoney]).toEqual([3, 120]);
+  expect([store.totalNum, store.totalMoney]).toEqual([3, 120]);
   expect((await page.onPayingConfirm())?.data.isTotalDelivery).toBe(true);
 });

@@ -105,7 +105,7 @@ async function openBillsOfOthers() {
 }
 
 function delivered() {
-  const counts = new DeliveryCounts();
+  const counts = new DeliveryCounts('in');
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
   counts.load([{ id: 1, tenantSpuId, colorId, sizeId, num: 3, deliverNum: 0 } as never]);
   return counts.deliverNumMap.size;

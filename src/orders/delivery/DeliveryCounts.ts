@@ -13,7 +13,7 @@ const DELETED = -1;
 const GIFT = 2;
 
 /** Goods come in from a supplier, or go out to a customer. */
-type Direction = 'in' | 'out';
+export type Direction = 'in' | 'out';
 
 const WORDS: Record<
   Direction,
@@ -75,7 +75,7 @@ export class DeliveryCounts {
   readonly deliverSelColors = observable.map<string, Map<string, string>>();
   readonly inventoryMap = observable.map<string, GoodsItem['stockNum']>();
 
-  constructor(private readonly direction: Direction = 'in') {
+  constructor(private readonly direction: Direction) {
     makeAutoObservable<DeliveryCounts, 'direction'>(this, {
       direction: false,
       lines: observableRef,

@@ -4,7 +4,6 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BillSubType } from '../../bill/BillSubType';
 import type { BillType } from '../../bill/BillType';
-import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -23,18 +22,9 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { DeliveryCounts } from './DeliveryCounts';
 import { DeliveryList } from './DeliveryList';
-import type { OrderRecord } from './OrderDetailsStore';
+import type { DeliveryStore } from './DeliveryStore';
 import { resumeDelivery } from './resumeDelivery';
-
-/** A bill of what moves of an order. */
-interface DeliveryStore extends CoreBillEditorStore {
-  counts: DeliveryCounts;
-  order?: OrderRecord;
-  totalDeliveryNum: number;
-  loadUnDeliveryData(): Promise<void>;
-}
 
 type Words = Record<'title' | 'open' | 'now' | 'nothing' | 'confirm' | 'nothingCounted', TextKey>;
 
@@ -62,13 +52,13 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const leave = useUnsavedWork({
     navigation,
     route,
-    hasChanges: () => store.counts.hasCounted && !store.isEmpty,
+    hasChanges: () => store.delivery.counts.hasCounted && !store.isEmpty,
   });
 
   function load() {
     setFailed(false);
     withLoading(async () => {
-      await store.loadUnDeliveryData();
+      await store.openOrder();
       await resumeDelivery(store);
       if (isOpen.current) store.startTimer();
     }).catch((error) => {
@@ -90,7 +80,10 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     const startScanning = () => {
       observer ??= SmartScannerSvc.addObserver(async (code) => {
         try {
-          Toast.show(await store.counts.addDeliverNumByBarCode(code.trim()), SHOWN_SECONDS);
+          Toast.show(
+            await store.delivery.counts.addDeliverNumByBarCode(code.trim()),
+            SHOWN_SECONDS,
+          );
         } catch (error) {
           showError(error);
         }
@@ -99,7 +92,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     if (navigation.isFocused()) startScanning();
     const stopFocus = navigation.addListener('focus', () => {
       startScanning();
-      if (hasSaved.current && !store.order) load();
+      if (hasSaved.current && !store.delivery.order) load();
     });
     // What is being paid doesn't change any more.
     const stopBlur = navigation.addListener('blur', stopScanning);
@@ -152,9 +145,9 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page}>
-          {store.order ? (
+          {store.delivery.order ? (
             <DeliveryList
-              counts={store.counts}
+              counts={store.delivery.counts}
               openTitle={words.open}
               nowTitle={words.now}
               emptyText={t(words.nothing)}
@@ -166,7 +159,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
         {children}
         <TotalBottomView
           buttonTitle={t(words.confirm)}
-          totalNum={store.totalDeliveryNum}
+          totalNum={store.totalNum}
           onPress={confirm}
         />
       </DuoContentSafeAreaView>

@@ -1,12 +1,11 @@
 import { runInAction } from 'mobx';
-import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { findAnswer } from '../../net/findAnswer';
-import type { DeliveryCounts } from './DeliveryCounts';
+import type { DeliveryStore } from './DeliveryStore';
 
 /** Goes on with what was counted when the application ended, as far as it is still open. */
-export async function resumeDelivery(store: CoreBillEditorStore & { counts: DeliveryCounts }) {
+export async function resumeDelivery(store: DeliveryStore) {
   const { hashKey, formCacheData } = await store.loadCacheData();
   store.hashkey = hashKey || store.getHashkey();
   if (!formCacheData) return;
@@ -19,6 +18,6 @@ export async function resumeDelivery(store: CoreBillEditorStore & { counts: Deli
     return;
   }
   store.sent = draftNotes?.sent;
-  runInAction(() => store.counts.resume(details));
+  runInAction(() => store.delivery.counts.resume(details));
   Toast.show(t('draftRestored'));
 }

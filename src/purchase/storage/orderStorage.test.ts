@@ -56,7 +56,7 @@ function place(lines: [item: GoodsItem, num: number][], payways: Json[] = []): n
 
 async function open(id: number) {
   const store = new PurchaseOrderDeliveryStore(id);
-  await store.loadUnDeliveryData();
+  await store.openOrder();
   return store;
 }
 
@@ -74,15 +74,15 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   const id = place([[shirt, 10]]);
   const before = stock(shirt);
   const first = await open(id);
-  expect([first.totalDeliveryNum, first.customer?.id]).toEqual([0, shirt.suppId]);
+  expect([first.totalNum, first.customer?.id]).toEqual([0, shirt.suppId]);
   const code = String(shirt.barcode);
   const answers = await Promise.all(
-    Array.from({ length: 6 }, () => first.counts.addDeliverNumByBarCode(code)),
+    Array.from({ length: 6 }, () => first.delivery.counts.addDeliverNumByBarCode(code)),
   );
   expect(answers.at(-1)).toContain('本次入库:6 未入库:10');
   const saved = await receive(first);
   expect(saved?.data).toMatchObject({ totalNum: 6, totalMoney: 180, printTag: true });
-  expect(first.counts.hasCounted).toBe(false);
+  expect(first.delivery.counts.hasCounted).toBe(false);
 
   const details = new PurchaseOrderDetailsStore(id);
   await details.loadMallDetails();
@@ -91,7 +91,7 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   );
 
   const devices = [await open(id), await open(id)];
-  for (const { counts } of devices) counts.fill(String(shirt.spuID));
+  for (const { delivery } of devices) delivery.counts.fill(String(shirt.spuID));
   expect(await receive(devices[0])).toBeTruthy();
   expect(await receive(devices[1])).toBeUndefined();
   expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未入库');
@@ -109,8 +109,8 @@ test('what was paid with an order isn’t paid again for its goods', async () =>
     [2, 40],
   ]) {
     const store = await open(id);
-    const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
-    store.counts.setNum(sku as never, portion);
+    const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+    store.delivery.counts.setNum(sku as never, portion);
     const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
     await page.refresh();
     expect([store.totalMoney, store.totalSum, page.openBalance]).toEqual([60, paid, 0]);
@@ -121,7 +121,7 @@ test('what was paid with an order isn’t paid again for its goods', async () =>
 });
 
 test('what isn’t open can’t be scanned, and no count goes beyond the order', async () => {
-  const { counts } = await open(place([[shirt, 1]]));
+  const { counts } = (await open(place([[shirt, 1]]))).delivery;
   await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
   await expect(counts.addDeliverNumByBarCode(String(trousers.barcode))).rejects.toThrow('不在此单');
   await counts.addDeliverNumByBarCode(String(shirt.barcode));
@@ -135,7 +135,9 @@ test('a size is counted in the colour that is chosen, and only where that colour
   const [colorA, colorB] = [...new Set(ofStyle.map(({ colorId }) => colorId))];
   const [small, large] = [...new Set(ofStyle.map(({ sizeId }) => sizeId))];
   const sku = (colorID: number, sizeID: number) => ({ ...shirt, colorID, sizeID }) as GoodsItem;
-  const { counts } = await open(
+  const {
+    delivery: { counts },
+  } = await open(
     place([
       [sku(colorA, small), 2],
       [sku(colorB, small), 3],
@@ -179,8 +181,9 @@ test('goods that the shop has deleted count nowhere, and one hears of them first
   await entering;
   expect(navigate).toHaveBeenCalledWith('PurchaseOrderDeliveryScreen', { orderId: id });
   const delivery = await open(id);
-  for (const spuId of delivery.counts.orgSPUsMap.keys()) delivery.counts.fill(spuId);
-  expect([delivery.totalDeliveryNum, delivery.totalMoney]).toEqual([2, 60]);
+  for (const spuId of delivery.delivery.counts.orgSPUsMap.keys())
+    delivery.delivery.counts.fill(spuId);
+  expect([delivery.totalNum, delivery.totalMoney]).toEqual([2, 60]);
   update('dres_style', trousers.spuID, { flag: 1 }, session);
 });
 

@@ -1,0 +1,76 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { staffsOf } from '../../bill/editor/billStaff';
+import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
+import { asSeen } from '../../core/asSeen';
+import { DeliveryCounts, type Direction } from './DeliveryCounts';
+import type { OrderRecord } from './OrderDetailsStore';
+
+interface Source {
+  direction: Direction;
+  /** Reads the order with what is still to come of it. */
+  read: () => Promise<OrderRecord>;
+}
+
+/** What a bill takes of an order: the order's lines at its prices, in the counted quantities. */
+export class OrderDelivery {
+  order?: OrderRecord = undefined;
+  readonly counts: DeliveryCounts;
+
+  constructor(
+    private readonly bill: CoreBillEditorStore,
+    private readonly source: Source,
+  ) {
+    this.counts = new DeliveryCounts(source.direction);
+    makeAutoObservable<this, 'bill' | 'source'>(this, {
+      bill: false,
+      source: false,
+      order: observableRef,
+      counts: false,
+    });
+  }
+
+  /** The lines of which something moves now. */
+  get moved() {
+    return this.counts.shares.filter(({ share }) => share > 0);
+  }
+
+  get prepaid() {
+    return Number(this.order?.main.prepaid) || 0;
+  }
+
+  /** Opens the bill with the order's goods, for whom it was made. */
+  async load() {
+    const { bill, source } = this;
+    const order = await source.read();
+    const { main, details = [] } = order;
+    const { compId: id, vxCaption } = main;
+    const [staffs, party] = await Promise.all([
+      staffsOf(main),
+      id > 0 ? bill.findParty(id) : undefined,
+    ]);
+    runInAction(() => {
+      [bill.staff] = staffs;
+      bill.staffs = staffs;
+      if (id > 0) bill.customer = party?.id ? { ...party } : { id, name: vxCaption?.compId ?? '' };
+      this.order = order;
+      this.counts.load(details);
+    });
+  }
+
+  /** Saves what was counted. If others were faster, it is fitted to what they have left. */
+  save<Reply>(save: () => Promise<Reply>) {
+    return asSeen(save, async () => {
+      const order = await this.source.read();
+      runInAction(() => {
+        this.order = order;
+        this.counts.renew(order.details ?? []);
+      });
+    });
+  }
+
+  /** What was counted has moved. Whoever comes back sees what is open then. */
+  end() {
+    this.order = undefined;
+    this.counts.load([]);
+  }
+}
