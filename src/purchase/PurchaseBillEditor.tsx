@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillGoodsList } from '../bill/editorPage/BillGoodsList';
+import { BillParticulars } from '../bill/editorPage/BillParticulars';
 import { editorTitle } from '../bill/editorPage/editorTitle';
 import { useBillEditorPage } from '../bill/editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../bill/footer/ResponsiveBillTotalSumDetailView';
@@ -17,7 +18,6 @@ import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
-import { PurchaseListFooter } from './PurchaseListFooter';
 import { PurchaseListHeader } from './PurchaseListHeader';
 import { PurchaseRow, type PurchaseRowItem } from './PurchaseRow';
 import { seesCosts } from './purchasePrices';
@@ -40,7 +40,7 @@ export const PurchaseBillEditor = observer(function PurchaseBillEditor(
   const rows: PurchaseRowItem[] = store.mode === 'SKU' ? store.detailItems : store.sections;
   const particulars = {
     header: <PurchaseListHeader editor={editor} />,
-    footer: <PurchaseListFooter editor={editor} />,
+    footer: <BillParticulars editor={editor} />,
   };
 
   return (

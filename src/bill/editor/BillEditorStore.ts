@@ -422,7 +422,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     }
   }
 
-  private setStaffs(staffs: StaffItem[]) {
+  setStaffs(staffs: StaffItem[]) {
     runInAction(() => {
       [this.staff] = staffs;
       this.staffs = staffs;

@@ -1,19 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import type { StaffItem } from '../../bill/editor/StaffItem';
+import { BusinessDayRow } from '../../bill/editorPage/BusinessDayRow';
+import { OperatorRow } from '../../bill/editorPage/OperatorRow';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { RemarkView } from '../../components/form/RemarkView';
 import { IconFont } from '../../components/icons/IconFont';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { BusinessParamKeys } from '../../core/BusinessParamKeys';
-import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
@@ -206,32 +204,15 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Par
   const styles = withPropsStyles(useTheme(), getStyles);
   const { roleParams } = stores.commonStore;
   const isFixed = roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
-  const chooseStaff = () =>
-    navigation.navigate('StaffSelectionScreen', {
-      title: t('operator'),
-      selectHandler: (staff: StaffItem) => store.setStaff(staff),
-    });
   return (
     <View style={styles.circumstances}>
-      <FormEditorBaseCell1
-        title={t('operator')}
-        value={store.staff?.name ?? stores.userStore.user?.userName}
-        placeholder={t('selectionStaff')}
-        showSeperator
-        onPress={isFixed ? undefined : chooseStaff}
+      <OperatorRow
+        navigation={navigation}
+        name={store.staff?.name ?? stores.userStore.user?.userName}
+        isFixed={isFixed}
+        onSelect={store.setStaff}
       />
-      <DatePicker
-        value={DateUtl.dateFromStr(store.date)}
-        maxDate={new Date()}
-        onOk={(date) => store.setDate(date)}
-      >
-        <FormEditorBaseCell1
-          title={t('businessTime')}
-          value={store.date}
-          placeholder={t('selectionDate')}
-          showSeperator
-        />
-      </DatePicker>
+      <BusinessDayRow date={store.date} onSelect={store.setDate} />
       <RemarkView value={store.rem} onChangeText={store.setRem} />
     </View>
   );

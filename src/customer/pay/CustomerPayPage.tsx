@@ -4,7 +4,8 @@ import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { StaffItem } from '../../bill/editor/StaffItem';
+import { BusinessDayRow } from '../../bill/editorPage/BusinessDayRow';
+import { OperatorRow } from '../../bill/editorPage/OperatorRow';
 import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
 import { OtherPayWays } from '../../bill/paying/accounts/OtherPayWays';
 import { ScanControlledPayingItemCell } from '../../bill/paying/accounts/ScanControlledPayingItemCell';
@@ -18,12 +19,10 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { RemarkView } from '../../components/form/RemarkView';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
@@ -211,40 +210,20 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
   const { roleParams } = stores.commonStore;
   const isDateFixed = roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] === '0';
   const isOwnerFixed = store.isInAdvance && roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
-  const chooseStaff = () =>
-    navigation.navigate('StaffSelectionScreen', {
-      title: t('operator'),
-      selectHandler: (staff: StaffItem) => store.setStaff(staff),
-    });
-  const date = (
-    <FormEditorCell
-      title={t('businessTime')}
-      value={store.proDate}
-      readOnly={isDateFixed}
-      onPress={isDateFixed ? undefined : () => undefined}
-      showSeperator
-    />
-  );
   return (
     <View style={styles.group}>
-      <FormEditorCell
-        title={t('operator')}
-        value={store.staff?.name}
-        placeholder={t('pleaseSelect')}
-        readOnly={isOwnerFixed}
-        onPress={isOwnerFixed ? undefined : chooseStaff}
-        showSeperator
+      <OperatorRow
+        navigation={navigation}
+        name={store.staff?.name}
+        isFixed={isOwnerFixed}
+        onSelect={(staff) => store.setStaff(staff)}
       />
-      {store.isInAdvance ? null : isDateFixed ? (
-        date
-      ) : (
-        <DatePicker
-          value={DateUtl.dateFromStr(store.proDate)}
-          maxDate={new Date()}
-          onOk={(day) => store.setProDate(day)}
-        >
-          {date}
-        </DatePicker>
+      {store.isInAdvance ? null : (
+        <BusinessDayRow
+          date={store.proDate}
+          isFixed={isDateFixed}
+          onSelect={(day) => store.setProDate(day)}
+        />
       )}
       <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />
     </View>

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import type { StaffItem } from '../../bill/editor/StaffItem';
+import { OperatorRow } from '../../bill/editorPage/OperatorRow';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -142,21 +142,11 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
             onValueChange={(text) => store.setUseTimes(Number(text))}
             showSeperator
           />
-          <FormEditorCell
-            title={t('operator')}
-            value={store.staff?.name}
-            placeholder={t('selectionStaff')}
-            readOnly={isOwnerFixed}
-            onPress={
-              isOwnerFixed
-                ? undefined
-                : () =>
-                    navigation.navigate('StaffSelectionScreen', {
-                      title: t('operator'),
-                      selectHandler: (staff: StaffItem) => store.setStaff(staff),
-                    })
-            }
-            showSeperator
+          <OperatorRow
+            navigation={navigation}
+            name={store.staff?.name}
+            isFixed={isOwnerFixed}
+            onSelect={(staff) => store.setStaff(staff)}
           />
           <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />
         </KeyboardAwareScrollView>

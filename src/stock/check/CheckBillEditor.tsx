@@ -1,19 +1,16 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
-import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
-import { BillRemark } from '../../bill/editorPage/BillRemark';
+import { BillParticulars } from '../../bill/editorPage/BillParticulars';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
 import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimitItem';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -67,7 +64,9 @@ export const CheckBillEditor = observer(function CheckBillEditor(
             )
           }
           header={<Head editor={editor} />}
-          footer={<Particulars editor={editor} />}
+          footer={
+            <BillParticulars editor={editor} isOperatorFixed={!editor.mayChooseStaff} withoutDay />
+          }
         />
         <TotalBottomView
           buttonTitle={t('save')}
@@ -98,43 +97,10 @@ const Head = observer(function Head({ editor }: Props) {
   );
 });
 
-const Particulars = observer(function Particulars({ editor }: Props) {
-  const { store, navigation, mayChooseStaff } = editor;
-  const styles = withPropsStyles(useTheme(), getStyles);
-
-  function chooseStaff() {
-    navigation.navigate('StaffSelectionScreen', {
-      title: t('operator'),
-      selectHandler: (staff: StaffItem) =>
-        runInAction(() => {
-          store.staff = staff;
-          store.staffs = [staff];
-        }),
-    });
-  }
-
-  return (
-    <View style={styles.particulars}>
-      <FormEditorBaseCell1
-        title={t('operator')}
-        value={store.staff?.name}
-        placeholder={t('selectionStaff')}
-        itemStyle={styles.cell}
-        showSeperator
-        hideArrow={!mayChooseStaff}
-        onPress={mayChooseStaff ? chooseStaff : undefined}
-      />
-      <BillRemark store={store} style={styles.cell} />
-    </View>
-  );
-});
-
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     light: { color: colors.qk_depthBgInfoColor },
     head: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
-    particulars: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
-    cell: { paddingHorizontal: 12, paddingLeft: 12, paddingRight: 12 },
   });
 }

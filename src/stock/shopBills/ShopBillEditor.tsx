@@ -1,24 +1,20 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
-import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
-import { BillRemark } from '../../bill/editorPage/BillRemark';
+import { BillParticulars } from '../../bill/editorPage/BillParticulars';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
 import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
@@ -49,7 +45,7 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
   const isWide = useLayout().width >= WIDE;
 
   const header = <Head {...props} />;
-  const footer = <Particulars editor={editor} />;
+  const footer = <BillParticulars editor={editor} />;
   return (
     <View style={styles.page}>
       <DuoBillSceneEditorBridge
@@ -184,51 +180,6 @@ const Head = observer(function Head({ editor, shopTitle }: Props) {
   );
 });
 
-/** Below the goods: who does it, on which day, and a remark. */
-const Particulars = observer(function Particulars({ editor }: { editor: ShopBillSession }) {
-  const { store, navigation } = editor;
-  const styles = withPropsStyles(useTheme(), getStyles);
-
-  const chooseStaff = () =>
-    navigation.navigate('StaffSelectionScreen', {
-      title: t('operator'),
-      selectHandler: (staff: StaffItem) =>
-        runInAction(() => {
-          store.staff = staff;
-          store.staffs = [staff];
-        }),
-    });
-
-  return (
-    <View style={[styles.group, styles.below]}>
-      <FormEditorBaseCell1
-        title={t('operator')}
-        value={store.staff?.name}
-        itemStyle={styles.cell}
-        showSeperator
-        onPress={chooseStaff}
-      />
-      <DatePicker
-        value={DateUtl.dateFromStr(store.date)}
-        maxDate={new Date()}
-        onOk={(date) =>
-          runInAction(() => {
-            store.date = DateUtl.dateStr(date);
-          })
-        }
-      >
-        <FormEditorBaseCell1
-          title={t('businessTime')}
-          value={store.date}
-          itemStyle={styles.cell}
-          showSeperator
-        />
-      </DatePicker>
-      <BillRemark store={store} style={styles.remark} />
-    </View>
-  );
-});
-
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
@@ -241,8 +192,6 @@ function getStyles({ colors }: Theme) {
       borderLeftColor: colors.qk_primaryBorderColor,
     },
     group: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    below: { marginVertical: 8 },
     cell: { paddingLeft: 12, paddingRight: 12 },
-    remark: { paddingHorizontal: 12 },
   });
 }

@@ -1,0 +1,55 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillEditorStore } from '../editor/BillEditorStore';
+import { BillRemark } from './BillRemark';
+import { BusinessDayRow } from './BusinessDayRow';
+import { OperatorRow } from './OperatorRow';
+
+interface Props {
+  editor: Pick<ScreenProps, 'navigation'> & { store: BillEditorStore };
+  isOperatorFixed?: boolean;
+  /** It counts on the day on which it is saved. */
+  withoutDay?: boolean;
+}
+
+/** Below the goods: who makes the bill, on which day, and a remark. */
+export const BillParticulars = observer(function BillParticulars(props: Props) {
+  const { editor, isOperatorFixed, withoutDay } = props;
+  const { store, navigation } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.particulars}>
+      <OperatorRow
+        navigation={navigation}
+        name={store.staff?.name}
+        isFixed={isOperatorFixed}
+        onSelect={(staff) => store.setStaffs([staff])}
+        itemStyle={styles.row}
+      />
+      {withoutDay ? null : (
+        <BusinessDayRow
+          date={store.date}
+          onSelect={(date) =>
+            runInAction(() => {
+              store.date = DateUtl.dateStr(date);
+            })
+          }
+          itemStyle={styles.row}
+        />
+      )}
+      <BillRemark store={store} style={styles.remark} />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    particulars: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { paddingLeft: 12, paddingRight: 12 },
+    remark: { paddingHorizontal: 12 },
+  });
+}

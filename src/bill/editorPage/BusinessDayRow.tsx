@@ -1,0 +1,25 @@
+import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+
+interface Props extends Pick<FormRowProps, 'itemStyle'> {
+  date: string;
+  isFixed?: boolean;
+  onSelect: (date: Date) => void;
+}
+
+/** The day in the books, today at the latest. */
+export function BusinessDayRow({ date, isFixed, onSelect, itemStyle }: Props) {
+  return (
+    <DatePicker value={DateUtl.dateFromStr(date)} maxDate={new Date()} onOk={onSelect}>
+      <FormEditorBaseCell1
+        title={t('businessTime')}
+        value={date}
+        itemStyle={itemStyle}
+        editable={!isFixed}
+        showSeperator
+      />
+    </DatePicker>
+  );
+}
