@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { t } from '../../core/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
-import { PopupHost } from '../popup/PopupHost';
+import { SlideModal } from '../picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { type TickedRows, TickedSheet } from './TickedSheet';
@@ -25,10 +25,8 @@ export const TickedCount = observer(function TickedCount(props: Props<unknown>) 
 
   function show() {
     if (!renderItem) return;
-    PopupHost.show(<TickedSheet ticked={ticked} renderItem={renderItem} loadRows={loadRows} />, {
-      maskClosable: true,
-      animationIn: 'slideInUp',
-      containerStyle: styles.atBottom,
+    SlideModal.show(<TickedSheet ticked={ticked} renderItem={renderItem} loadRows={loadRows} />, {
+      slideModalType: 'bottom',
     });
   }
 
@@ -56,6 +54,5 @@ function getStyles(theme: Theme) {
     count: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     text: { ...texts(theme).body, color: colors.qk_primaryInfoColor },
     number: { color: colors.qk_primaryColor, fontWeight: '600' },
-    atBottom: { justifyContent: 'flex-end' },
   });
 }

@@ -1,21 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useContext, useEffect, useState } from 'react';
-import {
-  ActivityIndicator,
-  FlatList,
-  StyleSheet,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
-import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { ActivityIndicator, FlatList, StyleSheet } from 'react-native';
 import { PopupContext } from '../popup/ModalContainer';
 import { showError } from '../popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { texts } from '../theme/texts';
+import { ChosenSheet } from './ChosenSheet';
 import { EmptyView } from './EmptyView';
 import type { Ticked } from './Ticked';
 
@@ -30,10 +18,7 @@ export interface TickedRows<Row> {
 /** The ticked rows of all searches. They stay listed until the sheet closes, to be ticked again. */
 export const TickedSheet = observer(function TickedSheet(props: TickedRows<unknown>) {
   const { ticked, renderItem, loadRows } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
-  const { width, height } = useWindowDimensions();
-  const { bottom } = useSafeAreaInsets();
   const [rows, setRows] = useState(loadRows ? undefined : ticked.rows);
 
   useEffect(() => {
@@ -44,16 +29,7 @@ export const TickedSheet = observer(function TickedSheet(props: TickedRows<unkno
   }, [loadRows, popup]);
 
   return (
-    <View style={[styles.sheet, { width, height: height * 0.7, paddingBottom: bottom }]}>
-      <View style={styles.header}>
-        <DebouncedTouchable accessibilityRole="button" onPress={() => ticked.clear()}>
-          <Text style={styles.button}>{t('clear')}</Text>
-        </DebouncedTouchable>
-        <Text style={styles.title}>{t('alreadySel') + counted(ticked.size)}</Text>
-        <DebouncedTouchable accessibilityRole="button" onPress={() => popup.close()}>
-          <Text style={styles.button}>{t('close')}</Text>
-        </DebouncedTouchable>
-      </View>
+    <ChosenSheet num={ticked.size} onClear={() => ticked.clear()}>
       {rows ? (
         <FlatList
           data={rows}
@@ -65,30 +41,8 @@ export const TickedSheet = observer(function TickedSheet(props: TickedRows<unkno
       ) : (
         <ActivityIndicator style={styles.waiting} />
       )}
-    </View>
+    </ChosenSheet>
   );
 });
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    sheet: {
-      maxWidth: 640,
-      borderTopLeftRadius: 12,
-      borderTopRightRadius: 12,
-      overflow: 'hidden',
-      backgroundColor: colors.qk_primaryBackgroundColor,
-    },
-    header: {
-      height: 44,
-      paddingHorizontal: 16,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    title: texts(theme).name,
-    button: { ...texts(theme).link, lineHeight: 44 },
-    waiting: { margin: 40 },
-  });
-}
+const styles = StyleSheet.create({ waiting: { margin: 40 } });

@@ -5,8 +5,8 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
+import { SlideModal } from '../../components/picker/SlideModal';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { PopupHost } from '../../components/popup/PopupHost';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -46,11 +46,7 @@ export const TotalBottomView = observer(function TotalBottomView(props: Props) {
   }
 
   const showSelected = () =>
-    PopupHost.show(<SelectedLabelsSheet chosen={chosen} />, {
-      maskClosable: true,
-      animationIn: 'slideInUp',
-      containerStyle: styles.atBottom,
-    });
+    SlideModal.show(<SelectedLabelsSheet chosen={chosen} />, { slideModalType: 'bottom' });
 
   return (
     <View style={styles.bar}>
@@ -99,6 +95,5 @@ function getStyles(theme: Theme) {
     chosenText: text.body,
     number: { color: colors.qk_primaryColor, fontWeight: '600' },
     print: { width: 120, height: 40 },
-    atBottom: { justifyContent: 'flex-end' },
   });
 }

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { PopupHost } from '../../../components/popup/PopupHost';
+import { SlideModal } from '../../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
@@ -29,11 +29,7 @@ export const CommonSelectCouponsScreen = observer(function CommonSelectCouponsSc
   const [store] = useState(() => new CommonSelectCouponsStore(selected));
 
   const showSelected = () =>
-    PopupHost.show(<SelectedCouponsSheet store={store} />, {
-      maskClosable: true,
-      animationIn: 'slideInUp',
-      containerStyle: styles.atBottom,
-    });
+    SlideModal.show(<SelectedCouponsSheet store={store} />, { slideModalType: 'bottom' });
 
   function confirm() {
     onConfirm(store.choice);
@@ -66,6 +62,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     list: { padding: 10 },
-    atBottom: { justifyContent: 'flex-end' },
   });
 }
