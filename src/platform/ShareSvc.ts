@@ -13,7 +13,7 @@ interface MiniProgram {
   miniProgramType: number | string;
 }
 
-interface MiniProgramCard {
+export interface MiniProgramCard {
   title: string;
   desc: string;
   thumImageUrl: string;

@@ -17,13 +17,15 @@ function tellResult(isShared: boolean, error?: Error | string) {
   Toast.show(isShared ? t('shareSuccess') : reason || t('shareFail'));
 }
 
-/** Hands a view over to other applications as a picture. */
-export async function shareView(view: ViewRef) {
+/** Hands a view over to other applications as a picture. Says whether there was one. */
+export async function shareView(view: ViewRef): Promise<boolean> {
   try {
     const shareImgUrl = await withLoading(() => captureView(view));
     ShareSvc.shareLocalImage({ shareImgUrl }, tellResult);
+    return true;
   } catch (error) {
     showError(error);
+    return false;
   }
 }
 
