@@ -63,7 +63,7 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   const saved = page.waitForEvent('download');
   await button(page, '保存到相册').click();
   const address = await codeIn(await (await saved).path());
-  await button(page, '取消').click();
+  await expect(button(page, '取消')).toBeHidden();
 
   const phone = await context.newPage();
   await phone.goto(address);
