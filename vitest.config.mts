@@ -38,7 +38,6 @@ export default defineConfig({
     // Long enough for a busy machine, and for the file that makes the demonstration shop first.
     hookTimeout: 300_000,
     testTimeout: 300_000,
-    experimental: { fsModuleCache: true },
     expect: { poll: { timeout: 60_000 } },
     server: {
       deps: {
