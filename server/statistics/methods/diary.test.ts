@@ -369,13 +369,19 @@ test('what the system itself has sold is nobody’s, in the reader’s language'
   const id = sell();
   const sellFor = (owner: string) => rows('UPDATE sold SET ownerIds = ? WHERE bill = ?', owner, id);
   sellFor('0');
-  const namesIn = (language: string) => {
+  const namesIn = (method: string, language: string) => {
     const form = { proDateGte: dateText(), proDateLte: dateText(), shopIds: FIRST, language };
     return boss
-      .ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, form)
+      .ask(method, undefined, form)
       .rows.flatMap(({ ownerId, vxCaption }: Form) => (ownerId ? [] : vxCaption.ownerId));
   };
-  expect([namesIn('zh-Hans-CN'), namesIn('en')]).toEqual([['未指定店员'], ['Nobody named']]);
+  for (const method of [
+    'vx-rofa-fetchStatisticsStaffPerformanceData',
+    'vx-rofa-fetchProfitBySeller',
+  ]) {
+    const names = [namesIn(method, 'zh-Hans-CN'), namesIn(method, 'en')];
+    expect(names).toEqual([['未指定店员'], ['Nobody named']]);
+  }
   sellFor('101');
 });
 

@@ -9,6 +9,7 @@ import { find, get, roundMoney } from '../../core/record';
 import { bound, dayOf, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { describeGoods } from '../describeGoods';
 import { profitOf } from '../diaryFigures';
 import { operatingProfit } from '../operatingProfit';
@@ -16,8 +17,9 @@ import { isNarrowed, isProfitGroup, NOBODY, type ProfitGroup, profitSums } from 
 
 const named = (row: Form, session: Session) => {
   const missing = Object.entries(NOBODY).filter(([field]) => row[field] === 0);
+  const names = Object.fromEntries(missing.map(([field, name]) => [field, say(name)]));
   const [shown] = withCaptions([row], session);
-  return { ...shown, vxCaption: { ...shown.vxCaption, ...Object.fromEntries(missing) } };
+  return { ...shown, vxCaption: { ...shown.vxCaption, ...names } };
 };
 
 /** Figures as they may be seen: what goods cost isn't for everybody who sees profit. */
