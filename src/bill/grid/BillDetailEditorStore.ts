@@ -1,5 +1,5 @@
-import { action, makeObservable, observableRef, runInAction } from 'mobx';
-import { minus, round } from '../../core/DecimalMath';
+import { action, makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { minus, plus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
@@ -27,7 +27,7 @@ interface Options {
   isMoveGoods?: boolean;
 }
 
-/** Edits a copy of one line, which the bill takes over in the end. */
+/** Edits a copy of one line. In the end the bill takes over what was changed of it. */
 export class BillDetailEditorStore {
   readonly item: BillDetailItem;
   /** What the customer bought before of this colour and size. */
@@ -37,6 +37,9 @@ export class BillDetailEditorStore {
   private historyLoad?: Promise<void>;
   /** The newest price counts: a typed one as well as one that was asked for. */
   private priceChanges = 0;
+  /** The pieces of the line that the copy knows of. */
+  private knownNum: number;
+  private stopFollowing?: () => void;
 
   constructor(
     private readonly line: BillDetailItem,
@@ -44,8 +47,10 @@ export class BillDetailEditorStore {
     private readonly options: Options = {},
   ) {
     this.item = BillDetailItem.copy(line);
+    this.knownNum = line.num;
     makeObservable(this, {
       saleHistory: observableRef,
+      follow: action,
       updatePrice: action,
       updateDiscount: action,
       updateRem: action,
@@ -56,10 +61,37 @@ export class BillDetailEditorStore {
 
   addObs() {
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    const { line } = this;
+    this.stopFollowing = reaction(
+      () => [line.num, line.price, line.realPrice].join(),
+      () => this.follow(),
+      { fireImmediately: true },
+    );
   }
 
   remvveObs() {
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    this.stopFollowing?.();
+  }
+
+  /** Pieces that come onto the line meanwhile, and its new price, are added to what was changed here. */
+  follow() {
+    const { item, line } = this;
+    if (this.isTurned) return;
+    item.num = plus(item.num, this.addedNum);
+    this.knownNum = line.num;
+    item.price = line.price;
+    if (!this.priceChanges) item.realPrice = line.realPrice;
+  }
+
+  /** Taken pieces are returned ones here, or the other way round. */
+  private get isTurned() {
+    return this.item.num * this.line.num < 0;
+  }
+
+  /** What came onto the line since. */
+  private get addedNum() {
+    return minus(this.line.num, this.knownNum);
   }
 
   load(priceType?: string) {
@@ -184,9 +216,14 @@ export class BillDetailEditorStore {
   /** Hands the line to the bill. A sale has no line without pieces. */
   async save() {
     await this.entries.settle();
-    const { billStore, item } = this;
+    this.follow();
+    const { billStore, item, line, addedNum } = this;
+    if (!item.isGift) assertDiscounts([item], billStore.minDiscount);
+    if (addedNum) {
+      billStore.saveDetailItem(BillDetailItem.copy(item), item.isGift);
+      runInAction(() => Object.assign(item, { num: addedNum, realPrice: line.realPrice }));
+    }
     const { key, num, isGift } = item;
-    if (!isGift) assertDiscounts([item], billStore.minDiscount);
     const keepsEmpty = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
     if (num === 0 && (isGift || !keepsEmpty)) billStore.deleteDetailItem(key, isGift);
     else billStore.updateDetailItem(item);

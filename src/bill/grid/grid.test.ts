@@ -36,6 +36,7 @@ async function openPriceGrid() {
   return grid;
 }
 
+const yes = async () => true;
 const onBill = () => store.detailItems.map(({ num, realPrice }) => [num, realPrice]);
 
 const setCustomer = (value: BillCustomer | null) =>
@@ -342,3 +343,35 @@ test('editing a gift leaves the same goods that are paid for alone', async () =>
   await editor.save();
   expect([store.detailItems[0].num, gift.num]).toEqual([2, 3]);
 });
+
+test.each([
+  ['a remark', async () => undefined, [[5, 90]]],
+  ['a quantity', (editor) => editor.updateNum(4, yes), [[6, 90]]],
+  ['a price', async (editor) => editor.updatePrice(70), [[5, 70]]],
+  [
+    'a return',
+    (editor) => editor.updateNum(-1, yes),
+    [
+      [-1, LIST_PRICE],
+      [2, 90],
+    ],
+  ],
+] as [string, (editor: BillDetailEditorStore) => Promise<void>, number[][]][])(
+  'pieces and a price that come onto a line beside its editor stay: %s',
+  async (_reason, change, lines) => {
+    const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+    await store.addDetailItem(Object.assign(item, { price1: LIST_PRICE }), 3);
+    const editor = new BillDetailEditorStore(store.detailItems[0], store);
+    editor.addObs();
+    await change(editor);
+    editor.updateRem('有污渍');
+    await store.addDetailItem(item, 2);
+    store.updateDiscount(0.9);
+    // He confirms what he sees.
+    if (lines.length === 1) expect([editor.item.num, editor.item.realPrice]).toEqual(lines[0]);
+    await editor.save();
+    editor.remvveObs();
+    expect(onBill().sort()).toEqual(lines);
+    expect(store.detailItems.some(({ rem }) => rem === '有污渍')).toBe(true);
+  },
+);

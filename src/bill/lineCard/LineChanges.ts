@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { stores } from '../../core/stores';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -28,11 +27,9 @@ export class LineChanges {
     // Earlier bills say how many pieces may come back.
     if (next(line.num) < 0) await editor.load('sale');
     else if (!isStockKnown) await editor.loadInv();
-    const { num, realPrice } = line;
-    // The line may have changed with what was scanned or agreed on while the server was asked.
-    runInAction(() => Object.assign(editor.item, { num, realPrice }));
-    await editor.updateNum(next(num), confirmReturn);
-    if (line.realPrice !== realPrice) editor.updatePrice(line.realPrice);
+    // More may have been scanned while the server was asked.
+    editor.follow();
+    await editor.updateNum(next(editor.item.num), confirmReturn);
     await editor.save();
   }
 

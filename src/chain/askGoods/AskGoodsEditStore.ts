@@ -216,10 +216,11 @@ export class AskGoodsEditStore implements BillEditStore {
     });
   }
 
-  /** A line without pieces is taken off. */
-  changeLine(line: WantedLine, change: Partial<Pick<WantedLine, 'num' | 'rem'>>) {
+  /** A line as somebody saw it gets another number or remark; pieces that came since stay. */
+  changeLine(line: WantedLine, { num = line.num, rem = line.rem }: Partial<WantedLine>) {
     const key = lineKey(line);
-    const changed = { ...line, ...change };
+    const current = this.lines.get(key) ?? line;
+    const changed = { ...current, num: plus(current.num, minus(num, line.num)), rem };
     if (changed.num > 0) this.lines.set(key, changed);
     else this.lines.delete(key);
   }

@@ -183,6 +183,15 @@ test('goods go onto the bill once, however often the button is pressed', async (
   expect(store.totalNum).toBe(3);
 });
 
+test('pieces that come onto a line while its remark is typed stay', async () => {
+  const [one] = skus();
+  await store.addDetails([wanted(one, 3)]);
+  const [line] = store.lines.values();
+  await store.addDetails([wanted(one, 2)]);
+  store.changeLine(line, { num: 3, rem: '急' });
+  expect([...store.lines.values()]).toMatchObject([{ num: 5, rem: '急' }]);
+});
+
 test('whoever changes what the upstream has answered meanwhile hears it, and so do the lists', async () => {
   const [one] = skus();
   stock(one, 9);
