@@ -4,14 +4,16 @@ function press(): boolean {
   return handlers.some((handler) => handler());
 }
 
-/** While one types on a page, Escape is for the field: it must not close the page. */
-const isInPage = (target: EventTarget | null) =>
+const isFieldOfPage = (target: EventTarget | null) =>
   (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) &&
   !target.closest('[role=dialog]');
 
 function handleKey(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || event.isComposing || isInPage(event.target)) return;
-  if (press()) event.preventDefault();
+  const { key, isComposing, target } = event;
+  if (key !== 'Escape' || isComposing) return;
+  // Who types on a page leaves the field by it, and the page by the next one.
+  if (isFieldOfPage(target)) (target as HTMLElement).blur();
+  else if (press()) event.preventDefault();
 }
 
 // The browser's Back button leaves the page unless its history has an entry for each step back.

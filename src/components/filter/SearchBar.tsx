@@ -92,8 +92,6 @@ export function SearchBar(props: SearchBarProps) {
               });
             }}
             onBlur={() => history.current?.hide()}
-            // What lists earlier searches covers the first rows.
-            onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Escape' && input.current?.blur()}
             onSubmitEditing={() => submit(text)}
           />
           {text ? (
