@@ -116,7 +116,7 @@ export const recordFields = {
   sc_org_supp:
     'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId rem remark targetSn targetUnitId telephone traderKind',
   sc_user_cust:
-    'address avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
+    'address avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
   scoreChange: 'bizType custId endedBefore proDate rem score',
   scoreRule: 'domainKind money score',
   seasonalMove: 'bizType proDate totalNum',

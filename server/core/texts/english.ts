@@ -318,6 +318,8 @@ export const ENGLISH: Record<string, string> = {
   '照片无法识别，请重新拍摄': "The photo can't be read. Please take another one",
   物流公司编码已存在: 'The code of this carrier exists already',
   申请资料不完整: 'The application is incomplete',
+  '电子小票绑定已变更，请重新打开':
+    'The link to the electronic receipt has changed. Please open it again',
   登录授权已取消: 'The access has been taken away',
   盘点单不存在或已被删除: "The count doesn't exist or has been deleted",
   盘点数量不能小于0: "A count can't be below 0",

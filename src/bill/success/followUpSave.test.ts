@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
-import { records } from '../../../server/core/record';
+import { records, update } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';
@@ -83,12 +83,23 @@ test.each([
   if (printed) expect(isAutomatic).toHaveBeenCalledWith(printed);
 });
 
-test('a customer who has taken a ticket before gets paper as well', async () => {
-  const { page } = pageOf({});
-  vi.spyOn(page.store, 'loadElectronQRCode').mockResolvedValue({ ebUserShopId: 'u1' });
+test('a customer who has taken a ticket before gets paper as well, until his phone is forgotten', async () => {
+  const { page, customerItem } = pageOf({});
+  update('sc_user_cust', customerItem.id, { ebUserShopId: 'u1' }, boss);
   await followUpSave(page);
   expect(showTicket).not.toHaveBeenCalled();
   expect(print).toHaveBeenCalledOnce();
+
+  const forget = (ebUserShopId: string) =>
+    RequestSvc.unBindElectronTicket({
+      ebUserShopId,
+      compId: customerItem.id,
+      hashKey: ebUserShopId,
+    });
+  await expect(forget('u0')).rejects.toThrow('绑定已变更');
+  await forget('u1');
+  await followUpSave(page);
+  expect(showTicket).toHaveBeenCalledOnce();
 });
 
 test('a reminder that closes by itself holds up no paper', async () => {
