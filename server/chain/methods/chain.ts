@@ -93,8 +93,6 @@ const loadChainTransfer: Handler = ({ id }, session) => {
 
 const UNDER_WAY = 1;
 const RECEIVED = 2;
-/** Transfers of this kind can't be changed. */
-const _FIXED = 4;
 
 /**
  * What a transfer did to the stock by now. Between two businesses each has a record of its own, which
