@@ -88,7 +88,8 @@ function prepare(form: SaleForm, session: Session): SaleForm {
   }
   if (old?.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
   const isFixedMoney = checkGift(main, paid, gift, session) ? 1 : 0;
-  return withHead(form, { isFixedMoney });
+  // A gift that was corrected by hand isn't the rule's any more.
+  return withHead(form, { rechargeEventId: Number(main.rechargeEventId) || 0, isFixedMoney });
 }
 
 /** The coupons of the plan come with the last of the money, and once. */

@@ -3,6 +3,7 @@ import { ALREADY_SAVED } from '../net/alreadySaved';
 import { CHANGED_MEANWHILE, isChangedMeanwhile } from '../net/changedMeanwhile';
 import { KZError } from '../net/KZError';
 import { NetErrorType } from '../net/NetErrorType';
+import { askWhose, bothValues, type Whose } from './askWhose';
 import { type TextKey, t } from './i18n';
 import { mergeChanges } from './mergeChanges';
 import { listed } from './punctuation';
@@ -28,8 +29,6 @@ export interface SharedRecordOptions<Form, Reply> {
   /** A field without a text isn't mentioned. */
   textOf(field: string, form: Form): FieldText | undefined;
 }
-
-type Choice = 'typed' | 'now';
 
 /** An earlier form has arrived without anybody hearing of it: the record is another one since. */
 const changedUnheard = () =>
@@ -114,24 +113,16 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     }
   }
 
-  private askWhose(fields: string[], mine: Form, theirs: Form): Promise<Choice> {
+  private askWhose(fields: string[], mine: Form, theirs: Form): Promise<Whose> {
     const { textOf } = this.options;
     const parts = fields.flatMap((field) => {
       const [own, other] = [textOf(field, mine), textOf(field, theirs)];
       if (!own || !other) return [];
       if (typeof own === 'string' || typeof other === 'string') return nameIn(own);
-      return t('bothValues', { name: own.name, theirs: other.value, yours: own.value });
+      return bothValues(own.name, other.value, own.value);
     });
     if (!parts.length) return Promise.resolve('typed');
-    return new Promise((resolve, reject) => {
-      const buttons = [
-        { text: t('keepTheirs'), onPress: () => resolve('now') },
-        { text: t('saveYours'), onPress: () => resolve('typed') },
-      ];
-      const onSuppressed = () => reject(new Error(''));
-      const message = [t('bothChanged'), ...new Set(parts)].join('\n');
-      AppAlert.alert(t('hint'), message, buttons, { onSuppressed });
-    });
+    return askWhose(parts);
   }
 
   private tellWhatStays(fields: string[], now: Form) {

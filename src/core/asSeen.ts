@@ -2,6 +2,9 @@ import { isChangedMeanwhile } from '../net/changedMeanwhile';
 import { t } from './i18n';
 import { listed } from './punctuation';
 
+/** From `readAnew`: the user has decided what counts, and nothing else is new to him. */
+export const GO_ON = Symbol('go on');
+
 /**
  * Does something with a record that is on the screen:
  *
@@ -19,6 +22,7 @@ export async function asSeen<Reply>(
   } catch (error) {
     if (!isChangedMeanwhile(error)) throw error;
     const parts = await readAnew();
+    if (parts === GO_ON) return asSeen(act, readAnew);
     (error as Error).message =
       Array.isArray(parts) && parts.length
         ? t('partsChangedMeanwhile', { parts: listed(parts) })

@@ -6,7 +6,8 @@ import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
-import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
+import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+import type { Entries } from './enterAgain';
 
 /** A customer pays his debts, of which the shop may let some off. */
 export class CollectionStore extends CustomerPayStore {
@@ -45,12 +46,13 @@ export class CollectionStore extends CustomerPayStore {
     this.favorMoney = numberOf(bill.main.favorMoney);
   }
 
-  protected override get entries(): Entry[] {
+  protected override get entries(): Entries {
     const { favorMoney } = this;
     const enter = () => {
       this.favorMoney = favorMoney;
     };
-    return [...super.entries, { name: 'favorMoney', text: String(favorMoney), enter }];
+    const favor = { name: t('favorMoney'), value: favorMoney, text: moneyText(favorMoney), enter };
+    return { ...super.entries, favor };
   }
 
   protected check() {

@@ -9,7 +9,7 @@ import type { SaleFormPayWay } from '../../bill/saleForm';
 import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
@@ -23,6 +23,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type PaymentRecord, type PaymentReply } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import { customerProviderLookup } from '../customerProviderLookup';
+import { type Entries, enterAgain } from './enterAgain';
 import { type MoneyKind, tellMoneyChanged } from './tellMoneyChanged';
 
 /** A payment that is saved, and what of it is still to come online. */
@@ -34,13 +35,6 @@ export interface SavedPayment {
 export interface PaidParty {
   id: number;
   name?: string;
-}
-
-/** What can be entered: as text, to compare it, and how it is entered again. */
-export interface Entry {
-  name: TextKey;
-  text: string;
-  enter: () => void;
 }
 
 const ONLINE = 2;
@@ -69,10 +63,8 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
-  /** Others have changed the edited bill: what it brings isn't worked out anew. */
-  protected isReadingAnew = false;
   /** The edited bill's, as they were read. */
-  private savedEntries: Entry[] = [];
+  private savedEntries: Entries = {};
 
   private readonly saveKey = new SaveKey(
     () => this.paymentName,
@@ -186,62 +178,63 @@ export abstract class CustomerPayStore {
     await Promise.all([this.meetParty(), this.findName()]);
   }
 
-  protected get entries(): Entry[] {
-    const { rem, proDate, staff, accounts } = this;
-    const amounts = new Map(accounts.items.map(({ account, value }) => [account.id, value]));
-    const enterAmounts = () => {
-      for (const { account, value } of accounts.items) {
-        const amount = amounts.get(account.id) ?? 0;
-        if (amount !== value) accounts.setAmount(account, amount);
-      }
-    };
-    return [
-      { name: 'money', text: this.payText, enter: enterAmounts },
-      {
-        name: 'businessTime',
-        text: proDate,
+  /** What stands on each account, since two people may correct two of them. */
+  protected get amounts(): Entries {
+    const { accounts } = this;
+    const entered = accounts.items.map(({ account, value }) => {
+      const enter = () => accounts.setAmount(account, value);
+      return [account.id, { name: account.name, value, text: moneyText(value), enter }];
+    });
+    const others = accounts.otherWays.map(({ accountId, money, vxCaption }) => {
+      const name = vxCaption?.accountId ?? t('money');
+      return [`other ${accountId}`, { name, value: money, enter: () => undefined }];
+    });
+    return Object.fromEntries([...entered, ...others]);
+  }
+
+  protected get entries(): Entries {
+    const { rem, proDate, staff } = this;
+    return {
+      ...this.amounts,
+      proDate: {
+        name: t('businessTime'),
+        value: proDate,
         enter: () => {
           this.proDate = proDate;
         },
       },
-      {
-        name: 'operator',
-        text: String(staff?.id),
+      staff: {
+        name: t('operator'),
+        value: staff?.id,
+        text: staff?.name,
         enter: () => {
           this.staff = staff;
         },
       },
-      {
-        name: 'remark',
-        text: rem,
+      rem: {
+        name: t('remark'),
+        value: rem,
         enter: () => {
           this.rem = rem;
         },
       },
-    ];
+    };
   }
 
   /** Lays what was entered over the bill as it is now, and names what others have changed. */
-  private async readAnew() {
-    if (!this.billId) return;
+  protected async readAnew() {
+    if (!this.billId) return [];
     const bill = await this.loadBill(this.billId);
     const [staff] = await staffsOf(bill.main);
-    const isChanged = (entry: Entry, index: number) =>
-      entry.text !== this.savedEntries[index]?.text;
-    this.isReadingAnew = true;
-    const parts = runInAction(() => {
-      const own = this.entries.filter(isChanged);
+    const { entries: typed, savedEntries: before } = this;
+    const now = runInAction(() => {
       this.staff = staff;
       this.accounts.close();
       this.takeOver(bill);
-      const { entries } = this;
-      const changed = entries.filter(isChanged);
-      this.savedEntries = entries;
-      for (const { enter } of own) enter();
-      return changed.map(({ name }) => t(name));
+      return this.entries;
     });
-    this.isReadingAnew = false;
-    return parts;
+    this.savedEntries = now;
+    return enterAgain(before, typed, now);
   }
 
   /** Some pages know only the id. */

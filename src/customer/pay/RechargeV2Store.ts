@@ -9,6 +9,7 @@ import {
 } from 'mobx';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { AppLogger } from '../../core/AppLogger';
+import { GO_ON } from '../../core/asSeen';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
@@ -26,7 +27,8 @@ import {
   type RechargeCoupon,
   type RechargeGift,
 } from '../CustomerApiSvc';
-import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
+import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+import type { Entries } from './enterAgain';
 
 /** A tier of the shop's rule: what is paid, and what comes with it. */
 export interface RechargeTier {
@@ -68,6 +70,9 @@ export class RechargeV2Store extends CustomerPayStore {
   /** Nobody knows what the rule adds to the amount. */
   private isGiftUnread = false;
   private areCouponsKnown = false;
+  /** The amount of the edited bill, to which its gift belongs. */
+  private savedMoney = 0;
+  private isReadingAnew = false;
   private readonly proposals = new NewestRequest();
   private readonly couponPlans = new NewestRequest();
 
@@ -188,6 +193,7 @@ export class RechargeV2Store extends CustomerPayStore {
 
   protected override takeOver(bill: PaymentRecord) {
     super.takeOver(bill);
+    this.savedMoney = this.totalMoney;
     const { giftsMoney, giftsScore, rechargeEventId } = bill.main;
     const money = numberOf(giftsMoney) - (this.isAllIn ? this.totalMoney : 0);
     const score = numberOf(giftsScore);
@@ -198,20 +204,47 @@ export class RechargeV2Store extends CustomerPayStore {
     this.enableGiftCoupon = Number(bill.giveCoupons) === 1;
   }
 
-  protected override get entries(): Entry[] {
-    const { proposal, ownMoney, ownScore, enableGiftCoupon } = this;
-    const enterGift = () => {
-      Object.assign(this, { proposal, ownMoney, ownScore });
-    };
-    const enterCoupons = () => {
-      this.enableGiftCoupon = enableGiftCoupon;
-    };
-    const gift = `${this.giftMoney} ${this.giftScore}`;
-    return [
+  /** What the rule adds follows the amount, and isn't entered. */
+  protected override get entries(): Entries {
+    const { ownMoney, ownScore, enableGiftCoupon } = this;
+    return {
       ...super.entries,
-      { name: 'giftMoneyShort', text: gift, enter: enterGift },
-      { name: 'giveCoupons', text: String(enableGiftCoupon), enter: enterCoupons },
-    ];
+      giftMoney: {
+        name: t('giftMoneyShort'),
+        value: ownMoney,
+        text: moneyText(this.giftMoney),
+        enter: () => {
+          this.ownMoney = ownMoney;
+        },
+      },
+      giftScore: {
+        name: t('giftPoints'),
+        value: ownScore,
+        text: String(this.giftScore),
+        enter: () => {
+          this.ownScore = ownScore;
+        },
+      },
+      coupons: {
+        name: t('giveCoupons'),
+        value: enableGiftCoupon,
+        enter: () => {
+          this.enableGiftCoupon = enableGiftCoupon;
+        },
+      },
+    };
+  }
+
+  protected override async readAnew() {
+    this.isReadingAnew = true;
+    try {
+      const news = await super.readAnew();
+      // Both people's amounts together bring something else.
+      if (this.totalMoney !== this.savedMoney) await this.applyForRechargeMoney();
+      return news === GO_ON && this.isGiftUnread ? [] : news;
+    } finally {
+      this.isReadingAnew = false;
+    }
   }
 
   giftMoneyChange(text: string) {

@@ -8,6 +8,7 @@ import type { Account } from '../../finance/accountApi';
 import { getAccountType } from '../../finance/accountType';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerPayStore, type PaidParty } from './CustomerPayStore';
+import type { Entries } from './enterAgain';
 
 const CARD_PAYMENT = 4;
 
@@ -26,6 +27,15 @@ export class SupplierPaymentStore extends CustomerPayStore {
 
   get submitBtnTitle() {
     return `${t('confirmPayingMoney')} ${moneyText(this.totalMoney)}`;
+  }
+
+  /** Account and amount are one thing: with those of two people it would stand on two accounts. */
+  protected override get amounts(): Entries {
+    const all = Object.values(super.amounts);
+    const enter = () => {
+      for (const amount of all) amount.enter();
+    };
+    return { money: { name: t('money'), value: this.payText, enter } };
   }
 
   /** Back to the saved amounts, or to none. */

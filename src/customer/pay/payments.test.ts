@@ -281,28 +281,89 @@ test('two people who correct one recharge both have their way, and nobody types 
   await first.summit();
   const stops = second.setupObs();
   second.setRem('客户来电');
-  await expect(second.summit()).rejects.toThrow(/金额.*赠送金/);
+  await expect(second.summit()).rejects.toThrow(/现金.*赠送金/);
   await second.summit();
   for (const end of stops) end();
   const saved = await openRecharge(data.val);
   expect([saved.payText, saved.giftMoney, saved.rem]).toEqual(['银行卡:300', 33, '客户来电']);
 });
 
-test('a collection keeps what was typed over the amounts of somebody else', async () => {
-  const store = new CollectionStore(customer);
+const kinds = {
+  recharge: (id?: number) => new RechargeV2Store(id ? undefined : customer, id),
+  collection: (id?: number) => new CollectionStore(id ? undefined : customer, id),
+  supplier: (id?: number) => new SupplierPaymentStore(id ? undefined : supplier, id),
+};
+
+async function openPayment(kind: keyof typeof kinds, id?: number): Promise<CustomerPayStore> {
+  const store = kinds[kind](id);
   await store.load();
+  return store;
+}
+
+/** Answers the next question, which is handed back when it was asked. */
+function answerNext(choice: string) {
+  const asked = { question: '' };
+  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, message = '', buttons = []) => {
+    asked.question = message;
+    buttons.find(({ text }) => text === choice)?.onPress?.();
+  });
+  return asked;
+}
+
+const [OWN, THEIRS] = ['保存我的', '保留他人的'];
+const CASH = '现金：¥120.00（您填写的是 ¥90.00）';
+
+test.each([
+  ['recharge', { 现金: 120 }, { 银行卡: 50 }, '', '', '现金', '现金:120,银行卡:50'],
+  ['collection', { 现金: 120 }, { 银行卡: 50 }, '', '', '现金', '现金:120,银行卡:50'],
+  ['recharge', { 现金: 120 }, { 现金: 90 }, OWN, CASH, '', '现金:90'],
+  ['recharge', { 现金: 120 }, { 现金: 90 }, THEIRS, CASH, '现金', '现金:120'],
+  ['collection', { 现金: 120, 微信: 5 }, { 现金: 90 }, OWN, CASH, '微信', '现金:90,微信:5'],
+  [
+    'supplier',
+    { 现金: 0, 微信: 80 },
+    { 现金: 90 },
+    OWN,
+    '微信:80（您填写的是 现金:90）',
+    '',
+    '现金:90',
+  ],
+  ['supplier', { 现金: 120 }, { 现金: 0, 微信: 80 }, THEIRS, '现金:120', '金额', '现金:120'],
+] as const)(
+  'two people correct a %s of 80, one to %o, the other to %o: %s',
+  async (kind, first, second, choice, question, news, booked) => {
+    const store = await openPayment(kind);
+    pay(store, { 现金: 80 });
+    const { val: id } = (await store.summit()).data;
+    const [one, other] = [await openPayment(kind, id), await openPayment(kind, id)];
+    pay(one, first);
+    await one.summit();
+    pay(other, second);
+    const asked = choice ? answerNext(choice) : { question: '' };
+    const refusal = await other.summit().then(
+      () => '',
+      ({ message }) => message,
+    );
+    expect(asked.question).toContain(question);
+    expect(refusal).toBe(news && `他人刚修改了：${news}。现在显示的是最新内容，请核对后再操作`);
+    if (refusal) await other.summit();
+    expect((await openPayment(kind, id)).payText).toBe(booked);
+  },
+);
+
+test('what two people’s amounts come to together brings its own gift', async () => {
+  const store = await openRecharge();
   pay(store, { 现金: 100 });
   const { data } = await store.summit();
-  const [first, second] = [1, 2].map(() => new CollectionStore(undefined, data.val));
-  await Promise.all([first.load(), second.load()]);
-  pay(first, { 现金: 80 });
-  first.setRem('少收二十');
+  const first = await openPayment('recharge', data.val);
+  const second = await openRecharge(data.val);
+  pay(first, { 现金: 300 });
   await first.summit();
-  pay(second, { 现金: 0, 银行卡: 70 });
-  second.setFavorMoney('5');
-  await expect(second.summit()).rejects.toThrow('他人');
-  expect([second.payText, second.favorMoney, second.rem]).toEqual(['银行卡:70', 5, '少收二十']);
+  pay(second, { 银行卡: 200 });
+  await expect(second.summit()).rejects.toThrow('他人刚修改了：现金');
+  expect(second.submitBtnTitle).toContain('¥550.00');
   await second.summit();
+  expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
 });
 
 test('coupons of a recharge whose plan couldn’t be read are given nevertheless', async () => {
