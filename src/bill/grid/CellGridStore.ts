@@ -1,4 +1,12 @@
-import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import {
+  action,
+  compareShallow,
+  computed,
+  makeObservable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
 import { minus, plus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -65,6 +73,7 @@ export abstract class CellGridStore {
   private readonly filteredKeys: Set<string>;
   private readonly entries = new EntryQueue();
   private isCommitted = false;
+  private stopFollowing: (() => void)[] = [];
   readonly options: GridOptions;
 
   constructor(
@@ -77,7 +86,7 @@ export abstract class CellGridStore {
     this.item = item;
     this.giftItem = SPUItem.copy(item);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
-    makeObservable(this, {
+    makeObservable<this, 'renewPrices' | 'followCustomer'>(this, {
       item: observableRef,
       giftItem: observableRef,
       colors: observableRef,
@@ -85,11 +94,16 @@ export abstract class CellGridStore {
       invData: observableRef,
       totalNum: computed,
       clear: action,
+      renewPrices: action,
+      followCustomer: action,
     });
   }
 
   /** What a taken piece costs. */
   protected abstract priceOf(goodsItem: GoodsItem): number;
+
+  /** Learns what the customer paid before, and prices by it what nobody has priced here. */
+  protected abstract loadFormerPrices(): Promise<unknown>;
 
   get totalNum() {
     return plus(this.item.totalNum, this.giftItem.totalNum);
@@ -124,11 +138,24 @@ export abstract class CellGridStore {
   addObs() {
     EventBus.on(EventTypes.SYNC_GOODS, this.updateSPUItem);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    const { billStore } = this;
+    this.stopFollowing = [
+      reaction(
+        () => [billStore.customer?.id, billStore.date].join(),
+        () => this.followCustomer(),
+      ),
+      reaction(
+        () => this.terms,
+        () => this.renewPrices(),
+        { equals: compareShallow },
+      ),
+    ];
   }
 
   remvveObs() {
     EventBus.off(EventTypes.SYNC_GOODS, this.updateSPUItem);
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    for (const stop of this.stopFollowing) stop();
   }
 
   async loadColorSizeItems() {
@@ -164,12 +191,47 @@ export abstract class CellGridStore {
         for (const item of [this.item, this.giftItem]) {
           renewStyle(item, stored, (goodsItem) => this.billStore.getPrice(goodsItem));
         }
+        this.renewPrices();
       });
       await this.loadColorSizeItems();
     } catch {
       // The grid stays as it was.
     }
   };
+
+  // --- Prices
+
+  /** What is agreed on beside the grid, and changes what its goods cost. */
+  private get terms() {
+    const { discount, goodsPriceType, promotions } = this.billStore;
+    const { goodsItem } = this.item;
+    const offers = [promotions?.timeLimitOf(goodsItem), promotions?.holdsPriceOf(goodsItem)];
+    return [discount, goodsPriceType, ...offers];
+  }
+
+  /** What nobody has priced here costs what it costs on the bill now. */
+  protected renewPrices() {
+    const { item, giftItem, billStore } = this;
+    for (const style of [item, giftItem]) {
+      style.price = billStore.getPrice(style.goodsItem);
+      for (const line of style.detailItems) line.price = billStore.getPrice(line.goodsItem);
+    }
+    for (const [key, line] of item.details) {
+      if (this.typedKeys.has(key)) continue;
+      if (line.num < 0) this.loadReturnPrice(key);
+      else line.realPrice = this.priceOf(line.goodsItem);
+    }
+  }
+
+  /** Somebody else paid other prices before, and got others back. */
+  private followCustomer() {
+    const { item } = this;
+    const unknown = { lastPrice: null, returnPrice: null };
+    item.goodsItem = GoodsItem.copy(item.goodsItem, unknown);
+    for (const line of item.detailItems) line.updateGoods(unknown);
+    this.renewPrices();
+    this.loadFormerPrices();
+  }
 
   // --- Quantities
 
@@ -327,16 +389,25 @@ export abstract class CellGridStore {
   private async reprice({ key }: Cell) {
     this.typedKeys.delete(key);
     const line = this.item.details.get(key);
-    if (line && line.num >= 0) {
+    if (!line) return;
+    if (line.num < 0) await this.loadReturnPrice(key);
+    else {
       runInAction(() => {
         line.realPrice = this.priceOf(line.goodsItem);
       });
     }
-    if (!line || line.num >= 0 || !this.sale) return;
+  }
+
+  private async loadReturnPrice(key: string) {
+    const { sale } = this;
+    const line = this.item.details.get(key);
+    if (!line || !sale) return;
+    const { customer } = sale;
     const priced = BillDetailItem.copy(line);
-    await this.sale.prices.loadReturnPrice(priced);
+    await sale.prices.loadReturnPrice(priced);
     const current = this.item.details.get(key);
     if (!current || current.num >= 0 || this.typedKeys.has(key)) return;
+    if (sale.customer?.id !== customer?.id) return;
     runInAction(() => {
       current.updateGoods({ returnPrice: priced.goodsItem.returnPrice });
       current.realPrice = priced.realPrice;

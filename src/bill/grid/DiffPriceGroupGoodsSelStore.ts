@@ -76,11 +76,20 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     await super.loadColorSizeItems();
   }
 
+  protected loadFormerPrices() {
+    return this.loadLastPrices();
+  }
+
   async loadLastPrices() {
     const { sale, goodsItem } = this;
-    if (!sale?.customer || !stores.commonStore.enableLastPrice) return;
+    const customer = sale?.customer;
+    runInAction(() => {
+      this.lastPriceData = new Map();
+    });
+    if (!customer || !stores.commonStore.enableLastPrice) return;
     if (goodsItem.isSpecialPrice || sale.promotions?.holdsPriceOf(goodsItem)) return;
     const rows = await sale.formerDeals.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
+    if (sale.customer?.id !== customer.id) return;
     const prices = rows
       .filter(({ price }) => Number(price))
       .map((row) => [goodsKeyOf(row), Number(row.price)] as const);
@@ -88,10 +97,8 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
       this.lastPriceData = new Map(prices);
       for (const [key, line] of this.item.details) {
         line.updateGoods({ lastPrice: this.lastPriceData.get(key) });
-        if (line.num >= 0 && !this.typedKeys.has(key)) {
-          line.realPrice = this.priceOf(line.goodsItem);
-        }
       }
+      this.renewPrices();
     });
   }
 

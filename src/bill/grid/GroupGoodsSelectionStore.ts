@@ -122,24 +122,28 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     ]);
   }
 
+  protected loadFormerPrices() {
+    return Promise.all([this.loadLastPrice(), this.loadSalesNumAndRep()]);
+  }
+
   /** What the customer paid last becomes the price, unless the user typed one meanwhile. */
   async loadLastPrice() {
     const { sale } = this;
+    const customer = sale?.customer;
     const { goodsItem } = this.item;
     const isWanted =
-      sale?.customer &&
+      customer &&
       stores.commonStore.enableLastPrice &&
       !goodsItem.isSpecialPrice &&
       !sale.promotions?.holdsPriceOf(goodsItem);
     const lastPrice = isWanted
       ? await sale.formerDeals.loadLastSalePrice(goodsItem.spuID).catch(() => undefined)
       : undefined;
+    if (sale?.customer?.id !== customer?.id) return;
     runInAction(() => {
       const { item } = this;
       item.goodsItem = GoodsItem.copy(item.goodsItem, { lastPrice });
-      if (!lastPrice || this.isPriceTyped) return;
-      this.realPrice = this.billStore.realPriceOf(item.goodsItem, item.price);
-      for (const line of item.detailItems) if (line.num >= 0) line.realPrice = this.realPrice;
+      this.renewPrices();
     });
   }
 
@@ -202,6 +206,14 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   protected priceOf() {
     return this.realPrice;
+  }
+
+  protected override renewPrices() {
+    const { item, billStore } = this;
+    if (!this.isPriceTyped) {
+      this.realPrice = billStore.realPriceOf(item.goodsItem, billStore.getPrice(item.goodsItem));
+    }
+    super.renewPrices();
   }
 
   /** Only what is taken says what the style costs, where a style has one price on the bill. */

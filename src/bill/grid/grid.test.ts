@@ -8,6 +8,7 @@ import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
@@ -36,6 +37,11 @@ async function openPriceGrid() {
   return grid;
 }
 
+const ids = ({ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }: GoodsItem) => ({
+  tenantSpuId,
+  colorId,
+  sizeId,
+});
 const yes = async () => true;
 const onBill = () => store.detailItems.map(({ num, realPrice }) => [num, realPrice]);
 
@@ -373,5 +379,49 @@ test.each([
     editor.remvveObs();
     expect(onBill().sort()).toEqual(lines);
     expect(store.detailItems.some(({ rem }) => rem === '有污渍')).toBe(true);
+  },
+);
+
+test.each([
+  ['one price for the style', openGrid],
+  ['a price for each cell', openPriceGrid],
+])(
+  'what is agreed beside the grid holds in it until somebody types a price: %s',
+  async (_reason, open) => {
+    await setParameters({ enable_multiple_stdprice: '1', sales_use_lastsaleprice: '1' });
+    const grid = await open();
+    grid.addObs();
+    if (grid instanceof GroupGoodsSelectionStore) grid.toggleColorItem(grid.showColorItems[0]);
+    const enter = (index: number) =>
+      grid instanceof GroupGoodsSelectionStore
+        ? grid.updateDetailItems(2, grid.showSizeItems[index])
+        : grid.updateNum(grid.cells[index], 2);
+    const prices = () => grid.item.detailItems.map(({ realPrice }) => realPrice);
+    const first = () => grid.item.detailItems[0].goodsItem;
+    await enter(0);
+    const retail = store.getPrice(first());
+
+    store.updateDiscount(0.9);
+    expect(prices()).toEqual([times(retail, 0.9)]);
+    store.setPriceType(2);
+    const wholesale = store.getPrice(first());
+    expect([wholesale === retail, ...prices()]).toEqual([false, times(wholesale, 0.9)]);
+
+    const last = 77;
+    const rows = [{ ...ids(first()), price: last }];
+    vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockResolvedValue({ data: { rows } } as never);
+    vi.spyOn(BillApiSvc, 'fetchLastPrice').mockResolvedValue({ data: { rows } } as never);
+    await store.buyer.choose(customer);
+    await vi.waitFor(() => expect(prices()).toEqual([last]));
+    // The next one never bought it.
+    rows.length = 0;
+    await store.buyer.choose({ id: customer.id + 1, name: '' });
+    expect(prices()).toEqual([retail]);
+
+    if (grid instanceof GroupGoodsSelectionStore) grid.updateRealPrice(70);
+    else grid.updatePrice(grid.cells[0], 70);
+    store.updateDiscount(0.8);
+    expect(prices()).toEqual([70]);
+    grid.remvveObs();
   },
 );
