@@ -121,9 +121,7 @@ export function adjustPrices(form: Form, session: Session) {
     const lowest = Object.fromEntries(
       wanted.map(([field]) => [field, Math.min(...priced.map(({ after }) => after[field]))]),
     );
-    return {
-      changes: [...changes, change('dres_style', style, lowest, session)],
-    };
+    return { changes: [...changes, change('dres_style', style, lowest, session)] };
   }
 
   const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' as const };

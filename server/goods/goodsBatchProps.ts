@@ -1,7 +1,6 @@
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
 import { amount } from '../core/amounts';
 import { caption } from '../core/captions';
-import type { Rec } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { followingFields, mergedProps } from './saveStyle';
@@ -36,14 +35,14 @@ function warningBounds(val: unknown) {
 
 /** The new bounds of a record, or the reason why they don't fit to what it has. */
 function boundsFor(
-  record: Readonly<Rec<'dres_style'>>,
+  record: Form,
   [lowerField, upperField]: string[],
   { lower, upper }: ReturnType<typeof warningBounds>,
 ): Form | undefined {
   const after: Form = {};
   if (lower) after[lowerField] = amount(lower);
   if (upper) after[upperField] = amount(upper);
-  const { [lowerField]: min, [upperField]: max } = { ...record, ...after } as Form;
+  const { [lowerField]: min, [upperField]: max } = { ...record, ...after };
   return Number(min) && Number(max) && Number(min) >= Number(max) ? undefined : after;
 }
 

@@ -53,9 +53,7 @@ export function setGoodsState(styles: readonly Style[], state: GoodsState, sessi
   const adjust = (style: Style): Outcome => {
     const cause = reasonAgainst(style);
     if (cause || style.flag === state) return { cause };
-    return {
-      changes: [change('dres_style', style, { flag: state }, session)],
-    };
+    return { changes: [change('dres_style', style, { flag: state }, session)] };
   };
   const batch = { propName: 'flag', val: state, jobType: JOB[state] };
   return adjustGoods(styles, batch, adjust, session);

@@ -34,7 +34,7 @@ function billOf(id: unknown, { unitId }: Session): Form | undefined {
     Number(id),
     unitId,
   );
-  return found && { ...(JSON.parse(found.data) as Rec<'custCoupon'>), kind: found.kind };
+  return found && { ...JSON.parse(found.data), kind: found.kind };
 }
 
 /** A customer's coupon as people read it: its terms, where it came from and what became of it. */

@@ -1,6 +1,6 @@
 import { DictType } from '../../src/db/DictType';
 import { rows } from '../core/db';
-import { annotate, type Rec, records, update } from '../core/record';
+import { annotate, records, update } from '../core/record';
 import type { Session } from '../core/session';
 import { levelFor, vipLevels } from './vipLevels';
 
@@ -27,10 +27,7 @@ export function giveLevelsThresholds() {
     const session = sessionOf(unitId);
     const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session)
       .sort((a, b) => a.codeValue - b.codeValue)
-      .map(
-        (level: Rec<'sc_dict'>) =>
-          ({ ...level, props: JSON.parse(level.props || '{}') }) as Rec<'sc_dict'>,
-      );
+      .map((level) => ({ ...level, props: JSON.parse(level.props || '{}') }));
     if (levels.some(({ props }) => props.scoreValueClause)) continue;
     for (const [place, { id, props }] of levels.entries()) {
       const scoreValueClause = THRESHOLDS[place] ?? '';

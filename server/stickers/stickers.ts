@@ -15,13 +15,16 @@ const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false
 /** What is stored of a function: its coupons are there by their numbers. */
 export type StoredFunction = Omit<StickerFunction, 'coupons'> & { couponIds?: number[] };
 
-function withCode(kind: string, code: unknown) {
+function withCode<K extends 'touchSticker' | 'blankSticker'>(
+  kind: K,
+  code: unknown,
+): Rec<K> | undefined {
   const found = row<{ data: string }>(
     `SELECT data FROM rec WHERE kind = ? AND flag = 1 AND json_extract(data, '$.code') = ?`,
     kind,
     String(code ?? ''),
   );
-  return found && (JSON.parse(found.data) as Rec<'touchSticker'>);
+  return found && JSON.parse(found.data);
 }
 
 /** A sticker that some shop has bound, of whatever business. */

@@ -3,7 +3,7 @@ import { Generals } from '../../../src/core/Generals';
 import type { Bill } from '../../core/billKinds';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
-import { find, get, idsIn, list, type Rec, update } from '../../core/record';
+import { find, get, idsIn, list, update } from '../../core/record';
 import { allow, may, maySee } from '../../core/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -22,9 +22,9 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
   });
 
 /** Other bills as rows, with no more than the person may see of each. */
-function pageOf(bills: Rec<'billChange'>[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
+function pageOf(bills: Bill[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
-  const part = bills.slice(from, from + Number(pageSize)) as Bill[];
+  const part = bills.slice(from, from + Number(pageSize));
   const rowOf = (bill: Bill): Form => {
     const row = billRow(bill, session);
     return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
@@ -32,14 +32,13 @@ function pageOf(bills: Rec<'billChange'>[], { pageNo = 1, pageSize = 15 }: Form,
   return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
 }
 
-const parsed = (found: { data: string }[]) =>
-  found.map(({ data }) => JSON.parse(data) as Rec<'billChange'>);
+const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JSON.parse(data));
 
 /** The bills with which the debt of a sale was paid. */
 const settledWith: Handler = (form, session) => {
   checkReading('sale', session);
   const sale = get('sale', form.billId, session);
-  const bill = sale.verifiedBy && find('sale', sale.verifiedBy, session);
+  const bill = find('sale', sale.verifiedBy, session) as Bill | undefined;
   const { rows: found, total } = pageOf(bill ? [bill] : [], form, session);
   return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
 };
