@@ -230,27 +230,44 @@ test('as many papers as were asked for, one of them without the code', () => {
   expect(pause).toBe(3);
 });
 
-test('the label of a box says where it goes: to the usual address, or else the customer’s own', () => {
+test('the label of a box says where its parcel goes, or else where the customer gets his', () => {
   const form = { id: sell({ main: { compId: customer } }), printerType: 100 };
   const label = () => boss.ask('vx-printer-printBoxSalesBill', form).content;
-  const place = { contactName: '周一', contactPhone: '13700000001', province: '浙江省' };
   const add = (detailAddress: string, isDefault: number) =>
     boss.ask('vx-mdm-receiver-addr-save', {
-      ...place,
       custId: customer,
+      contactName: '周一',
+      contactPhone: '13700000001',
+      province: '浙江省',
       city: '杭州市',
       detailAddress,
       isDefault,
       hashKey: detailAddress,
     });
+  add('江南大道588号', 0);
+  expect(label()).toContain('浙江省杭州市江南大道588号');
   boss.ask('vx-mdm-saveCustomer', {
     userCust: { id: customer, userName: '周一' },
     address: { detailAddr: '人民路1号' },
   });
   expect(label()).toContain('人民路1号');
   add('文三路90号', 1);
-  add('江南大道588号', 0);
   expect(label()).toContain('浙江省杭州市文三路90号');
+  boss.ask('vx-amkt-logis-createOrder', {
+    id: form.id,
+    providerId: 1,
+    weight: 1,
+    senderProvince: '浙江省',
+    senderCity: '杭州市',
+    senderArea: '上城区',
+    senderAddress: '人民路168号',
+    receiverName: '周一',
+    receiverMobile: '13700000001',
+    receiverProvince: '江苏省',
+    receiverCity: '苏州市',
+    receiverAddress: '平江路7号',
+  });
+  expect(label()).toContain('江苏省苏州市平江路7号');
 });
 
 test('what a cloud box gets lies there once, and a box without power refuses it', () => {

@@ -19,6 +19,7 @@ import timesCards from '../../customer/methods/timesCards';
 import { ORDER } from '../../orders/deliveries';
 import saleOrders from '../../orders/methods/order';
 import { restOfOrder } from '../../orders/orderDeliveries';
+import { openParcel } from '../../orders/parcels';
 import purchases from '../../purchase/methods/purchase';
 import sales from '../../sale/methods/sale';
 import stock from '../../stock/methods/stock';
@@ -208,14 +209,21 @@ const BOX_LABEL = { width: 75, high: 50, isStacked: true };
 /** The usual one for goods. */
 const LABEL = { width: 40, high: 30 };
 
-/** Where a customer gets his parcels, or else where he lives. */
-function addressOf(customer: Rec<'sc_user_cust'> | undefined, session: Session) {
+const place = (...parts: string[]) => parts.filter(Boolean).join('');
+
+/** Where a bill's parcel was ordered to, or else where its customer usually gets them, or lives. */
+function addressOf(billId: number, customer: Rec<'sc_user_cust'> | undefined, session: Session) {
+  const parcel = openParcel(billId, session);
+  if (parcel) {
+    const { receiverProvince, receiverCity, receiverArea, receiverAddress } = parcel;
+    return place(receiverProvince, receiverCity, receiverArea, receiverAddress);
+  }
   if (!customer) return '';
-  const places = records('receiverAddress', { custId: customer.id, flag: 1 }, session);
-  const usual = places.find(({ isDefault }) => Number(isDefault) === 1);
-  if (!usual) return customer.address;
-  const { province, city, district, detailAddress } = usual;
-  return [province, city, district, detailAddress].filter(Boolean).join('');
+  const known = records('receiverAddress', { custId: customer.id, flag: 1 }, session);
+  const usual = known.find(({ isDefault }) => Number(isDefault) === 1);
+  if (!usual && customer.address) return customer.address;
+  const { province, city, district, detailAddress } = usual ?? known.at(-1) ?? {};
+  return place(province, city, district, detailAddress);
 }
 
 /** Says for whom a box is, and what it belongs to. */
@@ -231,7 +239,7 @@ const printBoxLabel =
       shop?.name,
       `${say('customer')}: ${main.compName || say('guest')}`,
       customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
-      addressOf(customer, session),
+      addressOf(main.id, customer, session),
       `${say('num')}: ${main.totalNum}`,
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
     ].filter(Boolean);
