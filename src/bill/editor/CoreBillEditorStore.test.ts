@@ -126,7 +126,6 @@ test('taken, returned and gift pieces of the same goods are lines of their own',
   expect(store.giftDetails.size).toBe(1);
   expect(store.salesMoney).toBe(100);
   expect(store.stashedTotalNum).toBe(2);
-  expect(store.getSkuNum(shirt.spuID, shirt.colorID ?? 0, shirt.sizeID)).toBe(2);
   runInAction(() => {
     store.mode = 'SPU';
   });

@@ -20,9 +20,7 @@ import { listed } from '../../core/punctuation';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
-import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
-import { NetErrorType } from '../../net/NetErrorType';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -37,7 +35,6 @@ import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import type { SPUItem } from '../editor/SPUItem';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
-import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, loadSpecialGoods, orderSpecials, scoreSpecials } from './buildSaleForm';
 import { SaleBuyer } from './SaleBuyer';
@@ -49,6 +46,7 @@ import { ScorePayment } from './ScorePayment';
 import { StoredPayment } from './StoredPayment';
 import { lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
+import { sendSale } from './sendSale';
 import { guestDiscount, usualDiscount } from './usualDiscount';
 
 declare module '../../core/stores' {
@@ -159,14 +157,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     runInAction(() => {
       this.date = DateUtl.dateStr();
     });
-  }
-
-  /** The pieces of one colour and size on the bill. */
-  getSkuNum(spuId: number | string, colorId: number | string, sizeId: number | string) {
-    const key = [spuId, colorId, sizeId].join('_');
-    return [...this.detailItems, ...this.giftDetails.values()]
-      .filter(({ goodsItem }) => goodsItem.key === key)
-      .reduce((sum, { num }) => sum + num, 0);
   }
 
   // --- Whichever way goods come onto the bill or change there, activities and coupons follow them.
@@ -507,39 +497,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return response;
   }
 
-  protected override async send(form: Json) {
-    const isPending = form.isPend === 1;
-    if (this.isOrder && !isPending) return BillApiSvc.saveSaleOrder({ jsonParam: form });
-
-    const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);
-    const { accounts, tracking } = this;
-    if (containsScanPay) {
-      await ScanPayGuard.checkScanPayAvailable(true, false, () => accounts.handleClosedScanPay());
-    }
-    const capture = tracking.captureSaleTrackingSave(form);
-    if (containsScanPay) ScanPayGuard.assertScanPayAvailable();
-    runInAction(() => {
-      accounts.scanPaySubmitted = containsScanPay;
-    });
-    try {
-      const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
-      tracking.completeSaleTrackingSave(capture, isPending);
-      AppLogger.logDefault(JSON.stringify(response));
-      return response;
-    } catch (error) {
-      // Refused by the server means that nobody was charged.
-      if ((error as KZError).type === NetErrorType.BusinessError) {
-        runInAction(() => {
-          accounts.scanPaySubmitted = false;
-        });
-        this.promotions.matchAnew();
-        if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await this.prices.readAgain();
-        // Another till may have spent what the customer had.
-        if (this.customer) this.buyer.renewBalance(this.customer.id);
-      }
-      if (!isPending) tracking.failSaleTrackingSave(capture, error);
-      throw error;
-    }
+  protected override send(form: Json) {
+    const isOrder = this.isOrder && form.isPend !== 1;
+    return isOrder ? BillApiSvc.saveSaleOrder({ jsonParam: form }) : sendSale(this, form);
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
@@ -625,7 +585,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     runInAction(() => {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
       this.discount = former ?? usualDiscount(this.customer);
-      if (isSameBill || draftNotes) this.disableActs(bill);
+      if (isSameBill || draftNotes) this.promotions.takeUpChoice(bill);
       const isOfToday = DateUtl.dateStr(main.proDate) === this.date;
       if (isSameBill && !isOfToday) this.prices.renewOffers(draftNotes?.offerLines);
     });
@@ -643,17 +603,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.buyer.finIoId = main.finIoId ?? main.id ?? 0;
     this.promotions.usedCoups = coups ?? couponKeys ?? [];
     this.applySavedDeductions(bill);
-  }
-
-  /** An activity that was switched off for the bill stays so. */
-  private disableActs({ draftNotes, acts = [] }: LoadedBill) {
-    const { promotions } = this;
-    const { allActs, reachedActs } = promotions;
-    const counted = new Set(acts.map(({ actId }) => actId));
-    const disabled = draftNotes
-      ? allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
-      : reachedActs.filter(({ id }) => !counted.has(id));
-    for (const act of disabled) promotions.switch(act, false);
   }
 
   private applySavedDeductions(bill?: LoadedBill | null) {

@@ -9,6 +9,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { LoadedBill } from '../editor/LoadedBill';
 import { timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
@@ -124,6 +125,15 @@ export class SalePromotions {
   switch({ id }: Pick<Activity, 'id'>, isOn: boolean) {
     if (isOn) this.switchedOff.delete(String(id));
     else this.switchedOff.add(String(id));
+  }
+
+  /** An activity that was switched off for a bill stays so. */
+  takeUpChoice({ draftNotes, acts = [] }: LoadedBill) {
+    const counted = new Set(acts.map(({ actId }) => actId));
+    const disabled = draftNotes
+      ? this.allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
+      : this.reachedActs.filter(({ id }) => !counted.has(id));
+    for (const act of disabled) this.switch(act, false);
   }
 
   covers(goodsItem: GoodsItem) {
