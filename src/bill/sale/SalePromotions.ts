@@ -84,6 +84,11 @@ export class SalePromotions {
       isUnmatched: false,
       couponError: false,
       calculation: false,
+      // Asked for each line: as actions they would cost more than what they tell.
+      isDisabled: false,
+      covers: false,
+      holdsPriceOf: false,
+      timeLimitOf: false,
     });
   }
 
