@@ -22,8 +22,8 @@ interface EditorBridgeProps {
  * 2. The editor page draws this bridge first, with `ready={editor.duoBillSceneReady}`. Every
  *    `BillEditorSession` has that from a `createDuoBillSceneLoadTracker`, also for the next bill.
  * 3. "Done" in a picker goes back only if `tryCompleteDuoSceneSelection` is false. What is ticked lies in
- *    the bill's own store, so it ends with its bill. Whoever pays the bill or puts it aside takes it first
- *    (`takePickedGoods`).
+ *    the bill's own store, so it ends with its bill. Other pages on which something is entered for it call
+ *    `useEntryPage`. Whoever pays the bill or puts it aside takes all of it first (`takePickedGoods`).
  * 4. The page that saves, editor or payment, does it through `saveOnce`, and moves on only while its
  *    `mayMoveOn()` holds.
  * 5. A result page other than `BillSuccessScreen` stands inside `DuoBillSceneSuccessActions`, and leads on

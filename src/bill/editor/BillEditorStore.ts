@@ -14,6 +14,7 @@ import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, billDraft, type DraftOptions, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
+import { EntryPages } from './EntryPages';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
@@ -69,6 +70,9 @@ export abstract class BillEditorStore extends BillLinesStore {
   renew?: () => Promise<unknown>;
   /** What a saved bill said when it was opened. */
   private openedContent?: string;
+
+  /** Where something is entered for it that it doesn't have yet. */
+  readonly entryPages = new EntryPages();
 
   private draftTimer?: ReturnType<typeof setInterval>;
   private holder?: object;
@@ -177,6 +181,7 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** Makes the editor ready for the next bill. */
   reset() {
+    this.entryPages.end();
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
     // The editor stays open for the next bill.
     if (this.holder) this.startTimer();
@@ -217,7 +222,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** Whether there is anything on the bill. */
   get hasContent() {
     const { SPUDetails, giftSPUDetails, shop } = this;
-    return Boolean(SPUDetails.size || giftSPUDetails.size || this.isPicking || shop);
+    return Boolean(SPUDetails.size || giftSPUDetails.size || this.isFilling || shop);
   }
 
   /** Whether goods are ticked that aren't on the bill yet. */
@@ -225,9 +230,14 @@ export abstract class BillEditorStore extends BillLinesStore {
     return this.unconfirmedSPUDetails.size + this.unconfimedGiftSPUDetails.size > 0;
   }
 
+  /** Whether goods are ticked, or anything else is entered, that isn't on the bill yet. */
+  get isFilling() {
+    return this.isPicking || this.entryPages.hasEntries;
+  }
+
   /** A saved bill stands as it was opened: whoever leaves it loses nothing. */
   get isUnchanged() {
-    return Boolean(this.openedContent) && !this.isPicking && this.openedContent === this.content;
+    return Boolean(this.openedContent) && !this.isFilling && this.openedContent === this.content;
   }
 
   private get content() {

@@ -18,6 +18,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { useEntryPage } from '../editorPage/useEntryPage';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import { BillDetailEditorStore } from './BillDetailEditorStore';
@@ -54,10 +55,19 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
 
   const changeNum = (to: number) => store.updateNum(to, confirmReturn);
 
+  const commit = () => store.save();
+  const close = useEntryPage({
+    navigation,
+    route,
+    bill: billStore,
+    hasEntries: () => store.hasChanges,
+    commit,
+  });
+
   async function save() {
     try {
-      await store.save();
-      navigation.goBack();
+      await commit();
+      close();
     } catch (error) {
       showError(error);
     }

@@ -197,6 +197,12 @@ export class BillDetailEditorStore {
     });
   }
 
+  /** Whether the bill's line doesn't say what is typed here. */
+  get hasChanges() {
+    const { item, line } = this;
+    return item.num !== line.num || item.realPrice !== line.realPrice || item.rem !== line.rem;
+  }
+
   // --- Price and remark
 
   updatePrice(price: number) {

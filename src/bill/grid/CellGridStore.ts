@@ -93,6 +93,7 @@ export abstract class CellGridStore {
       sizes: observableRef,
       invData: observableRef,
       totalNum: computed,
+      hasEntries: computed,
       clear: action,
       renewPrices: action,
       followCustomer: action,
@@ -107,6 +108,11 @@ export abstract class CellGridStore {
 
   get totalNum() {
     return plus(this.item.totalNum, this.giftItem.totalNum);
+  }
+
+  /** Whether there is anything to put on the bill. */
+  get hasEntries() {
+    return this.linesToSave(this.item).length + this.linesToSave(this.giftItem, true).length > 0;
   }
 
   /** The pieces of a colour. */

@@ -68,6 +68,7 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
     <>
       <GridPage
         navigation={navigation}
+        route={route}
         store={store}
         saleTrackingSource={saleTrackingSource}
         header={header}

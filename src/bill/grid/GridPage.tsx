@@ -16,9 +16,10 @@ import { t } from '../../core/i18n';
 import { spaced } from '../../core/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useEntryPage } from '../editorPage/useEntryPage';
 import type { CellGridStore } from './CellGridStore';
 
-interface Props extends Pick<ScreenProps, 'navigation'> {
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   store: CellGridStore;
   saleTrackingSource?: string;
   /** The style and its colours; beside the quantities where there is room. */
@@ -31,16 +32,24 @@ const WIDE = 800;
 
 /** The page around the quantities of one style, which it puts on the bill in the end. */
 export const GridPage = observer(function GridPage(props: Props) {
-  const { navigation, store, saleTrackingSource, header, children } = props;
+  const { navigation, route, store, saleTrackingSource, header, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= WIDE;
   const { dueOf } = NewbieTaskManager.shared();
   const step = dueOf('createSalesBillAddGoods3', 'createPurBackBillSelGoods2');
 
+  const commit = () => store.commit(saleTrackingSource);
+  const close = useEntryPage({
+    navigation,
+    route,
+    bill: store.billStore,
+    hasEntries: () => store.hasEntries,
+    commit,
+  });
+
   async function done() {
     try {
-      const isDone = await store.commit(saleTrackingSource);
-      if (isDone && navigation.isFocused()) navigation.goBack();
+      if (await commit()) close();
     } catch (error) {
       showError(error);
     }

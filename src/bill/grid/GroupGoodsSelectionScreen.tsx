@@ -48,6 +48,7 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   return (
     <GridPage
       navigation={navigation}
+      route={route}
       store={store}
       saleTrackingSource={saleTrackingSource}
       header={<GroupGoodsSelectionHeader store={store} priceType={priceType} />}

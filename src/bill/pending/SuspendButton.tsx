@@ -24,7 +24,7 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [count, setCount] = useState(0);
   const { billType } = store;
-  const isEmpty = !store.details.size && !store.giftDetails.size;
+  const isEmpty = store.isEmpty && !store.isFilling;
 
   // One more waits when a bill has just been put aside, and another device may have taken one.
   useFocusEffect(

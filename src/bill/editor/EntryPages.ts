@@ -1,0 +1,45 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+
+/** A page on which something is entered for a bill. */
+export interface EntryPage {
+  /** Whether something is entered that the bill doesn't have yet. */
+  hasEntries(): boolean;
+  /** Puts it on the bill, or rejects with what keeps it from there. */
+  commit(): Promise<unknown>;
+  /** Closes the page without a question. */
+  close(): void;
+}
+
+/** The pages beside a bill, or over it, on which something is entered for it. They end with the bill. */
+export class EntryPages {
+  private readonly pages = observable.set<EntryPage>([], { deep: false });
+
+  constructor() {
+    makeObservable(this, { hasEntries: computed, join: action, leave: action });
+  }
+
+  get hasEntries() {
+    return [...this.pages].some((page) => page.hasEntries());
+  }
+
+  join(page: EntryPage) {
+    this.pages.add(page);
+  }
+
+  leave(page: EntryPage) {
+    this.pages.delete(page);
+  }
+
+  /** Puts what is entered on the bill. What can't be put there stays on its page, and the error says why. */
+  async take() {
+    for (const page of [...this.pages].filter((one) => one.hasEntries())) {
+      await page.commit();
+      page.close();
+    }
+  }
+
+  /** The bill has ended: what is still entered mustn't reach the next one. */
+  end() {
+    for (const page of this.pages) page.close();
+  }
+}

@@ -1,0 +1,44 @@
+import { StackActions } from '@react-navigation/native';
+import { useCallback, useEffect, useRef } from 'react';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { EntryPage, EntryPages } from '../editor/EntryPages';
+
+interface Options
+  extends Pick<ScreenProps, 'navigation' | 'route'>,
+    Pick<EntryPage, 'hasEntries' | 'commit'> {
+  /** The bill for which something is entered. */
+  bill: { readonly entryPages: EntryPages };
+}
+
+/**
+ * For a page on which something is entered for a bill, until a button puts it there. Whoever goes back
+ * is asked, whoever pays the bill or puts it aside takes it along, and the page ends with its bill.
+ * Gives what closes the page once the bill has the entries.
+ */
+export function useEntryPage({ navigation, route, bill, hasEntries, commit }: Options) {
+  const { key } = route;
+  const latest = useRef({ hasEntries, commit });
+  latest.current = { hasEntries, commit };
+  const isDone = useRef(false);
+
+  const close = useCallback(() => {
+    isDone.current = true;
+    const { key: target, routes } = navigation.getState();
+    const isOpen = routes.some((one) => one.key === key);
+    if (isOpen) navigation.dispatch({ ...StackActions.pop(), source: key, target });
+  }, [navigation, key]);
+
+  useEffect(() => {
+    const page: EntryPage = {
+      hasEntries: () => !isDone.current && latest.current.hasEntries(),
+      commit: () => latest.current.commit(),
+      close,
+    };
+    bill.entryPages.join(page);
+    return () => bill.entryPages.leave(page);
+  }, [bill, close]);
+
+  useUnsavedWork({ navigation, route, hasChanges: () => !isDone.current && hasEntries() });
+  return close;
+}

@@ -1,0 +1,134 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { DictSvc } from '../../db/DictSvc';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { renderPages } from '../../navigation/renderPages';
+import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
+import { ApplyGoodsEditStore } from '../../stock/requisition/ApplyGoodsEditStore';
+import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
+import { takePickedGoods } from '../editorPage/takePickedGoods';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShop } from '../testShop';
+import { BillDetailEditor } from './BillDetailEditor';
+import { DiffPriceGroupGoodsSelScreen } from './DiffPriceGroupGoodsSelScreen';
+import { GroupGoodsSelectionScreen } from './GroupGoodsSelectionScreen';
+
+// The swipes ask for it as soon as they are imported.
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// Its animations need a compiler that tests don't have.
+vi.mock('../../components/list/SwipeRow', () => ({
+  SwipeRow: ({ children }: { children: ReactNode }) => children,
+}));
+
+const ask = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+const answer = (button: 0 | 1) => act(async () => ask.mock.lastCall?.[2]?.[button].onPress?.());
+let pages: Awaited<ReturnType<typeof renderPages>>;
+
+const front = () => pages.getCurrentRouteName();
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+});
+beforeEach(async () => {
+  ask.mockClear();
+  pages = await renderPages({
+    Home: null,
+    GroupGoodsSelectionScreen,
+    DiffPriceGroupGoodsSelScreen,
+    BillDetailEditor,
+  });
+});
+afterEach(cleanup);
+
+/** Opens a style and enters two pieces of its first size. */
+async function fill(store: PickerEditorStore, priceBySku = false) {
+  const styles = await GoodsSvc.fetchSPUGoodsItems();
+  const isMeant = (goods: (typeof styles)[0]) =>
+    Boolean(goods.priceBySku) === priceBySku && !goods.isSpecialPrice;
+  const goods = styles.find(isMeant) as (typeof styles)[0];
+  const [{ codeName }] = await DictSvc.getAllColorItems(goods.colorIDs);
+  const SPUItem = store.SPUItemWithItem(goods);
+  const name = priceBySku ? 'DiffPriceGroupGoodsSelScreen' : 'GroupGoodsSelectionScreen';
+  act(() => pages.navigate(name, { store, SPUItem, item: SPUItem }));
+  if (!priceBySku) {
+    const color = await screen.findByRole('button', { name: codeName });
+    await act(async () => fireEvent.click(color));
+  }
+  const [more] = await screen.findAllByRole('button', { name: /增加$/ });
+  await act(async () => fireEvent.click(more));
+  await act(async () => fireEvent.click(more));
+  await waitFor(() => expect(store.isFilling).toBe(true));
+}
+
+const order = () => Object.assign(new SaleEditorStore(), { isOrder: true });
+
+test.each([
+  ['a sale', () => new SaleEditorStore()],
+  ['an order', order],
+  ['a purchase', () => new PurchaseEditorStore()],
+  ['a transfer', () => new TransfersEditorStore()],
+  ['a requisition', () => new ApplyGoodsEditStore()],
+  ['a stock check', () => new CheckBillEditorStore()],
+])('%s takes what is typed beside it, and the next one gets none of it', async (_bill, open) => {
+  const store = open();
+  await fill(store);
+  expect(store.totalNum).toBe(0);
+  await act(() => takePickedGoods(store));
+  expect([store.totalNum, store.isFilling, front()]).toEqual([2, false, 'Home']);
+
+  await fill(store);
+  act(() => store.reset());
+  expect([store.totalNum, store.isFilling, front()]).toEqual([0, false, 'Home']);
+  expect(ask).not.toHaveBeenCalled();
+});
+
+/** Opens a line of the bill and takes one piece more. */
+async function editLine(store: PickerEditorStore) {
+  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  await act(async () => store.addDetailItem(shirt));
+  act(() => pages.navigate('BillDetailEditor', { store, item: store.detailItems[0] }));
+  const more = await screen.findByRole('button', { name: /增加$/ });
+  await act(async () => fireEvent.click(more));
+}
+
+test.each([
+  ['one price', fill],
+  ['a price for each size', (store: PickerEditorStore) => fill(store, true)],
+  ['a line', editLine],
+])('who goes back is asked before what he typed is lost: %s', async (_page, enter) => {
+  const store = new SaleEditorStore();
+  await enter(store);
+  const num = store.totalNum;
+  const page = front();
+  const goBack = () => act(async () => pages.goBack());
+  await goBack();
+  await answer(0);
+  expect([front(), store.isFilling]).toEqual([page, true]);
+  await goBack();
+  await answer(1);
+  expect([front(), store.isFilling, store.totalNum]).toEqual(['Home', false, num]);
+
+  await enter(store);
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '确定' })));
+  expect([front(), store.totalNum, ask.mock.calls.length]).toEqual(['Home', num + 2, 2]);
+});
+
+test('a bill isn’t paid without what can’t be put on it, and says why', async () => {
+  const store = new SaleEditorStore();
+  await fill(store);
+  vi.spyOn(store, 'minDiscount', 'get').mockReturnValue(1.1);
+  expect(await act(() => takePickedGoods(store))).toBe(false);
+  expect(ask.mock.lastCall?.[0]).toContain('低于最低折扣');
+  expect([front(), store.isFilling]).toEqual(['GroupGoodsSelectionScreen', true]);
+});
