@@ -11,6 +11,7 @@ import { once } from '../core/once';
 import { priceScale, toPrice } from '../core/params';
 import { get, roundMoney } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
+import { refuseOutdated } from '../core/seen';
 import { type Form, refuse, type Session } from '../core/session';
 import { endedScores } from '../points/endedScore';
 import { checkWaysBack, costOfGoods, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
@@ -32,6 +33,9 @@ export const returnedOf = (billId: number) =>
       billId,
     ).map((returned) => [returned.relId, returned]),
   );
+
+const leftNum = (lines: Line[], returned: Map<number, Returned>) =>
+  sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id)?.num ?? 0))));
 
 /**
  * What can still be given back for each sold line: its share of what was really paid, less what went
@@ -119,6 +123,10 @@ export const saveRefund = once((given, session) => {
 
   const lines = linesOf(sale.id);
   const returned = returnedOf(sale.id);
+  const { relBillLeft, ...head } = main as Form;
+  const isSeen =
+    relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
+  if (!isSeen) refuseOutdated('单据');
   const money = moneyForReturn(sale, lines, returned, session);
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: given } of details) {
@@ -153,7 +161,7 @@ export const saveRefund = once((given, session) => {
     {
       ...own,
       main: {
-        ...main,
+        ...head,
         compId: sale.compId,
         shopId: sale.shopId,
         scoreBack: sum([scoreBack, -ended]),

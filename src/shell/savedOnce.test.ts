@@ -126,7 +126,8 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-saveBill',
     count: () => count('sale'),
     save() {
-      const store = new SalesBillRefundInfoStore(sale as never, new Map([[sale.details[0].id, 1]]));
+      const now = ask('vx-rofa-getBillFull', { id: sale.main.id, isPend: 0 });
+      const store = new SalesBillRefundInfoStore(now, new Map([[now.details[0].id, 1]]));
       store.onAccountTapped(String(cash().id));
       return submitRefund(store);
     },

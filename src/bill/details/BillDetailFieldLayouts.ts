@@ -75,8 +75,17 @@ const saleHead = (): DetailSection => ({
   data: [field('billNo', 'main-billNo'), customer(), soldBy()],
 });
 
+const returnedNum = ({ details = [] }: BillFullRecord) =>
+  details.reduce((sum, { returnNum = 0 }) => plus(sum, returnNum), 0);
+
 const sale = (): DetailSection[] => [
   saleHead(),
+  {
+    key: 'basicBillInfo',
+    data: [
+      field('returnno', 'returnedNum', { func: returnedNum, hidden: (bill) => !returnedNum(bill) }),
+    ],
+  },
   {
     key: 'dataInfo',
     data: [

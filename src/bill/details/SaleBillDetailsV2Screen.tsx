@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
@@ -17,6 +17,7 @@ import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
@@ -63,6 +64,9 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
     EventBus.on(EventTypes.SYNC_SALE, load);
     return () => EventBus.off(EventTypes.SYNC_SALE, load);
   }, [store]);
+
+  // Another till may be taking these goods back.
+  useShopUpdates(useCallback(() => store.load().catch(() => undefined), [store]));
 
   async function run(action: () => unknown) {
     try {

@@ -15,6 +15,8 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { asSeen } from '../../core/asSeen';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { captioned } from '../../core/punctuation';
@@ -37,6 +39,8 @@ interface Params {
   billItem: BillFullRecord;
   /** By line; without it everything comes back. */
   refundNums?: Map<number, number>;
+  /** The choice of goods beneath hears what has changed of the sale. */
+  onReadAnew?: (billItem: BillFullRecord) => void;
 }
 
 /** This page and the choice of goods beneath it. */
@@ -54,7 +58,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { billItem, refundNums } = route.params;
+  const { billItem, refundNums, onReadAnew } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store, setStore] = useState(() => new SalesBillRefundInfoStore(billItem, refundNums));
   const close = () => navigation.pop(PAGES);
@@ -73,7 +77,10 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
         () => submitRefund(store),
         async () => {
           const { now, parts } = await withLoading(() => refundAnew(store));
-          setStore(now);
+          onReadAnew?.(now.billItem);
+          EventBus.emit(EventTypes.SYNC_SALE, { id: billItem.main.id });
+          if (now.totalNum) setStore(now);
+          else close();
           return parts;
         },
       );

@@ -511,6 +511,8 @@ export class SalesBillRefundInfoStore {
         srcType: BillRecordType.SaleReturnBill,
         relBillId: main.id,
         relBillVer: main.ver,
+        // A return doesn't change its sale, and somebody may have taken these very pieces back.
+        relBillLeft: this.soldLines.reduce((sum, line) => plus(sum, leftOf(line)), 0),
         rem: this.group('remark')?.items[0].value,
       },
       details: this.selectedSkus.map((line) => ({

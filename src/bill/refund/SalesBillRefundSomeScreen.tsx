@@ -35,16 +35,16 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   navigation,
   route,
 }: ScreenProps<RefundSomeParams>) {
-  const { billItem } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new SalesBillRefundSomeStore(billItem));
+  const [store] = useState(() => new SalesBillRefundSomeStore(route.params.billItem));
   const { isSelectedAll, validDetails, totalNum } = store;
 
   async function goOn(lines: readonly BillFullLine[], refundNums?: Map<number, number>) {
     try {
       if (!lines.length) return Toast.show(t('chooseGoodsToReturn'));
       await bringBackGoods(lines);
-      navigation.navigate('SalesBillRefundInfoScreen', { billItem, refundNums });
+      const { billItem, setBillItem: onReadAnew } = store;
+      navigation.navigate('SalesBillRefundInfoScreen', { billItem, refundNums, onReadAnew });
       NewbieTaskManager.shared().report(...STEPS_HERE);
     } catch (error) {
       showError(error);

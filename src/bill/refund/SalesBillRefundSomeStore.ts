@@ -12,9 +12,17 @@ export class SalesBillRefundSomeStore {
   refundItems = new Map<number, number>();
 
   constructor(public billItem: BillFullRecord) {
-    makeAutoObservable(this);
+    makeAutoObservable(this, {}, { autoBind: true });
+    this.setBillItem(billItem);
+  }
+
+  /** Also when somebody has taken some of them back meanwhile. */
+  setBillItem(billItem: BillFullRecord) {
+    this.billItem = billItem;
+    const chosen = new Map(this.refundItems);
+    this.refundItems.clear();
     for (const line of this.validDetails) {
-      this.refundItems.set(line.id, Math.min(leftOf(line), 1));
+      this.refundItems.set(line.id, Math.min(leftOf(line), chosen.get(line.id) ?? 1));
     }
   }
 

@@ -90,12 +90,39 @@ test('two lines of the same goods are chosen apart, and the rest can follow late
   expect(new SalesBillRefundInfoStore(load(id)).totalMoney).toBe(200);
 });
 
+/** Confirms a refund as its page does: whoever is refused has the sale before him as it is now. */
+function refundPage(store: SalesBillRefundInfoStore) {
+  return () =>
+    asSeen(
+      () => submitRefund(store),
+      async () => {
+        const { now, parts } = await refundAnew(store);
+        store = now;
+        return parts;
+      },
+    );
+}
+
+test('a piece that another device took back isn’t paid again before somebody has looked', async () => {
+  const id = sell([3], [way(1, 300)]);
+  const bill = load(id);
+  const one = new Map([[bill.details?.[0].id as number, 1]]);
+  const [first, second] = [1, 2].map(() => refundPage(new SalesBillRefundInfoStore(bill, one)));
+  const cash = balanceOf('现金');
+  expect(await first()).toBe(true);
+  await expect(second()).rejects.toThrow(/退货数量：.* 0 → 1。/);
+  expect(balanceOf('现金')).toBe(cash - 100);
+  // It is another piece.
+  expect(await second()).toBe(true);
+  expect(balanceOf('现金')).toBe(cash - 200);
+});
+
 test.each<[string, Json, RegExp]>([
   ['to another price', { price: 150, money: 150 }, /¥100.*→ ¥150/],
   ['into a debt', { payways: [] }, /最新内容/],
 ])('a sale that somebody changed %s goes back as it is now', async (_how, change, message) => {
   const id = sell([1], [way(1, 100)], customer);
-  const seen = new SalesBillRefundInfoStore(load(id));
+  const refund = refundPage(new SalesBillRefundInfoStore(load(id)));
   const { main, details = [] } = load(id);
   const { price = 100, payways = [way(1, price)] } = change;
   const [line] = details;
@@ -107,16 +134,6 @@ test.each<[string, Json, RegExp]>([
     details: [{ ...line, price, realPrice: price, money: price }],
   });
   const cash = balanceOf('现金');
-  let store = seen;
-  const refund = () =>
-    asSeen(
-      () => submitRefund(store),
-      async () => {
-        const { now, parts } = await refundAnew(store);
-        store = now;
-        return parts;
-      },
-    );
   await expect(refund()).rejects.toThrow(message);
   expect(balanceOf('现金')).toBe(cash);
   expect(await refund()).toBe(true);
@@ -274,7 +291,7 @@ test('who comes back to the sale after a lost answer learns of the refund', asyn
   const bill = load(id);
   const one = new Map([[bill.details?.[0].id as number, 1]]);
   const refundOne = () => {
-    const store = new SalesBillRefundInfoStore(bill, one);
+    const store = new SalesBillRefundInfoStore(load(id), one);
     store.onAccountTapped(String(accountOf('现金')));
     return submitRefund(store);
   };

@@ -1,5 +1,6 @@
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { captioned } from '../../core/punctuation';
 import { changedLines } from '../changedLines';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
 import { leftOf, SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
@@ -13,11 +14,15 @@ export async function refundAnew({ billItem: before, refundNums }: SalesBillRefu
     return num > 0 ? [[line.id, num] as const] : [];
   });
   const [was, is] = [before.main, main].map(({ totalMoney }) => moneyText(totalMoney));
+  const [gone, goneNow] = [before.details, details].map((lines = []) =>
+    lines.map((line) => ({ ...line, num: line.returnNum ?? 0 })),
+  );
   return {
     now: new SalesBillRefundInfoStore(sale, new Map(nums)),
     parts: [
       ...(was === is ? [] : [`${t('totalMoney')} ${was} → ${is}`]),
       ...changedLines(before.details ?? [], details),
+      ...changedLines(gone, goneNow).map((change) => captioned(t('returnno'), change)),
     ],
   };
 }

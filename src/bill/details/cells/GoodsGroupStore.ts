@@ -50,6 +50,10 @@ export class GoodsGroupStore {
     return sumOf(this.items, ({ num }) => num);
   }
 
+  get returnedNum() {
+    return sumOf(this.items, ({ returnNum = 0 }) => returnNum);
+  }
+
   get totalPrice() {
     return sumOf(this.items, ({ num, price }) => times(num, price));
   }

@@ -7,6 +7,7 @@ import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { round, times } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
@@ -23,6 +24,12 @@ function priceText({ price, realPrice, discount = 1 }: BillFullLine) {
   return moneyText(price) + percent;
 }
 
+/** How many pieces came back since. */
+function ReturnedNote({ num = 0 }: { num?: number }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return num > 0 ? <Text style={styles.returned}>{t('hasReturnedNum', { n: num })}</Text> : null;
+}
+
 /** One colour and size. A tap shows its particulars. */
 export const ItemView = observer(function ItemView({ item }: { item: BillFullLine }) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -37,6 +44,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       <Text style={styles.spec} numberOfLines={1}>
         {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
       </Text>
+      <ReturnedNote num={item.returnNum} />
       <Text style={styles.detail}>
         {isGift ? null : `${priceText(item)} × `}
         <Text style={styles.num}>{item.num}</Text>
@@ -92,6 +100,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         <View style={styles.sums}>
           {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
           <Text style={styles.note}>{spaced(totalNum, store.unitName)}</Text>
+          {fold ? null : <ReturnedNote num={store.returnedNum} />}
         </View>
         <IconFont
           name="ic_arrow_10"
@@ -148,6 +157,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
           <Text style={styles.num}>{item.num}</Text>
           {spaced('', unitOf(item))}
         </Text>
+        <ReturnedNote num={item.returnNum} />
       </View>
     </TouchableOpacity>
   );
@@ -169,6 +179,7 @@ function getStyles(theme: Theme) {
     main: { flex: 1, gap: 3 },
     name: text.value,
     note: { ...text.note, ...tabular },
+    returned: { ...text.note, ...tabular, color: colors.qk_redColor },
     marks: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     sums: { alignItems: 'flex-end', gap: 4 },
     money: { ...text.heading, ...tabular },

@@ -8,6 +8,7 @@ export default {
     "Coupons and cash back already given don't follow the change. Please correct them by hand.",
   billNoExpressableGoods: 'There is nothing to send on this bill.',
   canReturnNum: '%{n} can be returned',
+  hasReturnedNum: '%{n} returned',
   changeRecord: 'Change record',
   chooseGoodsToReturn: 'Choose goods to return',
   collectAgain: 'Collect payment',

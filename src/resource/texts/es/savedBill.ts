@@ -8,6 +8,7 @@ export default {
     'Los cupones y el reembolso ya entregados no cambian solos. Corríjalos a mano',
   billNoExpressableGoods: 'No hay artículos para enviar',
   canReturnNum: 'Se pueden devolver %{n}',
+  hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',
   chooseGoodsToReturn: 'Elija qué se devuelve',
   collectAgain: 'Cobrar',

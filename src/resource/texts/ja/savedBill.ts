@@ -8,6 +8,7 @@ export default {
     '変更しても、付与済みのクーポンとキャッシュバックは変わりません。手動で修正してください',
   billNoExpressableGoods: '発送できる商品がありません',
   canReturnNum: '返品可 %{n}',
+  hasReturnedNum: '返品済み %{n}',
   changeRecord: '変更履歴',
   chooseGoodsToReturn: '返品する商品を選択',
   collectAgain: '代金を受け取る',

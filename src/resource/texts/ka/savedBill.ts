@@ -7,6 +7,7 @@ export default {
   billManualChangeCoupons: 'გაცემული კუპონები და ქეშბექი თავისით არ შეიცვლება. შეასწორეთ ხელით',
   billNoExpressableGoods: 'დოკუმენტში გასაგზავნი საქონელი არ არის',
   canReturnNum: 'დასაბრუნებელი: %{n}',
+  hasReturnedNum: 'დაბრუნებულია: %{n}',
   changeRecord: 'ცვლილებების ისტორია',
   chooseGoodsToReturn: 'აირჩიეთ დასაბრუნებელი საქონელი',
   collectAgain: 'თანხის მიღება',

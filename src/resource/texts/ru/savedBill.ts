@@ -7,6 +7,7 @@ export default {
   billManualChangeCoupons: 'Выданные купоны и кешбэк не изменятся сами. Исправьте их вручную',
   billNoExpressableGoods: 'В документе нет товаров для отправки',
   canReturnNum: 'Можно вернуть: %{n}',
+  hasReturnedNum: 'Возвращено: %{n}',
   changeRecord: 'История изменений',
   chooseGoodsToReturn: 'Выберите товары для возврата',
   collectAgain: 'Принять оплату',

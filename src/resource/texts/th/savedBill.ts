@@ -7,6 +7,7 @@ export default {
   billManualChangeCoupons: 'คูปองและเงินคืนที่ให้ไปแล้วจะไม่เปลี่ยนตาม โปรดแก้ไขเอง',
   billNoExpressableGoods: 'ไม่มีสินค้าที่จัดส่งได้ในบิลนี้',
   canReturnNum: 'คืนได้ %{n}',
+  hasReturnedNum: 'คืนแล้ว %{n}',
   changeRecord: 'ประวัติการแก้ไข',
   chooseGoodsToReturn: 'เลือกสินค้าที่จะคืน',
   collectAgain: 'รับชำระเงิน',

@@ -7,6 +7,7 @@ export default {
   billManualChangeCoupons: '修改单据后，已赠送的优惠券和返现不会自动变更，请手动处理',
   billNoExpressableGoods: '单据中没有可以发货的货品',
   canReturnNum: '可退 %{n}',
+  hasReturnedNum: '已退 %{n}',
   changeRecord: '修改记录',
   chooseGoodsToReturn: '选择退货货品',
   collectAgain: '收款',

@@ -7,6 +7,7 @@ export default {
   billManualChangeCoupons: '修改單據後，已贈送的優惠券和返現不會自動變更，請手動處理',
   billNoExpressableGoods: '單據中沒有可以發貨的貨品',
   canReturnNum: '可退 %{n}',
+  hasReturnedNum: '已退 %{n}',
   changeRecord: '修改記錄',
   chooseGoodsToReturn: '選擇退貨貨品',
   collectAgain: '收款',
