@@ -1,3 +1,4 @@
+import type { NavigationAction } from '@react-navigation/native';
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
 import { endEditing } from '../components/form/endEditing';
@@ -24,6 +25,11 @@ interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
    * go of what lies over the page, to close both: he needn't be asked for the same again.
    */
   ask?(isAgreed: boolean): boolean | Promise<boolean>;
+  /**
+   * Asked first where something else would close the page, which is refused otherwise: puts what was
+   * typed where it belongs, and true lets the page go. Gives nothing where there is no such place.
+   */
+  giveWay?(action: NavigationAction): Promise<boolean> | undefined;
   /** Brings back what was typed when the application ended. */
   draft?: Pick<FormDraft<unknown>, 'open' | 'close'>;
 }
@@ -41,10 +47,10 @@ const AGREED = Symbol('agreed');
  *     const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
  */
 export function useUnsavedWork(work: UnsavedWork): () => void {
-  const { navigation, route, hasChanges, ask, draft } = work;
+  const { navigation, route, hasChanges, ask, giveWay, draft } = work;
   const { key, name } = route;
-  const latest = useRef({ hasChanges, ask });
-  latest.current = { hasChanges, ask };
+  const latest = useRef({ hasChanges, ask, giveWay });
+  latest.current = { hasChanges, ask, giveWay };
 
   const isLeaving = useRef(false);
   useEffect(() => {
@@ -68,13 +74,20 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
       endEditing();
       const { action } = event.data;
       const isOwn = action.source === key;
+      const isForeign = !isOwn && !backActions.includes(action.type);
       // A page that puts another one in its place knows what it does.
       isLeaving.current = isSameSession();
+      const givingWay = isForeign && isSameSession() && latest.current.giveWay?.(action);
+      if (givingWay) {
+        event.preventDefault();
+        givingWay.then((mayGo) => mayGo && navigation.dispatch({ source: undefined, ...action }));
+        return;
+      }
       if (!isUnsaved() || !isSameSession() || (isOwn && action.type === 'REPLACE')) return;
       isLeaving.current = false;
       event.preventDefault();
       // Beside other pages one may be closed by what happens there, which nobody meant.
-      if (isDuoNavigatorCapableAtLaunch && !isOwn && !backActions.includes(action.type)) {
+      if (isDuoNavigatorCapableAtLaunch && isForeign) {
         Toast.show(refusalReason(name));
         return;
       }

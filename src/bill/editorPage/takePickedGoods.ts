@@ -1,20 +1,42 @@
+import type { NavigationAction } from '@react-navigation/native';
 import { showError } from '../../components/popup/showError';
-import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { routeRegistry } from '../../navigation/routeRegistry';
+import type { EntryPages } from '../editor/EntryPages';
+
+export interface FilledBill {
+  readonly entryPages: EntryPages;
+  /** Whether goods are ticked for it. */
+  readonly isPicking?: boolean;
+  commitGoodsItems?(): void | Promise<void>;
+  commitGoodsItemsAsync?(): Promise<void>;
+}
 
 /**
  * What is ticked in the picker beside the bill, or entered on another page there, belongs to the bill by
  * the time it is paid or put aside, also when the user didn't press "done" there. Gives false, and says
  * why, if it can't be.
  */
-export async function takePickedGoods(store: PickerEditorStore): Promise<boolean> {
+export async function takePickedGoods(bill: FilledBill): Promise<boolean> {
   try {
-    await store.entryPages.take();
-    if (!store.isPicking) return true;
-    if (store.commitGoodsItemsAsync) await store.commitGoodsItemsAsync();
-    else await store.commitGoodsItems();
+    await bill.entryPages.take();
+    if (!bill.isPicking) return true;
+    if (bill.commitGoodsItemsAsync) await bill.commitGoodsItemsAsync();
+    else await bill.commitGoodsItems?.();
     return true;
   } catch (error) {
     showError(error);
     return false;
   }
+}
+
+/**
+ * The same for what leads back to the bill, perhaps with another one, and closes the pages beside it:
+ * their `giveWay`.
+ */
+export function takeOnTheWay(bill: FilledBill, { payload }: NavigationAction) {
+  const { name = '' } = (payload ?? {}) as { name?: string };
+  const role = routeRegistry[name]?.role;
+  const leadsToBill = role === 'bill_editor' || role === 'bill_picker';
+  const isFilling = bill.isPicking || bill.entryPages.hasEntries;
+  return leadsToBill && isFilling ? takePickedGoods(bill) : undefined;
 }

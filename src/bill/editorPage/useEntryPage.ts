@@ -2,13 +2,14 @@ import { StackActions } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { EntryPage, EntryPages } from '../editor/EntryPages';
+import type { EntryPage } from '../editor/EntryPages';
+import { type FilledBill, takeOnTheWay } from './takePickedGoods';
 
 interface Options
   extends Pick<ScreenProps, 'navigation' | 'route'>,
     Pick<EntryPage, 'hasEntries' | 'commit'> {
   /** The bill for which something is entered. */
-  bill: { readonly entryPages: EntryPages };
+  bill: FilledBill;
 }
 
 /**
@@ -39,6 +40,11 @@ export function useEntryPage({ navigation, route, bill, hasEntries, commit }: Op
     return () => bill.entryPages.leave(page);
   }, [bill, close]);
 
-  useUnsavedWork({ navigation, route, hasChanges: () => !isDone.current && hasEntries() });
+  useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => !isDone.current && hasEntries(),
+    giveWay: (action) => takeOnTheWay(bill, action),
+  });
   return close;
 }

@@ -12,6 +12,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { timers } from '../../platform/timers';
 import { BillType } from '../BillType';
+import { takeOnTheWay } from '../editorPage/takePickedGoods';
 import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
@@ -53,6 +54,7 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
     navigation,
     route,
     hasChanges: () => navigation.canGoBack() && editStore.isPicking,
+    giveWay: (action) => takeOnTheWay(editStore, action),
   });
 
   const actions = useMemo(

@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
+import { routeRegistry } from '../../navigation/routeRegistry';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
@@ -14,6 +15,7 @@ import { ApplyGoodsEditStore } from '../../stock/requisition/ApplyGoodsEditStore
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { takePickedGoods } from '../editorPage/takePickedGoods';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import routes from '../routes';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop } from '../testShop';
 import { BillDetailEditor } from './BillDetailEditor';
@@ -37,6 +39,7 @@ let pages: Awaited<ReturnType<typeof renderPages>>;
 const front = () => pages.getCurrentRouteName();
 
 beforeAll(async () => {
+  Object.assign(routeRegistry, routes);
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
 });
@@ -44,6 +47,7 @@ beforeEach(async () => {
   ask.mockClear();
   pages = await renderPages({
     Home: null,
+    SaleBillEditor: null,
     GroupGoodsSelectionScreen,
     DiffPriceGroupGoodsSelScreen,
     BillDetailEditor,
@@ -131,4 +135,14 @@ test('a bill isn’t paid without what can’t be put on it, and says why', asyn
   expect(await act(() => takePickedGoods(store))).toBe(false);
   expect(ask.mock.lastCall?.[0]).toContain('低于最低折扣');
   expect([front(), store.isFilling]).toEqual(['GroupGoodsSelectionScreen', true]);
+});
+
+test('who takes up another bill leaves what he typed on the former one', async () => {
+  const store = new SaleEditorStore();
+  act(() => pages.navigate('SaleBillEditor'));
+  await fill(store);
+  const payload = { name: 'SaleBillEditor', params: { type: 'pending' }, pop: true };
+  act(() => pages.dispatch({ type: 'NAVIGATE', payload }));
+  await waitFor(() => expect(front()).toBe('SaleBillEditor'));
+  expect([store.totalNum, ask.mock.calls]).toEqual([2, []]);
 });

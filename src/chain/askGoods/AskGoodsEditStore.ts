@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { EntryPages } from '../../bill/editor/EntryPages';
 import type {
   AddedLine,
   BillEditStore,
@@ -67,6 +68,7 @@ export class AskGoodsEditStore implements BillEditStore {
   private opened = '';
   private readonly record: SharedRecord<AskForm, { data: AskReply }>;
   readonly draft: FormDraft<Typed>;
+  readonly entryPages = new EntryPages();
 
   constructor(
     readonly isWr: boolean,
@@ -95,6 +97,7 @@ export class AskGoodsEditStore implements BillEditStore {
       write: (typed) => this.goOnWith(typed),
     });
     makeAutoObservable<AskGoodsEditStore, 'record' | 'opened'>(this, {
+      entryPages: false,
       record: false,
       draft: false,
       bill: false,
@@ -121,6 +124,7 @@ export class AskGoodsEditStore implements BillEditStore {
   }
 
   get hasChanges() {
+    if (this.entryPages.hasEntries) return true;
     if (this.bill) return JSON.stringify(this.typed) !== this.opened;
     return this.lines.size > 0 || Boolean(this.rem);
   }
@@ -147,6 +151,7 @@ export class AskGoodsEditStore implements BillEditStore {
   /** Another one has other goods. */
   setProvider(provider: Upstream) {
     if (provider.id === this.provider?.id) return;
+    this.entryPages.end();
     this.provider = provider;
     this.lines.clear();
     this.inventory.clear();
@@ -255,6 +260,7 @@ export class AskGoodsEditStore implements BillEditStore {
 
   /** The next one is for the same upstream, and begins with what was scanned since the user pressed. */
   private startAnew(wanted: readonly WantedLine[]) {
+    this.entryPages.end();
     const done = new Map(wanted.map((line) => [lineKey(line), line.num]));
     this.rem = '';
     this.inventory.clear();

@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
+import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -84,7 +85,8 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
   }
 
   async function save() {
-    endEditing();
+    await endEditing();
+    if (!(await takePickedGoods(store))) return;
     const refusal = store.refusal();
     if (refusal) return Toast.show(refusal);
     const { provider } = store;
@@ -289,6 +291,7 @@ const LineRow = observer(function LineRow(props: Props & { line: WantedLine }) {
   const spec = [colorName, sizeName].filter(Boolean).join(' / ');
   const edit = () =>
     navigation.navigate('BillDetailsEditScreen', {
+      editStore: store,
       line,
       onChange: (change: Pick<WantedLine, 'num' | 'rem'>) => store.changeLine(line, change),
     });

@@ -15,6 +15,8 @@ import { t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { useEntryPage } from '../../editorPage/useEntryPage';
+import type { BillEditStore } from './BillStoreContext';
 
 interface EditedLine {
   num: number;
@@ -22,6 +24,7 @@ interface EditedLine {
 }
 
 interface Params {
+  editStore: BillEditStore;
   line: EditedLine & { name: string; colorName: string; sizeName: string };
   /** A line without pieces is taken off. */
   onChange: (line: EditedLine) => void;
@@ -32,15 +35,24 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { line, onChange } = route.params;
+  const { editStore, line, onChange } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => observable({ num: line.num, rem: line.rem }));
   const change = action((changed: Partial<EditedLine>) => Object.assign(store, changed));
 
+  const commit = async (num?: number) => onChange({ num: num ?? store.num, rem: store.rem });
+  const close = useEntryPage({
+    navigation,
+    route,
+    bill: editStore,
+    hasEntries: () => store.num !== line.num || store.rem !== line.rem,
+    commit,
+  });
+
   function finish(num?: number) {
     endEditing();
-    onChange({ num: num ?? store.num, rem: store.rem });
-    navigation.goBack();
+    commit(num);
+    close();
   }
 
   return (

@@ -13,6 +13,7 @@ import { spaced } from '../../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { useEntryPage } from '../../editorPage/useEntryPage';
 import { BillGroupGoodsAddHeader } from './BillGroupGoodsAddHeader';
 import { BillGroupGoodsAddSPUHeader } from './BillGroupGoodsAddSPUHeader';
 import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
@@ -41,11 +42,20 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
     store.initSetup().catch(showError);
   }, [store]);
 
-  async function commit() {
+  const commit = () => store.commit();
+  const close = useEntryPage({
+    navigation,
+    route,
+    bill: editStore,
+    hasEntries: () => store.details.size > 0,
+    commit,
+  });
+
+  async function done() {
     endEditing();
     try {
-      await withLoading(() => store.commit());
-      if (navigation.isFocused()) navigation.goBack();
+      await withLoading(commit);
+      close();
     } catch (error) {
       showError(error);
     }
@@ -71,7 +81,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
               renderItem={({ item }) => <ColorSizeAddGoodsCell store={store} sizeItem={item} />}
             />
           </View>
-          <BillFooterBar onConfirm={commit}>
+          <BillFooterBar onConfirm={done}>
             <Text style={styles.total}>
               {t('sum1') + t('colon')}
               <Text style={styles.figure}>{store.totalNum}</Text>

@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react';
+import type { EntryPages } from '../../editor/EntryPages';
 
 /** How much there is of a colour and size. Its key joins style, colour and size by "_". */
 export interface StockRow {
@@ -15,6 +16,7 @@ export interface AddedLine {
 
 /** A bill that gets its goods from lists of its own, as the pages of this kit know it. */
 export interface BillEditStore {
+  readonly entryPages: EntryPages;
   /** Whose goods they are. */
   readonly provider?: { id: number | string };
   readonly totalNum: number;
