@@ -15,7 +15,6 @@ import { annotate, find, get, insert, type Rec, records } from '../core/record';
 import { may } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
-import { chainGoods } from '../goods/chainGoods';
 import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';
 import { saveStyle } from '../goods/saveStyle';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
@@ -104,7 +103,6 @@ function goodsFor(style: SuppliedStyle, find: ReturnType<typeof goodsFinder>, se
 /** What keeps styles from being taken in, by their codes. */
 export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<string, Conflict[]> {
   const find = goodsFinder(session);
-  const isOfChain = chainGoods(session);
   const barcodes = styles.flatMap(({ colorSizeDetails }) =>
     colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
   );
@@ -122,9 +120,7 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
     };
     const goods = goodsFor(style, find, session);
     const namesake = goods ? undefined : find.ofCode(code);
-    if (namesake && isOfChain(namesake)) {
-      add(IConflictSPUErrorType.BIND_CHAIN_SPU, `款号${code}已关联总部货品${namesake.name}`);
-    } else if (namesake) {
+    if (namesake) {
       add(IConflictSPUErrorType.DRES_CODE_REPEAT, `款号${code}已有货品${namesake.name}`);
     } else if (!goods && (newCodes.get(comparable(code)) ?? 0) > 1) {
       add(IConflictSPUErrorType.BILL_DRES_CODE_REPEAT, `款号${code}在本单中重复`);

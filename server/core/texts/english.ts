@@ -607,7 +607,6 @@ export const ENGLISH: Record<string, string> = {
   '已重新计算{}张单据的积分': 'The points of {} bills were worked out anew',
   会员等级已保存: 'The membership levels were saved',
   '{}已识别，可以入库了': '{} has been read and can be put in stock',
-  '款号{}已关联总部货品{}': 'Code {} is linked with {} of the head office',
   '款号{}已有货品{}': 'Code {} belongs to {}',
   '款号{}的货品已停用': 'The goods with code {} have been stopped',
   '返现已使用，收回后客户的赠送金为{}元。':

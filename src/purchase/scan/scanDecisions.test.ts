@@ -58,12 +58,17 @@ test('what the goods editor saved is taken over while pictures are on their way'
   expect(style.docIds).not.toContain('former');
 });
 
-test('once the supplier is chosen, what stands in the way of his goods is marked', async () => {
+test('once the supplier is chosen, what stands in the way of his goods is marked until they are covered', async () => {
   const store = await open();
   const style = store.styles[0];
-  const [{ code }] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const goods = (form: Json) => ask('vx-dres-spu-list', { pageSize: 0, ...form }).rows as Json[];
+  const own = new Set(goods({ ignoreChainSpu: 1 }).map(({ id }) => id));
+  // Of the head office's goods, too.
+  const code = goods({}).find(({ id }) => !own.has(id))?.code;
   Object.assign(style.record, { isStrictMatch: 0, providerStyleCode: code, spuOrigId: -1 });
   const [supplier] = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
   await store.updateProvider(supplier);
   expect(store.conflicts.preConflictSPUs).toEqual([style]);
+  store.edits.updateCoverState(style);
+  expect(store.conflicts.preConflictSPUs).toEqual([]);
 });
