@@ -28,7 +28,14 @@ test('a miscounted size is put right from the list of goods, which says who did 
   await button(page, '保存').click();
   await expect(text(page, String(goods.invNum + 3))).toBeVisible();
 
-  for (let pages = 0; pages < 2; pages += 1) await button(page, '返回').click();
+  // The head office sends these goods, and their stock has a page of its own.
+  await button(page, '返回').click();
+  await text(page, '库存').click();
+  await expect(text(page, '门店库存')).toBeVisible();
+  await text(page, '调整记录').click();
+  await expect(text(page, `${before} -> ${before + 3}`)).toBeVisible();
+
+  for (let pages = 0; pages < 3; pages += 1) await button(page, '返回').click();
   await expect(button(page, `${goods.name} 进销存`)).toContainText(`库存 ${goods.invNum + 3}`);
   await button(page, `${goods.name} 进销存`).click();
   await text(page, '调整记录').click();

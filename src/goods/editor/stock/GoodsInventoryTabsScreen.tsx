@@ -13,7 +13,7 @@ import { SkuNumberList } from './SkuNumberList';
 import { SkuNumbers } from './SkuNumbers';
 
 /** The stock of goods of the chain: here, and in each shop for those who may see it. */
-export function GoodsInventoryTabsScreen({ route }: ScreenProps<GoodsInventoryParams>) {
+export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<GoodsInventoryParams>) {
   const { tenantSpuId = '', colors = [], sizes = [], inventoryList } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [numbers] = useState(() => new SkuNumbers(colors, sizes, inventoryList));
@@ -25,7 +25,13 @@ export function GoodsInventoryTabsScreen({ route }: ScreenProps<GoodsInventoryPa
   }));
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('inventory')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('inventory')}
+        navigationRightItem={t('adjustRecord')}
+        onRightClickHandler={() =>
+          navigation.navigate('GoodsStockModifyScreen', { existTenantSpuId: tenantSpuId })
+        }
+      />
       <DuoContentSafeAreaView style={styles.page}>
         {hasPermission(Features.other.showMutilShopStock) && (
           <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
