@@ -28,11 +28,20 @@ export interface SharedRecordOptions<Form, Reply> {
   readAnew(): Promise<Form>;
   /** A field without a text isn't mentioned. */
   textOf(field: string, form: Form): FieldText | undefined;
+  /** Settings have no version that the server could compare, so they are read again just before a save. */
+  isSetting?: boolean;
 }
 
 /** An earlier form has arrived without anybody hearing of it: the record is another one since. */
 const changedUnheard = () =>
   new KZError(NetErrorType.BusinessError, t('changedMeanwhile'), { errorCode: CHANGED_MEANWHILE });
+
+/** What stands there because it was sent from here is nobody else's change, though no answer said so. */
+function withArrived<Form extends object>(before: Form, now: Form, unheard?: Form): Form {
+  const isThere = ([name, value]: [string, unknown]) =>
+    JSON.stringify(value) === JSON.stringify(now[name as keyof Form]);
+  return { ...before, ...Object.fromEntries(Object.entries(unheard ?? {}).filter(isThere)) };
+}
 
 const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
 
@@ -64,6 +73,11 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     this.saveKey = this.newKey();
   }
 
+  /** A step on the same page has changed these already. */
+  follow(fields: Partial<Form>) {
+    if (this.before) this.before = { ...this.before, ...fields };
+  }
+
   /** A new record goes on with its draft: what was sent of it is its own. */
   resume() {
     return this.saveKey.resume();
@@ -74,7 +88,13 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   }
 
   async save(form: Form): Promise<Reply> {
-    return this.saveOver(this.before, form);
+    const { before, options } = this;
+    if (!before || !options.isSetting) return this.saveOver(before, form);
+    const now = await options.readAnew();
+    const reply = await this.saveOnto(now, withArrived(before, now, this.unheard), form);
+    // Its page may stay open.
+    this.before = this.saved;
+    return reply;
   }
 
   private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {
@@ -103,14 +123,18 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
       if (!base || !isChangedMeanwhile(error)) throw error;
       this.newId = undefined;
       await this.saveKey.done();
-      const now = await this.options.readAnew();
-      const { both } = mergeChanges(base, form, now);
-      const choice = await this.askWhose(both, form, now);
-      const merged = mergeChanges(base, form, now, choice);
-      const reply = await this.saveOver(now, merged.form);
-      this.tellWhatStays(merged.theirs, now);
-      return reply;
+      return this.saveOnto(await this.options.readAnew(), base, form);
     }
+  }
+
+  /** Lays what was changed since `base` over the record as it is now. */
+  private async saveOnto(now: Form, base: Form, form: Form): Promise<Reply> {
+    const { both } = mergeChanges(base, form, now);
+    const choice = await this.askWhose(both, form, now);
+    const merged = mergeChanges(base, form, now, choice);
+    const reply = await this.saveOver(now, merged.form);
+    this.tellWhatStays(merged.theirs, now);
+    return reply;
   }
 
   private askWhose(fields: string[], mine: Form, theirs: Form): Promise<Whose> {

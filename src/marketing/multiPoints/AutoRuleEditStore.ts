@@ -3,10 +3,18 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { type AutoRule, type AutoRuleKind, multiPointsApi } from './multiPointsApi';
 
 const LEAST_MULTIPLE = 2;
+
+const OWN_TEXTS = { birthday: 'termOfValidity', memberDay: 'loyaltyDays' } as const;
+
+interface RuleForm extends Pick<AutoRule, 'id' | 'ver' | 'flag'> {
+  scoreTimes: string;
+  /** As one text: days of the month mean nothing in a week. */
+  own: string;
+}
 
 /** Why a typed multiple can't be taken. */
 export function multipleFault(text: string) {
@@ -24,7 +32,25 @@ export abstract class AutoRuleEditStore {
   isLoaded = false;
   private opened = '';
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private id?: number;
+  private ver?: number;
+  private readonly record = new SharedRecord<RuleForm, unknown>({
+    isSetting: true,
+    send: ({ own, scoreTimes, ...rule }, hashKey) => {
+      const fields = { ...rule, scoreTimes: Number(scoreTimes), ...JSON.parse(own)[0] };
+      return multiPointsApi.saveAutoRule({ jsonParam: { kind: this.kind, ...fields, hashKey } });
+    },
+    readAnew: async () => {
+      const now = this.openAnew();
+      await now.load();
+      return now.form;
+    },
+    textOf: (field, { scoreTimes, flag }) => {
+      if (field === 'flag') return t(flag === 1 ? 'inForce' : 'isStoped');
+      if (field === 'own') return t(OWN_TEXTS[this.kind]);
+      return field === 'scoreTimes' ? { name: t('scoreMultiple'), value: scoreTimes } : undefined;
+    },
+  });
 
   constructor(readonly kind: AutoRuleKind) {
     makeObservable<AutoRuleEditStore, 'opened'>(this, {
@@ -44,6 +70,7 @@ export abstract class AutoRuleEditStore {
   /** What this kind of rule has besides its multiple. */
   protected abstract get ownFields(): Partial<AutoRule>;
   protected abstract fill(rule: AutoRule): void;
+  protected abstract openAnew(): AutoRuleEditStore;
 
   get editable() {
     return this.isLoaded && PermissionSvc.hasPermission(Features.manyIntegral.edit);
@@ -59,6 +86,17 @@ export abstract class AutoRuleEditStore {
 
   private snapshot() {
     return JSON.stringify([this.scoreTimes, this.ownFields]);
+  }
+
+  private get form(): RuleForm {
+    const { id, ver, scoreTimes, ownFields } = this;
+    return {
+      id,
+      ver,
+      flag: Number(this.scoreMulStatus),
+      scoreTimes,
+      own: JSON.stringify([ownFields]),
+    };
   }
 
   /** What to say of an entry that can't be taken, and what the field shows then. */
@@ -77,12 +115,15 @@ export abstract class AutoRuleEditStore {
     await this.loads.apply(multiPointsApi.autoRules(), ({ data }) => {
       const rule = data[this.kind];
       if (rule) {
+        this.id = rule.id;
+        this.ver = rule.ver;
         this.scoreMulStatus = rule.flag === 1;
         this.scoreTimes = String(rule.scoreTimes);
         this.fill(rule);
       }
       this.isLoaded = true;
       this.opened = this.snapshot();
+      this.record.opened(this.form);
     });
   }
 
@@ -91,19 +132,17 @@ export abstract class AutoRuleEditStore {
   }
 
   async save() {
-    const { kind, scoreTimes, ownFields } = this;
-    const rule = { kind, flag: 1, scoreTimes: Number(scoreTimes), ...ownFields };
-    await this.saveKey.save((hashKey, id) =>
-      multiPointsApi.saveAutoRule({ jsonParam: { ...rule, id, hashKey } }),
-    );
+    await this.record.save({ ...this.form, flag: 1 });
     runInAction(() => {
-      this.scoreMulStatus = true;
+      // Somebody may have stopped it while it was edited here.
+      this.scoreMulStatus = this.record.saved?.flag === 1;
       this.opened = this.snapshot();
     });
   }
 
   async disable() {
     await multiPointsApi.disableAutoRule({ jsonParam: { kind: this.kind } });
+    this.record.follow({ flag: 0 });
     runInAction(() => {
       this.scoreMulStatus = false;
     });

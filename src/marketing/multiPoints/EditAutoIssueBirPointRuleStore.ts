@@ -33,6 +33,10 @@ export class EditAutoIssueBirPointRuleStore extends AutoRuleEditStore {
     this.effectDayType = effectDayType;
   }
 
+  protected openAnew() {
+    return new EditAutoIssueBirPointRuleStore();
+  }
+
   setEffectDayType(type: string) {
     this.effectDayType = type;
   }

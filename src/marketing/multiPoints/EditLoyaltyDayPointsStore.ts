@@ -39,6 +39,10 @@ export class EditLoyaltyDayPointsStore extends AutoRuleEditStore {
     this.chosen = { ...this.chosen, [this.type]: days };
   }
 
+  protected openAnew() {
+    return new EditLoyaltyDayPointsStore();
+  }
+
   setType(type: MemberDayType) {
     this.type = type;
   }

@@ -222,6 +222,39 @@ test('an automatic multiple changed again after a lost answer keeps the last cha
   expect(loyalty.scoreTimes).toBe('2');
 });
 
+test('a rule that somebody stops while another one edits it stays stopped, with both people’s changes', async () => {
+  const open = async () => {
+    const loyalty = new EditLoyaltyDayPointsStore();
+    await loyalty.load();
+    return loyalty;
+  };
+  await (await open()).save();
+  const [first, second, third] = [await open(), await open(), await open()];
+  first.setScoreTimes('5');
+  await first.save();
+  await first.disable();
+  second.toggleDay(28);
+  await second.save();
+  expect(alert.mock.lastCall?.[1]).toMatch(/也已保留：.*积分倍数/);
+  expect(second.scoreMulStatus).toBe(false);
+  const now = await open();
+  expect([now.scoreTimes, now.days.includes(28), now.canDisable]).toEqual(['5', true, false]);
+
+  alert.mockImplementationOnce((_title, message, buttons = []) => {
+    expect(message).toMatch('积分倍数：5（您填写的是 4）');
+    buttons[1].onPress?.();
+  });
+  third.setScoreTimes('4');
+  await third.save();
+  expect((await open()).scoreTimes).toBe('4');
+  // Who stops it here, and means it again, isn't taken for somebody else.
+  const last = await open();
+  await last.save();
+  await last.disable();
+  await last.save();
+  expect((await open()).canDisable).toBe(true);
+});
+
 test('who may not change the rules reads them, and the server refuses him too', async () => {
   await openTestShopAs('13800000003');
   const store = new EditAutoIssueBirPointRuleStore();

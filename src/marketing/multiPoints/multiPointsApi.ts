@@ -19,6 +19,8 @@ export interface MultiPointsActivity {
 
 /** A multiple that comes by itself, on members' birthdays or on the shop's own days. */
 export interface AutoRule {
+  id?: number;
+  ver?: number;
   flag: number;
   scoreTimes: number;
   /** Of birthdays. */
