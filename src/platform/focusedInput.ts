@@ -10,4 +10,10 @@ export const focusedInput = {
     input?.blur();
     return Boolean(input);
   },
+
+  /** Says which part of its text the next key replaces. */
+  select(start: number, end: number) {
+    const input = TextInput.State.currentlyFocusedInput() as TextInput | undefined;
+    input?.setSelection(start, end);
+  },
 };

@@ -14,4 +14,10 @@ export const focusedInput = {
     field?.blur();
     return Boolean(field);
   },
+
+  /** Says which part of its text the next key replaces, once the field has that text. */
+  select(start: number, end: number) {
+    const field = focused();
+    queueMicrotask(() => field?.setSelectionRange(start, end));
+  },
 };

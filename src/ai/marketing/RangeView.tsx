@@ -1,10 +1,10 @@
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { numberEntry } from '../../platform/numberEntry';
 
 interface Props {
   title: string;
@@ -15,22 +15,20 @@ interface Props {
   onChangeMax: (text: string) => void;
 }
 
-const digits = (text: string) => text.replace(/\D/g, '').slice(0, 6);
-
 /** From one whole number to another. */
 export function RangeView({ title, unit, min = '', max = '', onChangeMin, onChangeMax }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const field = (name: string, value: string, onChange: (text: string) => void) => (
-    <TextInput
-      {...numberEntry()}
+    <NumberInput
       style={styles.input}
       accessibilityLabel={`${title} ${name}`}
       value={value}
       keyboardType="number-pad"
       placeholder={name}
       placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
-      onChangeText={(text) => onChange(digits(text))}
+      maxLength={6}
+      onChangeText={onChange}
     />
   );
   return (

@@ -15,7 +15,7 @@ function refusalOf(text: string) {
   const [whole, decimals = '', ...more] = text.split('.');
   if (text.includes('-')) return t('notAllowNegative');
   if (more.length || /[^\d.]/.test(text)) return t('pleaseInputNumber');
-  if (decimals.length > priceScale || (!priceScale && text.includes('.'))) {
+  if (decimals.length > priceScale) {
     return t('inputMaxDecimalPlaces', { n: priceScale });
   }
   return whole.length > MAX_DIGITS ? t('amountMoreThanLimit') : undefined;
@@ -73,9 +73,14 @@ export class PriceEntry {
     this.type('');
   }
 
+  /** The next key replaces the number. */
+  get isNew() {
+    return this.typed === undefined;
+  }
+
   /** The whole text, as a field with real keys has it. */
   change(text: string) {
-    this.type(this.typed === undefined ? newlyTyped(this.textOf(this.current), text) : text);
+    this.type(this.isNew ? newlyTyped(this.textOf(this.current), text) : text);
   }
 
   /** Hands the price over, unless it is refused. */

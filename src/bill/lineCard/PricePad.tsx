@@ -37,6 +37,7 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
           <PadField
             title={t(title)}
             text={entry.textOf(field)}
+            isNew={entry.isNew}
             isCurrent={field === entry.current}
             autoFocus={field === entry.current}
             onFocus={() => entry.choose(field)}

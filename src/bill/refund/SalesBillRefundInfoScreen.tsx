@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -23,7 +24,6 @@ import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { numberEntry } from '../../platform/numberEntry';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { refundIcon } from './refundAccounts';
 import { refundAnew } from './refundAnew';
@@ -151,6 +151,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const account = row.extra?.payAccountItem;
+  const Field = account ? NumberInput : TextInput;
   const isOff = store.isScanPayItemDisabled(row) || store.scanRefundLocked;
 
   if (typeof row.value === 'boolean') {
@@ -185,7 +186,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         {account ? <AccountIcon iconType={refundIcon(account.chanId)} /> : null}
         <Text style={styles.label}>{row.title}</Text>
       </TouchableOpacity>
-      <TextInput
+      <Field
         style={[styles.input, account && styles.amount]}
         accessibilityLabel={row.title}
         value={row.value}
@@ -195,7 +196,6 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         onChangeText={type}
-        {...(account && numberEntry())}
       />
     </View>
   );

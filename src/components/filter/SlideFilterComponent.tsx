@@ -4,7 +4,6 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  TextInput,
   TouchableOpacity,
   View,
   type ViewStyle,
@@ -17,6 +16,7 @@ import { endEditing } from '../form/endEditing';
 import { GradientButton } from '../form/GradientButton';
 import { keepFocus } from '../form/keepFocus';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
+import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
 import { Touchable } from '../form/Touchable';
@@ -367,7 +367,7 @@ function RangeRow({ panel, item }: PanelProps & { item: RangeItem }) {
   }
 
   const field = (end: 'min' | 'max') => (
-    <TextInput
+    <NumberInput
       style={styles.rangeInput}
       value={result?.[end] ?? ''}
       placeholder={placeholder?.[end]}
@@ -375,6 +375,7 @@ function RangeRow({ panel, item }: PanelProps & { item: RangeItem }) {
       placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
       selectionColor={theme.colors.qk_primaryColor}
       keyboardType={keyboardType}
+      canBeNegative
       maxLength={13}
       onChangeText={(text) => panel.slideFilterStore.setResult(key, { ...result, [end]: text })}
       onBlur={() => handleBlur(end === 'min')}

@@ -1,5 +1,7 @@
 import { type KeyboardTypeOptions, StyleSheet, TextInput, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -42,6 +44,7 @@ export function SlideFilterInputItem(props: Props) {
   const { defaultValue: value = '', onInputDidChanged, showExt, dateType } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
+  const Field = isNumberKeyboard(props.keyboardType) ? NumberInput : TextInput;
   return (
     <>
       {showExt ? (
@@ -58,7 +61,7 @@ export function SlideFilterInputItem(props: Props) {
         />
       ) : null}
       <View style={styles.bar}>
-        <TextInput
+        <Field
           style={styles.input}
           value={value === neverBought ? '' : value}
           onChangeText={onInputDidChanged}

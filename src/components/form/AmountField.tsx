@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, TextInput, type TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
-import { numberEntry } from '../../platform/numberEntry';
 import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+import { NumberInput } from './NumberInput';
 import { plainField } from './plainField';
 
 interface Props {
@@ -24,8 +24,6 @@ interface Props {
   /** The amount is typed; told only when it has changed. */
   onEnd?: () => void;
 }
-
-const AMOUNT = /^-?\d*\.?\d*$/;
 
 /** An amount of money to type over. */
 export function AmountField(props: Props) {
@@ -60,12 +58,10 @@ export function AmountField(props: Props) {
   }
 
   function change(text: string) {
-    if (!AMOUNT.test(text)) return;
     show(text);
-    const amount = NumberUtl.isNumber(text) ? Number(text) : 0;
-    entry.current = amount;
+    entry.current = Number(text);
     tellRefusal();
-    onChange(NumberUtl.toFixed(amount, stores.commonStore.priceScale));
+    onChange(NumberUtl.toFixed(entry.current, stores.commonStore.priceScale));
   }
 
   function end() {
@@ -81,7 +77,7 @@ export function AmountField(props: Props) {
 
   const shown = typed ?? (Number(value) ? String(value) : '');
   return (
-    <TextInput
+    <NumberInput
       style={[styles.input, style, !shown && styles.empty]}
       accessibilityLabel={title}
       value={shown}
@@ -89,9 +85,10 @@ export function AmountField(props: Props) {
       placeholderTextColor={colors.qk_quatemaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
+      canBeNegative
       editable={editable}
       autoFocus={props.autoFocus}
-      {...numberEntry(begin)}
+      onFocus={begin}
       onBlur={end}
       onChangeText={change}
     />

@@ -48,19 +48,6 @@ test.each<Case>([
     shown: 'abc',
   },
   {
-    why: 'a comma for the decimal point, as many keyboards have it',
-    props: { type: 'num' },
-    typed: ['12', '12,', '12.5 '],
-    reported: '12.5',
-    shown: '12.5',
-  },
-  {
-    why: 'a pasted comma may stand between thousands',
-    props: { type: 'num', value: 5, onValueChangeCheck: positive },
-    typed: ['1,234'],
-    shown: '5',
-  },
-  {
     why: 'a refused text gives way to what the form has, not to a part of what was typed',
     props: { value: 5, onValueChangeCheck: positive },
     typed: ['7', '-7'],
@@ -83,27 +70,6 @@ test.each<Case>([
     props: { value: 'old', clearTextOnFocus: true },
     typed: [],
     shown: 'old',
-  },
-  {
-    why: 'a fraction typed into whole numbers is dropped, not joined',
-    props: { type: 'number', onlyIntger: true },
-    typed: ['3', '3.', '35'],
-    reported: '3',
-    shown: '3',
-  },
-  {
-    why: 'a pasted one too, and the sign stays',
-    props: { type: 'number', onlyIntger: true },
-    typed: ['-5.75'],
-    reported: '-5',
-    shown: '-5',
-  },
-  {
-    why: 'no sign where none is allowed',
-    props: { type: 'number', negativeEnable: false },
-    typed: ['-5'],
-    reported: '5',
-    shown: '5',
   },
   {
     why: 'two panes clean a phone number',

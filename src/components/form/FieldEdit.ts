@@ -4,7 +4,6 @@ import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
 import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
-import { typedNumber } from './typedNumber';
 
 export interface RefusedText {
   errorMessage: string;
@@ -45,16 +44,14 @@ export class FieldEdit {
   isEditing = false;
   refusal?: RefusedText;
   isDuoDevice = false;
-  private isInFraction = false;
   private withdraw?: () => void;
 
   constructor(public props: FieldEditProps) {
     this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'withdraw' | 'isInFraction'>(this, {
+    makeAutoObservable<FieldEdit, 'withdraw'>(this, {
       props: false,
       isDuoDevice: false,
       withdraw: false,
-      isInFraction: false,
     });
   }
 
@@ -68,14 +65,12 @@ export class FieldEdit {
   begin() {
     if (this.isEditing) return;
     this.isEditing = true;
-    this.isInFraction = false;
     this.withdraw = editingWith(() => this.finish());
     if (this.props.clearTextOnFocus) this.show('');
     this.showOnToolbar();
   }
 
-  change(typed: string) {
-    const text = this.allowed(typed);
+  change(text: string) {
     this.refusal = this.check(text);
     this.show(text);
     this.showOnToolbar();
@@ -147,20 +142,6 @@ export class FieldEdit {
     const answer = this.props.onValueChangeCheck?.(text);
     if (!answer) return undefined;
     return typeof answer === 'string' ? { errorMessage: answer } : answer;
-  }
-
-  /** Keeps characters out that the field can't take. What follows a decimal point is dropped, never joined. */
-  private allowed(typed: string): string {
-    const { type, onlyIntger, negativeEnable } = this.props;
-    if (!isNumeric(type)) return typed;
-    const number = typedNumber(typed, this.text);
-    const text = negativeEnable === false ? number.replaceAll('-', '') : number;
-    if (!onlyIntger) return text;
-    // The digits after a point that was kept out arrive one by one.
-    if (this.isInFraction && text.startsWith(this.text) && text !== this.text) return this.text;
-    this.isInFraction = text.includes('.');
-    const sign = text.startsWith('-') ? '-' : '';
-    return sign + text.split('.')[0].replace(/\D/g, '');
   }
 
   private showOnToolbar() {

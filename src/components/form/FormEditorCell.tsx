@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
-import { numberEntry } from '../../platform/numberEntry';
+import { isNumberKeyboard, numberKeyboard } from '../../platform/numberKeyboard';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -21,6 +21,7 @@ import { FieldEdit, type FieldEditProps, isNumeric } from './FieldEdit';
 import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
 import { keepFocus } from './keepFocus';
 import { labelText } from './Label';
+import { NumberInput } from './NumberInput';
 import { plainField } from './plainField';
 import { Touchable } from './Touchable';
 
@@ -67,12 +68,15 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
-  const begin = () => edit.begin();
+  const keyboardType = props.keyboardType ?? keyboardOf(props);
+  const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
+  const Field = isNumber ? NumberInput : TextInput;
+  const kind = { isWhole: props.onlyIntger, canBeNegative: props.negativeEnable !== false };
 
   return (
     <View style={styles.cell}>
       <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
-        <TextInput
+        <Field
           style={[
             styles.input,
             isNumeric(type) && !isEmpty && styles.number,
@@ -84,14 +88,15 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           placeholder={props.placeholder}
           placeholderTextColor={props.placeholderTextColor ?? colors.qk_quatemaryInfoColor}
           selectionColor={colors.qk_primaryColor}
-          keyboardType={props.keyboardType ?? keyboardOf(type)}
+          keyboardType={keyboardType}
+          {...(isNumber && kind)}
           maxLength={props.maxLength}
           multiline={autoHeight}
           secureTextEntry={props.secureTextEntry}
           inputAccessoryViewID={props.inputAccessoryViewID}
           onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}
           onChangeText={(text) => edit.change(text)}
-          {...(isNumeric(type) ? numberEntry(begin) : { onFocus: begin })}
+          onFocus={() => edit.begin()}
           onBlur={() => edit.finish()}
         />
         {valSubfix && !isEmpty ? (
@@ -116,9 +121,10 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   );
 });
 
-function keyboardOf(type?: string): KeyboardTypeOptions {
+function keyboardOf({ type, negativeEnable }: FieldEditProps): KeyboardTypeOptions {
   if (type === 'phone') return 'phone-pad';
-  return isNumeric(type) ? 'numeric' : 'default';
+  if (!isNumeric(type)) return 'default';
+  return negativeEnable ? numberKeyboard : 'numeric';
 }
 
 function getStyles(theme: Theme) {

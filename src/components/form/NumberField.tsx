@@ -3,17 +3,17 @@ import { type Ref, useLayoutEffect, useReducer, useRef, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
-  TextInput,
+  type TextInput,
   type TextInputProps,
   type TextStyle,
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
-import { numberEntry } from '../../platform/numberEntry';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { FieldEdit, type FieldEditProps } from './FieldEdit';
+import { NumberInput } from './NumberInput';
 import { fixNumber } from './numberRules';
 import { plainField } from './plainField';
 
@@ -95,7 +95,7 @@ export const NumberField = observer(function NumberField(props: Props) {
   }
 
   return (
-    <TextInput
+    <NumberInput
       ref={props.ref}
       testID={props.testID}
       style={[styles.input, props.style]}
@@ -105,9 +105,11 @@ export const NumberField = observer(function NumberField(props: Props) {
       placeholderTextColor={colors.qk_quatemaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
+      isWhole={onlyIntger}
+      canBeNegative={negativeEnable}
       editable={props.editable}
       onChangeText={change}
-      {...numberEntry(begin)}
+      onFocus={begin}
       onBlur={() => edit.finish()}
       onSubmitEditing={submit}
     />

@@ -1,10 +1,25 @@
+const GROUPED = /^(-?[1-9]\d{0,2})((?:,\d{3})+|(?:\.\d{3}){2,}|\.\d{3}(?=[.,]))(?!\d)([.,]\d*)?$/;
+
+export interface NumberKind {
+  isWhole?: boolean;
+  canBeNegative?: boolean;
+}
+
 /**
- * What a number field takes of a typed text. The number keyboards of many countries have a comma where
- * the decimal point should be. In a pasted text it may stand between thousands, so there it stays, and
- * the number is refused.
+ * What a typed or pasted text says as a number, on its way there too: "-", "12.". Nothing when it can't
+ * become one. The number keyboards of many countries have a comma where the decimal point should be;
+ * between thousands three digits follow it, and maybe a point.
  */
-export function typedNumber(text: string, before: string): string {
-  const number = text.replace(/\s/g, '');
-  const isTyped = number.length === before.length + 1 && !/[,，]/.test(before);
-  return isTyped ? number.replace(/[,，]/, '.') : number;
+export function typedNumber(text: string, kind: NumberKind = {}): string | undefined {
+  const signs = text
+    .normalize('NFKC') // from full width
+    .replace(/[\s\p{Sc}]/gu, '')
+    .replace('。', '.')
+    .replace('\u2212', '-');
+  const [, first, groups = '', rest = ''] = GROUPED.exec(signs) ?? [];
+  const plain = first ? first + groups.replace(/\D/g, '') + rest : signs;
+  const number = plain.replace(',', '.').replace(/^(-?)\.(?=\d)/, '$10.');
+  const isNumber = /^-?\d*\.?\d*$/.test(number) && (number !== '' || text === '');
+  if (!isNumber || (!kind.canBeNegative && number.startsWith('-'))) return undefined;
+  return kind.isWhole ? number.replace(/(\d)\..*/, '$1') : number;
 }

@@ -13,8 +13,8 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { backPress } from '../../platform/backPress';
-import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { NumberInput } from '../form/NumberInput';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -196,9 +196,11 @@ function AlertInput({
   const kit = withPropsStyles(theme, kitTheme);
   const styles = withPropsStyles(theme, getStyles);
   const [text, setText] = useState(defaultInputValue);
+  const isNumber = isNumberKeyboard(keyboardType);
+  const Field = isNumber ? NumberInput : TextInput;
   return (
     <View style={[styles.inputContainer, hasMessage && styles.inputUnderMessage]}>
-      <TextInput
+      <Field
         autoFocus
         testID="text-input"
         style={textInputStyle ?? styles.input}
@@ -206,7 +208,7 @@ function AlertInput({
         placeholder={placeholder}
         placeholderTextColor={kit.color_text_disabled}
         keyboardType={keyboardType}
-        {...(isNumberKeyboard(keyboardType) && numberEntry())}
+        {...(isNumber && { canBeNegative: true })}
         maxLength={maxLength}
         selectionColor={selectionColor ?? theme.colors.qk_primaryColor}
         onChangeText={(next) => {

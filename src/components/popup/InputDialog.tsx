@@ -13,9 +13,9 @@ import {
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
-import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { NumberInput } from '../form/NumberInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { checkRules, type InputRule } from './checkRules';
@@ -55,6 +55,8 @@ export function InputDialog({ route, navigation }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { params } = route;
+  const isNumber = isNumberKeyboard(params.keyboardType);
+  const Field = isNumber ? NumberInput : TextInput;
   const [value, setValue] = useState(params.defaultValue ?? '');
   const [error, setError] = useState('');
   const [shown] = useState(() => new Animated.Value(1));
@@ -147,7 +149,7 @@ export function InputDialog({ route, navigation }: Props) {
       <Text style={styles.title}>{params.title}</Text>
       {!!params.previousValue && <Text style={styles.previous}>{params.previousValue}</Text>}
       <View style={styles.field}>
-        <TextInput
+        <Field
           autoFocus
           style={styles.input}
           value={value}
@@ -156,7 +158,7 @@ export function InputDialog({ route, navigation }: Props) {
           placeholderTextColor={colors.qk_quatemaryInfoColor}
           selectionColor={colors.qk_primaryColor}
           keyboardType={params.keyboardType}
-          {...(isNumberKeyboard(params.keyboardType) && numberEntry())}
+          {...(isNumber && { canBeNegative: true })}
         />
         {!!params.unit && <Text style={styles.unit}>{params.unit}</Text>}
       </View>

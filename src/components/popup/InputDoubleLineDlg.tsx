@@ -10,6 +10,8 @@ import {
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { keyboard } from '../../platform/keyboard';
+import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -107,8 +109,9 @@ interface LineProps {
 function Line({ hint, onChange, onSubmit, ...input }: LineProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const Field = isNumberKeyboard(input.keyboardType) ? NumberInput : TextInput;
   return (
-    <TextInput
+    <Field
       {...input}
       style={styles.input}
       autoCorrect={false}

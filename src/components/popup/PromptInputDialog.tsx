@@ -13,7 +13,7 @@ import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
-import { typedNumber } from '../form/typedNumber';
+import { NumberInput } from '../form/NumberInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
@@ -28,7 +28,10 @@ export interface PromptConfig {
   subTitleStyle?: StyleProp<TextStyle>;
   hint?: string;
   defaultText?: string;
+  /** One for numbers asks for a number, unless `isCode`. */
   keyboardType?: KeyboardTypeOptions;
+  /** Digits that name something, such as a phone: nobody counts with them. */
+  isCode?: boolean;
   maxLength?: number;
   /** Hides what is typed. */
   secureTextEntry?: boolean;
@@ -48,7 +51,8 @@ function Prompt(props: PromptConfig) {
   const [text, setText] = useState(props.defaultText ?? '');
   const [fault, setFault] = useState<string>();
   const isAnswered = useRef(false);
-  const isNumber = isNumberKeyboard(props.keyboardType);
+  const isNumber = isNumberKeyboard(props.keyboardType) && !props.isCode;
+  const Field = isNumber ? NumberInput : TextInput;
 
   async function handleConfirm() {
     if (isAnswered.current) return;
@@ -87,17 +91,18 @@ function Prompt(props: PromptConfig) {
       {!!props.subTitle && (
         <Text style={[styles.subTitle, props.subTitleStyle]}>{props.subTitle}</Text>
       )}
-      <TextInput
+      <Field
         autoFocus
         style={styles.input}
         value={text}
-        onChangeText={(typed) => setText(isNumber ? typedNumber(typed, text) : typed)}
+        onChangeText={setText}
         onSubmitEditing={handleConfirm}
         placeholder={props.hint}
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         selectionColor={colors.qk_primaryColor}
         keyboardType={props.keyboardType}
-        {...(isNumber && numberEntry())}
+        {...(isNumber && { canBeNegative: props.allowNegative !== false })}
+        {...(props.isCode && numberEntry())}
         maxLength={props.maxLength}
         secureTextEntry={props.secureTextEntry}
       />

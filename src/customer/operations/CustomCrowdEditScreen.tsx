@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
-import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -9,7 +10,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { numberEntry } from '../../platform/numberEntry';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { type Condition, CustomCrowdStore, type Side } from './CustomCrowdStore';
 
@@ -93,18 +93,18 @@ const SideField = observer(function SideField(props: RowProps & { side: Side }) 
   const styles = withPropsStyles(theme, getStyles);
   const hint = t(side === 'min' ? 'smallest' : 'largest');
   return (
-    <TextInput
+    <NumberInput
       style={[styles.field, !condition.selected && styles.closed]}
       accessibilityLabel={`${condition.name} ${hint}`}
       editable={condition.selected}
-      keyboardType="numeric"
+      isWhole={condition.valueType === 'int'}
+      canBeNegative={condition.mayBeNegative}
       maxLength={CustomCrowdStore.lengthOf(condition)}
       placeholder={hint}
       placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
       selectionColor={theme.colors.qk_primaryColor}
       value={String(condition.var[side] ?? '')}
       onChangeText={(text) => store.change(condition, side, text)}
-      {...numberEntry()}
     />
   );
 });

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -77,7 +78,7 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
       </View>
       <View style={styles.own}>
         <Text style={styles.note}>{t('scoreExpireCustomMonths')}</Text>
-        <TextInput
+        <NumberInput
           style={[styles.input, { borderColor: getScoreControlBorderColor(theme) }]}
           accessibilityLabel={t('scoreExpireCustomMonths')}
           value={text}

@@ -77,6 +77,7 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
       title: t(title),
       defaultText: application[name],
       keyboardType,
+      isCode: true,
       noDismissWhenCheckFail: true,
       onConfirm(text) {
         const typed = text.trim();

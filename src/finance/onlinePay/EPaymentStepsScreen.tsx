@@ -61,6 +61,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
       title: t('enterVerifyCode'),
       subTitle: t('codeSentTo', { mobile: store.bossPhone }),
       keyboardType: 'number-pad',
+      isCode: true,
       maxLength: 6,
       noDismissWhenCheckFail: true,
       async onConfirm(code) {

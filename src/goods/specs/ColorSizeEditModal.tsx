@@ -9,6 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Switch } from '../../components/form/Switch';
 import { IconFont } from '../../components/icons/IconFont';
@@ -33,6 +34,7 @@ interface Props {
 }
 
 const Form = observer(function Form({ store, onAnswered }: Props) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const { height } = useWindowDimensions();
@@ -110,11 +112,13 @@ const Form = observer(function Form({ store, onAnswered }: Props) {
         </ModalDropdown>
       </InputTitleWrapper>
       <InputTitleWrapper title={t('showOrder')}>
-        <Field
+        <NumberInput
+          style={[styles.field, styles.text]}
           accessibilityLabel={t('showOrder')}
           value={store.orderCode}
           maxLength={4}
           keyboardType="number-pad"
+          selectionColor={colors.qk_primaryColor}
           onChangeText={store.setOrderCode}
         />
       </InputTitleWrapper>

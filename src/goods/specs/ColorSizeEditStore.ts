@@ -77,7 +77,7 @@ export class ColorSizeEditStore {
   }
 
   setOrderCode(text: string) {
-    this.orderCode = text.replace(/\D/g, '');
+    this.orderCode = text;
   }
 
   /** A name may stand once in each group. */

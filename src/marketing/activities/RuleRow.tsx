@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type LayoutChangeEvent, StyleSheet, Text, TextInput, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, Text, View } from 'react-native';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { numberEntry } from '../../platform/numberEntry';
 import type { ActivityEditStore } from './ActivityEditStore';
 import type { RuleItem } from './RuleItem';
 import type { StepField } from './stepFault';
@@ -30,14 +30,13 @@ export const RuleRow = observer(function RuleRow(props: Props) {
 
   const field = (name: StepField, label: string) =>
     canEdit ? (
-      <TextInput
+      <NumberInput
         style={[styles.field, item.faults[name] && styles.wrong]}
         accessibilityLabel={label}
         testID={`rule-${name}`}
         value={item[name]}
-        keyboardType="numeric"
         onChangeText={(text) => store.typeStep(item, name, text)}
-        {...numberEntry(() => store.retypeStep(item, name))}
+        onFocus={() => store.retypeStep(item, name)}
         onBlur={() => store.checkStep(item, name)}
       />
     ) : (

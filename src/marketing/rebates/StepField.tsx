@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FlashingText } from '../../components/form/FlashingText';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { numberEntry } from '../../platform/numberEntry';
 import { useRebateRulesStore } from './RebateRulesStoreProvider';
 import type { RebateStep } from './rebateRule';
 
@@ -27,14 +27,12 @@ export const StepField = observer(function StepField({ index, field, title, unit
     <View style={styles.row}>
       <View style={styles.line}>
         <Text style={styles.title}>{title}</Text>
-        <TextInput
+        <NumberInput
           style={styles.field}
           accessibilityLabel={title}
           testID={`rebate-${field}`}
-          keyboardType="numeric"
           value={String(store.steps[index]?.[field] ?? '')}
           onChangeText={(text) => store.typeStep(index, field, text)}
-          {...numberEntry()}
         />
         <Text style={styles.unit}>{unit ?? stores.commonStore.curMoneyUnit}</Text>
       </View>

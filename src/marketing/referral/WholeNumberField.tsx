@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, TextInput } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { numberEntry } from '../../platform/numberEntry';
 
 interface Props {
   title: string;
@@ -19,25 +19,22 @@ export function WholeNumberField({ title, value, isPercent, onChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [typed, setTyped] = useState<string>();
 
-  /** The point stays while one types: without it, the digits that follow would join the number. */
   function change(text: string) {
-    const entry = text.replace(/[^\d.]/g, '').replace(/\..*/, '.');
-    setTyped(entry);
-    onChange(Number(entry.replace('.', '')));
+    setTyped(text);
+    onChange(Number(text));
   }
 
   return (
-    <TextInput
+    <NumberInput
       style={[styles.field, isPercent && styles.percent]}
       accessibilityLabel={title}
-      keyboardType="numeric"
+      keyboardType="number-pad"
       maxLength={isPercent ? 3 : 8}
       placeholder={t('pleaseInput')}
       placeholderTextColor={colors.qk_quatemaryInfoColor}
       value={typed ?? (value ? String(value) : '')}
       onChangeText={change}
       onBlur={() => setTyped(undefined)}
-      {...numberEntry()}
     />
   );
 }

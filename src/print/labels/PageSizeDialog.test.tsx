@@ -17,7 +17,7 @@ test('the size that was typed is there again the next time', () => {
 
   open();
   type('宽', '45');
-  type('高', '3a');
+  type('高', '0');
   confirm();
   expect(toast).toHaveBeenLastCalledWith('高度需要输入整数数值类型', 2);
   type('高', '35');

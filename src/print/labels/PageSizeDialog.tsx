@@ -1,8 +1,9 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useContext } from 'react';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NumberInput } from '../../components/form/NumberInput';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { BackPress } from '../../components/popup/BackPress';
@@ -11,7 +12,6 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
-import { numberEntry } from '../../platform/numberEntry';
 
 interface Props {
   /** Stays with the page for the next time. */
@@ -90,7 +90,7 @@ function SizeField({ title, hint, value, onChange, autoFocus }: FieldProps) {
   return (
     <View>
       <Text style={styles.label}>{title}</Text>
-      <TextInput
+      <NumberInput
         style={styles.input}
         accessibilityLabel={title}
         autoFocus={autoFocus}
@@ -100,7 +100,6 @@ function SizeField({ title, hint, value, onChange, autoFocus }: FieldProps) {
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         value={value}
         onChangeText={onChange}
-        {...numberEntry()}
       />
     </View>
   );

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { StyleSheet, TextInput } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FieldEdit } from '../../components/form/FieldEdit';
+import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { numberEntry } from '../../platform/numberEntry';
 
 interface Props {
   /** From 1 on. */
@@ -15,8 +15,6 @@ interface Props {
   /** Gets the digits when the field loses the focus. */
   onValueChange: (month: number, text: string) => void;
 }
-
-const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** A goal in whole money. */
 export const GoalInput = observer(function GoalInput({ month, goal, onValueChange }: Props) {
@@ -34,15 +32,14 @@ export const GoalInput = observer(function GoalInput({ month, goal, onValueChang
   useLayoutEffect(() => edit.follow(goal), [edit, goal]);
   useEffect(() => () => edit.leave(), [edit]);
   return (
-    <TextInput
+    <NumberInput
       style={styles.input}
       accessibilityLabel={title}
       value={edit.text}
-      keyboardType="numeric"
-      autoCapitalize="none"
+      keyboardType="number-pad"
       maxLength={9}
-      onChangeText={(text) => edit.change(digitsOf(text))}
-      {...numberEntry(() => edit.begin())}
+      onChangeText={(text) => edit.change(text)}
+      onFocus={() => edit.begin()}
       onBlur={() => edit.finish()}
     />
   );

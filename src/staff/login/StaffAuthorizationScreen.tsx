@@ -79,6 +79,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
     PromptInputDialog.show({
       title: t('vertificationCode'),
       keyboardType: 'numeric',
+      isCode: true,
       defaultText: form.code,
       onConfirm: form.setCode,
     }),

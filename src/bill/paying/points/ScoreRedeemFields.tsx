@@ -1,10 +1,10 @@
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { NumberInput } from '../../../components/form/NumberInput';
 import { plainField } from '../../../components/form/plainField';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { numberEntry } from '../../../platform/numberEntry';
 import type { useScoreRedeem } from './useScoreRedeem';
 
 type Props = Pick<ReturnType<typeof useScoreRedeem>, 'fields' | 'error'>;
@@ -20,12 +20,11 @@ export function ScoreRedeemFields({ fields, error }: Props) {
             <Text style={styles.label}>{field.label}</Text>
             <Text style={styles.most}>{t('atMost', { n: field.most })}</Text>
           </View>
-          <TextInput
+          <NumberInput
             style={styles.input}
             accessibilityLabel={field.label}
             value={field.value}
             keyboardType="number-pad"
-            {...numberEntry()}
             selectionColor={colors.qk_primaryColor}
             onChangeText={field.change}
           />

@@ -79,6 +79,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
       title: t('typePayCode'),
       hint: t('payCodeHint'),
       keyboardType: 'numeric',
+      isCode: true,
       onConfirm: (code) => wait.takeCode(code),
     });
   }

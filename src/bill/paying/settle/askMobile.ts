@@ -35,6 +35,7 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
       subTitleStyle,
       hint: t('pleaseInputPhoneNumber'),
       keyboardType: 'numeric',
+      isCode: true,
       noDismissWhenCheckFail: true,
       onConfirm: take,
       onCancel: () => resolve(undefined),

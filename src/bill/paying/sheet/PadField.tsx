@@ -1,13 +1,16 @@
-import type { Ref } from 'react';
-import { Animated, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { type Ref, useLayoutEffect, useRef } from 'react';
+import { Animated, StyleSheet, type TextInput, View } from 'react-native';
+import { NumberInput, type NumberInputProps } from '../../../components/form/NumberInput';
 import { plainField } from '../../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { numberEntry } from '../../../platform/numberEntry';
+import { focusedInput } from '../../../platform/focusedInput';
 import { useFlashStyle } from './useFlashStyle';
 
-interface Props extends Pick<TextInputProps, 'autoFocus' | 'onChangeText' | 'onSubmitEditing'> {
+interface Props extends Pick<NumberInputProps, 'autoFocus' | 'onChangeText' | 'onSubmitEditing'> {
   title: string;
   text: string;
+  /** Nothing of it was typed yet: the next key replaces it. */
+  isNew: boolean;
   /** The keys of the page type into it. */
   isCurrent?: boolean;
   onFocus?: () => void;
@@ -15,12 +18,19 @@ interface Props extends Pick<TextInputProps, 'autoFocus' | 'onChangeText' | 'onS
 }
 
 /** An amount that is typed with the keys of the page, or with real ones. */
-export function PadField({ title, text, isCurrent = true, onFocus, ...inputProps }: Props) {
+export function PadField({ title, text, isNew, isCurrent = true, ...props }: Props) {
+  const { onFocus, ...inputProps } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const hasFocus = useRef(false);
+  // Another amount may come while the field has the focus.
+  useLayoutEffect(() => {
+    if (isNew && hasFocus.current) focusedInput.select(0, text.length);
+  }, [isNew, text]);
+
   return (
     <>
-      <TextInput
+      <NumberInput
         {...inputProps}
         style={styles.field}
         accessibilityLabel={title}
@@ -29,7 +39,13 @@ export function PadField({ title, text, isCurrent = true, onFocus, ...inputProps
         placeholderTextColor={colors.qk_tertiaryInfoColor}
         caretHidden
         showSoftInputOnFocus={false}
-        {...numberEntry(onFocus)}
+        onFocus={() => {
+          hasFocus.current = true;
+          onFocus?.();
+        }}
+        onBlur={() => {
+          hasFocus.current = false;
+        }}
         blurOnSubmit={false}
       />
       {isCurrent ? <Caret /> : <View style={styles.place} />}

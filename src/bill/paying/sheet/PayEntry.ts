@@ -91,9 +91,14 @@ export class PayEntry {
     this.type('');
   }
 
+  /** The next key replaces the amount. */
+  get isNew() {
+    return this.entry === undefined;
+  }
+
   /** The whole text, as a field of the keyboard's own has it. */
   change(text: string) {
-    this.type(this.entry === undefined ? newlyTyped(this.text, text) : text);
+    this.type(this.isNew ? newlyTyped(this.text, text) : text);
   }
 
   /** The next key begins anew. */

@@ -92,6 +92,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             ref={field}
             title={entry.title}
             text={entry.text}
+            isNew={entry.isNew}
             autoFocus
             onChangeText={(text) => entry.change(text)}
             onSubmitEditing={onConfirm}

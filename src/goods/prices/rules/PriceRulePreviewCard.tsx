@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { Platform, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { NumberInput } from '../../../components/form/NumberInput';
 import { plainField } from '../../../components/form/plainField';
 import { Touchable } from '../../../components/form/Touchable';
-import { typedNumber } from '../../../components/form/typedNumber';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
-import { numberEntry } from '../../../platform/numberEntry';
 import { getPriceTypeLabel, type PriceRule } from './PriceRule';
 import {
   calculatePriceRulePreview,
@@ -44,17 +43,16 @@ export const PriceRulePreviewCard = observer(function PriceRulePreviewCard(props
       <View style={styles.line}>
         <Text style={styles.label}>{source}</Text>
         <View style={styles.trial}>
-          <TextInput
+          <NumberInput
             style={styles.input}
             accessibilityLabel={source}
             value={trialPurchasePrice}
+            isWhole={!priceScale}
             placeholder={t('inputMoney')}
             placeholderTextColor={colors.qk_quatemaryInfoColor}
             selectionColor={colors.qk_primaryColor}
-            keyboardType={Platform.OS === 'ios' ? 'decimal-pad' : 'numeric'}
-            {...numberEntry(() => trialPurchasePrice && onTrialPurchasePriceChange(''))}
-            onChangeText={(typed) => {
-              const text = typedNumber(typed, trialPurchasePrice);
+            onFocus={() => trialPurchasePrice && onTrialPurchasePriceChange('')}
+            onChangeText={(text) => {
               if (isValidTrialPurchasePriceInput(text, priceScale)) {
                 onTrialPurchasePriceChange(text);
               }

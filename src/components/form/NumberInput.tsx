@@ -1,0 +1,86 @@
+import { type Ref, useState } from 'react';
+import { TextInput, type TextInputProps } from 'react-native';
+import { t } from '../../core/i18n';
+import { focusedInput } from '../../platform/focusedInput';
+import { numberEntry } from '../../platform/numberEntry';
+import { amountKeyboard } from '../../platform/numberKeyboard';
+import { Toast } from '../popup/Toast';
+import { entries } from './endEditing';
+import { type NumberKind, typedNumber } from './typedNumber';
+
+export interface NumberInputProps
+  extends Omit<TextInputProps, 'onFocus' | 'onChangeText'>,
+    NumberKind {
+  value: string;
+  /** Gets a number, which may end with its point, or nothing when the field is emptied. */
+  onChangeText: (number: string) => void;
+  onFocus?: () => void;
+  /** How many signs the number may have. */
+  maxLength?: number;
+  ref?: Ref<TextInput>;
+}
+
+/** Which part of a text was replaced, and by how many letters. */
+function replaced(before: string, after: string) {
+  const shorter = Math.min(before.length, after.length);
+  let start = 0;
+  while (start < shorter && before[start] === after[start]) start += 1;
+  let left = 0;
+  while (left < shorter - start && before.at(-left - 1) === after.at(-left - 1)) left += 1;
+  return { start, end: before.length - left, letters: after.length - left - start };
+}
+
+const hasDigit = (text: string) => /\d/.test(text);
+
+/**
+ * The text field of whatever takes a number; typing replaces the old one. A key that can't belong to a
+ * number changes nothing: the next one meets the text, and what is selected of it, as they were.
+ */
+export function NumberInput(props: NumberInputProps) {
+  const { value, keyboardType = 'numeric', maxLength = Number.POSITIVE_INFINITY } = props;
+  const { isWhole = keyboardType === 'number-pad', canBeNegative, ...input } = props;
+  /** As long as the field has the number of it. A comma may turn out to stand between thousands. */
+  const [typed, setTyped] = useState<{ text: string; number: string }>();
+  const isTyped = typed?.number === value;
+  const shown = isTyped ? typed.text : value;
+
+  function change(text: string) {
+    const number = typedNumber(text, { isWhole, canBeNegative });
+    const { start, end, letters } = replaced(shown, text);
+    const isPasted = letters > 1;
+    if (number === undefined || number.length > maxLength) {
+      if (isPasted) Toast.show(t('pleaseInputNumber'));
+      focusedInput.select(start, end);
+      return;
+    }
+    // The digits of "-" and "." are still to come.
+    const isNumber = hasDigit(number) || !number;
+    setTyped(isPasted ? undefined : { text, number: isNumber ? number : value });
+    if (isNumber) props.onChangeText(number);
+  }
+
+  function end() {
+    setTyped(undefined);
+    if (isTyped && typed.text && !hasDigit(typed.text.normalize('NFKC'))) {
+      entries.refusals += 1;
+      Toast.show(t('pleaseInputNumber'));
+    } else if (value.endsWith('.')) {
+      props.onChangeText(value.slice(0, -1));
+    }
+  }
+
+  return (
+    <TextInput
+      {...input}
+      value={shown}
+      maxLength={undefined}
+      keyboardType={keyboardType === 'numeric' ? amountKeyboard : keyboardType}
+      onChangeText={change}
+      {...numberEntry(props.onFocus)}
+      onBlur={(event) => {
+        end();
+        props.onBlur?.(event);
+      }}
+    />
+  );
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { type NumberKind, typedNumber } from './typedNumber';
+
+const below: NumberKind = { canBeNegative: true };
+
+test.each<[string, string | undefined, NumberKind?]>([
+  ['', ''],
+  ['12,', '12.'],
+  ['1,250,', '1250.'],
+  ['1,250,000', '1250000'],
+  ['1.250.000', '1250000'],
+  ['1,250.000', '1250.000'],
+  ['1.250,000', '1250.000'],
+  // No thousands stand before these.
+  ['0,125', '0.125'],
+  ['1250,125', '1250.125'],
+  ['1,2500', '1.2500'],
+  ['-', '-', below],
+  ['\u22125', '-5', below],
+  ['-5.75', '-5', { isWhole: true, canBeNegative: true }],
+  ['-5', undefined],
+  ['5-', undefined, below],
+  ['1,25,5', undefined],
+  ['1e3', undefined],
+  ['¥', undefined],
+])('"%s" is "%s" %j', (text, number, kind) => {
+  expect(typedNumber(text, kind)).toBe(number);
+});
