@@ -250,6 +250,11 @@ const SCHEMA = `
     key TEXT, unitId INTEGER, form TEXT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY(key, unitId)
   ) WITHOUT ROWID;
+  -- The records behind each of these, as the save has left them.
+  CREATE TABLE IF NOT EXISTS savedRecords(
+    key TEXT, unitId INTEGER, records TEXT NOT NULL,
+    PRIMARY KEY(key, unitId)
+  ) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS session(
     id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
   ) WITHOUT ROWID;

@@ -1,6 +1,7 @@
 import { functionCodes } from '../../src/core/Features';
 import { type General, Generals, generalDefaults } from '../../src/core/Generals';
 import { nameSuppliersTo } from './captions';
+import { isOwnSave } from './once';
 import { find } from './record';
 import { checkSeen } from './seen';
 import { type Form, type Handler, refuse, type Session } from './session';
@@ -61,14 +62,21 @@ export const everybody: Right = () => [];
 export const bossOnly: Right = (_form, session) =>
   session.isBoss ? [] : refuse('您当前暂无该权限');
 
+/**
+ * Whether a form changes what was there before. Who has just saved something without hearing of it may
+ * still correct it, as if he had typed it so.
+ */
+export const isEdit = (form: Form, id: unknown, session: Session) =>
+  Number(id) > 0 && !isOwnSave(form, id, session);
+
 /** Adding and changing are two rights; a form can hold several records. */
 export const addOrEdit =
   (add: string, edit: string): Right =>
-  (form) =>
+  (form, session) =>
     [form.list ?? form]
       .flat()
       .map(({ main, userCust, org, id }) =>
-        Number((main ?? userCust ?? org)?.id ?? id) > 0 ? edit : add,
+        isEdit(form, (main ?? userCust ?? org)?.id ?? id, session) ? edit : add,
       );
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */

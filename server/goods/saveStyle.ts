@@ -4,6 +4,7 @@ import { DictType } from '../../src/db/DictType';
 import { type GoodsDetail, PRICE_FIELDS, type SkuStock } from '../../src/goods/editor/GoodsDetail';
 import { amount } from '../core/amounts';
 import { nextBillNo } from '../core/nextBillNo';
+import { isOwnSave } from '../core/once';
 import { initials } from '../core/pinyin';
 import { dateText, find, freeId, insert, type Rec, records, update } from '../core/record';
 import { need } from '../core/rights';
@@ -137,6 +138,7 @@ export function mergedProps(old: Form[] = [], given: Form[] = []) {
 function saveStock(
   style: Rec<'dres_style'>,
   form: StyleForm,
+  isNew: boolean,
   session: Session,
   waitFor: (awaited: StyleStock) => void,
 ) {
@@ -146,7 +148,6 @@ function saveStock(
     stockNum: amount(row.stockNum),
   }));
   // Whoever adds goods says how many there are. Later that is a correction.
-  const isNew = style.firstKey === form.hashKey;
   if (!isNew) need(Features.goods.modifyInv, session);
   const isDirect = form.directInv !== false && Number(form.directInv ?? 1) !== 0;
   if (!isDirect) {
@@ -168,14 +169,14 @@ export function saveStyle(
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (old) makeSkusNow([old.id], session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
-  const changed = changedFields(form, old, session);
+  const isNew = !old || isOwnSave(form, old.id, session);
+  const changed = changedFields(form, old, isNew, session);
   const purPrice = form.purprices?.[0]?.purPrice;
   if (purPrice !== undefined && !('purPrice' in (form.spuCommonDto ?? {}))) {
     const named = { spuCommonDto: { purPrice } };
-    Object.assign(changed, changedFields(named, old, session));
+    Object.assign(changed, changedFields(named, old, isNew, session));
   }
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
-  const isNew = style.firstKey === form.hashKey;
   keepDetails(style, form, isNew, session);
   const hasOwnPrices = old || style.priceBySku;
   const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session) : {};
@@ -186,7 +187,7 @@ export function saveStyle(
     const shops = shopsOfGroup(style.spuGroups, session).map(({ id }) => id);
     shareStyle(style, shops, session);
   }
-  if (form.stock) saveStock(style, form, session, waitFor);
+  if (form.stock) saveStock(style, form, isNew, session, waitFor);
   const { id, code } = style;
   return { val: id, dresCode: code, ver: find('dres_style', id, session)?.ver };
 }

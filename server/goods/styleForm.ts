@@ -76,7 +76,12 @@ export function checkChange(row: string, isNew: boolean, session: Session) {
 }
 
 /** The fields of the form that differ from what is known of the style. */
-export function changedFields(form: Form, old: Form | undefined, session: Session): Form {
+export function changedFields(
+  form: Form,
+  old: Form | undefined,
+  isNew: boolean,
+  session: Session,
+): Form {
   const [purchase] = form.purprices ?? [];
   const given: Form = {
     ...form.spuExtraDto,
@@ -88,7 +93,7 @@ export function changedFields(form: Form, old: Form | undefined, session: Sessio
     if (!(name in given)) continue;
     const value = read(given[name], session);
     if (isSame(value, old?.[fieldOf(name)])) continue;
-    checkChange(ROWS[name] ?? name, !old, session);
+    checkChange(ROWS[name] ?? name, isNew, session);
     changed[fieldOf(name)] = value;
   }
   return changed;

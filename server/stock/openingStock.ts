@@ -1,6 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SkuId } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
 import { costOf } from '../bill/billLines';
+import { sum } from '../core/amounts';
+import { value } from '../core/db';
 import { total } from '../core/ledger';
 import { toPrice } from '../core/params';
 import { dateText } from '../core/record';
@@ -10,14 +13,28 @@ import { adjustStock } from './methods/stockAdjust';
 /** Among the kinds of business by which stock changes. */
 export const NEW_STYLE = 3101;
 
+/** With how many pieces a style has begun, as far as that was said. */
+const openingNum = (shopId: number, styleId: number, { colorId, sizeId }: SkuId) =>
+  value(
+    `SELECT sum(num) FROM flow JOIN rec ON rec.id = bill
+     WHERE what = 'stock' AND a = ? AND b = ? AND c = ? AND d = ?
+       AND kind = 'stockAdjust' AND json_extract(data, '$.bizType') = ${NEW_STYLE}`,
+    shopId,
+    styleId,
+    colorId,
+    sizeId,
+  ) ?? 0;
+
 keepStockBy({
   count({ style, stock }, isNew, session) {
-    const recounts = stock
-      .filter(
-        ({ colorId, sizeId, stockNum }) =>
-          stockNum !== total('stock', session.shopId, style.id, colorId, sizeId),
-      )
-      .map(({ stockNum, ...sku }) => ({ tenantSpuId: style.id, ...sku, commitNum: stockNum }));
+    const { shopId } = session;
+    const recounts = stock.flatMap(({ stockNum, colorId, sizeId }) => {
+      const sku = { colorId, sizeId };
+      const now = total('stock', shopId, style.id, colorId, sizeId);
+      // Who corrects how many there were at first doesn't mean those that were sold since.
+      const commitNum = isNew ? sum([now, stockNum, -openingNum(shopId, style.id, sku)]) : stockNum;
+      return commitNum === now ? [] : { tenantSpuId: style.id, ...sku, commitNum };
+    });
     const bizType = isNew ? NEW_STYLE : undefined;
     if (recounts.length) adjustStock(session.shopId, recounts, session, bizType);
   },

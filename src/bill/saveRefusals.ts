@@ -1,5 +1,3 @@
-import type { KZError } from '../net/KZError';
-
 /** The server asks whether goods really come back after so long. */
 export const RETURN_IS_LATE = -5001;
 
@@ -9,7 +7,4 @@ export const NEEDS_CONSENT = -5010;
 /** The goods cost something else by now than this device knows. */
 export const PRICE_HAS_CHANGED = -5020;
 
-/** The record that was being changed is done with, so its content can only go on as a new one. */
-export const hasEnded = ({ extErrorInfo }: KZError) => Boolean(extErrorInfo?.data?.isEnded);
-
-export { ALREADY_SAVED } from '../net/alreadySaved';
+export { ALREADY_SAVED, hasEnded } from '../net/alreadySaved';

@@ -103,9 +103,9 @@ test('a page that goes on to another customer begins another save, also where no
   await expect(saveKey.save(send(lost()))).rejects.toThrow();
   customer = 'payment of 2';
   await saveKey.save(send());
-  // Who comes back to the first one has its key again.
+  // Who comes back to the first one has its key again, and may get its answer.
   customer = 'payment of 1';
-  await new SaveKey(() => customer).save(send());
+  await expect(new SaveKey(() => customer).save(send())).rejects.toThrow('已保存');
   expect([keys[0] === keys[1], keys[0] === keys[2]]).toEqual([false, true]);
   fate.mockRestore();
 });

@@ -1,4 +1,4 @@
-import { ALREADY_SAVED } from '../net/alreadySaved';
+import { ALREADY_SAVED, hasEnded } from '../net/alreadySaved';
 import { findAnswer } from '../net/findAnswer';
 import { isUnclear } from '../net/isUnclear';
 import { KZError } from '../net/KZError';
@@ -21,6 +21,8 @@ interface OwnSave extends OpenSave {
   readonly session?: string;
   /** A former attempt got no answer. */
   isInDoubt?: boolean;
+  /** Another visit sent it first, and the server can't tell what became of it: its answer may be the old one. */
+  mayBeFormer?: boolean;
   /** An earlier form has arrived, and made the record with this id. */
   hasArrived?: boolean;
   savedId?: number;
@@ -36,11 +38,27 @@ interface About extends Pick<OpenSave, 'text' | 'step'> {
 /** The page that sent a key last. */
 const senders = new Map<string, SaveKey>();
 
-function wasSaved({ text }: OpenSave, answer?: ServerResponse) {
-  const what = [text, answer?.data?.billNo].filter(Boolean).join(' ');
-  const message = [what, t('savedBefore')].filter(Boolean).join('\n');
-  const details = { errorCode: ALREADY_SAVED, extErrorInfo: answer };
-  return new KZError(NetErrorType.BusinessError, message, details);
+const PLAIN_REFUSAL = -1;
+
+const named = ({ text }: OpenSave, answer?: ServerResponse) =>
+  [text, answer?.data?.billNo].filter(Boolean).join(' ');
+
+function wasSaved(save: OpenSave, answer?: ServerResponse) {
+  const { isEnded, isChanged } = answer?.data ?? {};
+  const fate = isChanged ? 'savedAndChanged' : 'savedBefore';
+  const message = [named(save, answer), t(isEnded ? 'savedAndTakenBack' : fate)];
+  return new KZError(NetErrorType.BusinessError, message.filter(Boolean).join('\n'), {
+    errorCode: isEnded ? PLAIN_REFUSAL : ALREADY_SAVED,
+    extErrorInfo: answer,
+  });
+}
+
+/** What was changed after the lost answer can't go over what is there: the user hears of both. */
+function staysAsSaved(save: OpenSave, refusal: Error) {
+  refusal.message = [named(save), t('savedNotCorrected'), refusal.message]
+    .filter(Boolean)
+    .join('\n');
+  return refusal;
 }
 
 /**
@@ -70,26 +88,29 @@ export class SaveKey {
   async save<Reply>(send: Send<Reply>, about: About = {}): Promise<Reply> {
     const own = await this.begin(about);
     const wasConnected = await netStatus.isConnected().catch(() => undefined);
+    let reply: Reply;
     try {
-      const reply = await send(own.hashKey, own.savedId);
-      // With a code the server waits for something first, such as money that the shop has to pay in.
-      if (!(reply as Partial<ServerResponse> | undefined)?.code) await this.finish(own);
-      return reply;
+      reply = await send(own.hashKey, own.savedId);
     } catch (error) {
       const { type, errorCode, extErrorInfo } = error as KZError;
-      if (errorCode === ALREADY_SAVED) {
-        if (own.hasArrived) {
-          await this.finish(own);
-          throw wasSaved(own, extErrorInfo);
-        }
+      if (errorCode === ALREADY_SAVED && !own.hasArrived) {
         Object.assign(own, { hasArrived: true, savedId: extErrorInfo?.data?.val });
         return this.save(send, about);
+      }
+      if (errorCode === ALREADY_SAVED || hasEnded(error as KZError)) {
+        await this.finish(own);
+        const isOwn = errorCode === ALREADY_SAVED || extErrorInfo?.data?.isSaved;
+        throw isOwn ? wasSaved(own, extErrorInfo) : error;
       }
       const hasLeft = wasConnected !== false || type !== NetErrorType.NotInternet;
       if (type && !(hasLeft && isUnclear(error as KZError))) {
         if (!own.isInDoubt) await this.forget(own);
-        throw error;
+        throw own.savedId && errorCode === PLAIN_REFUSAL
+          ? staysAsSaved(own, error as Error)
+          : error;
       }
+      // Which of two texts arrives, nobody knows.
+      if (own.text !== about.text) own.text = undefined;
       own.isInDoubt = true;
       EventBus.emit(EventTypes.SAVE_UNCLEAR, true);
       // Now they would only fail as well: they read again with the network, or when the user goes on.
@@ -97,6 +118,12 @@ export class SaveKey {
       if (type && type !== NetErrorType.cancelRequest) (error as Error).message = t('saveUnclear');
       throw error;
     }
+    const answer = reply as ServerResponse | undefined;
+    // With a code the server waits for something first, such as money that the shop has to pay in.
+    if (!answer?.code) await this.finish(own);
+    // Of the two there is one now, whichever that is.
+    if (own.mayBeFormer) throw wasSaved(own, answer);
+    return reply;
   }
 
   /** What can't be changed afterwards, such as an operation on many goods: another form is another save. */
@@ -110,14 +137,19 @@ export class SaveKey {
   /** For a page that opens: who lost the answer last time hears now that all is saved. */
   async checkFormer() {
     const open = this.own ? undefined : await this.findOpen();
-    const answer = open && (await this.lostAnswer());
+    const answer = open && (await this.askAbout(open));
     if (answer) throw wasSaved(open, answer);
   }
 
-  /** The answer that nobody heard, if it is saved after all; otherwise the next save asks again. */
+  /** The answer that nobody heard, if all is there after all; otherwise the next save asks again. */
   async lostAnswer(): Promise<ServerResponse | undefined> {
     const open = await this.findOpen();
-    const answer = open && (await findAnswer(open).catch(() => undefined));
+    const answer = open && (await this.askAbout(open));
+    return answer?.data.isEnded ? undefined : answer;
+  }
+
+  private async askAbout(open: OwnSave) {
+    const answer = (await findAnswer(open).catch(() => undefined)) ?? undefined;
     if (answer) await this.finish(open);
     return answer;
   }
@@ -170,7 +202,8 @@ export class SaveKey {
     }
     // Neither another visit's record nor a step can be changed from here.
     const hasArrived = isElsewhere || Boolean(about.step);
-    return this.take({ ...open, name, form: about.form, isInDoubt: isFormer, hasArrived });
+    const fate = { isInDoubt: isFormer, mayBeFormer: answer === null, hasArrived };
+    return this.take({ ...open, ...fate, name, form: about.form });
   }
 
   private take(save: OwnSave) {

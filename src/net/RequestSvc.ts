@@ -19,6 +19,9 @@ export interface SavedRecord {
   ver: number;
   /** 1 for a key that has saved something, whatever the answer was. */
   isSaved?: number;
+  /** Somebody has taken back since what was saved, or changed it: then `ver` is the newest. */
+  isEnded?: number;
+  isChanged?: number;
 }
 
 /** How a customer gets the ticket of a bill on his phone. */

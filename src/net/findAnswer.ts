@@ -17,19 +17,22 @@ const wasSaved = (
   reply: ServerResponse<Partial<SavedRecord>>,
 ): reply is ServerResponse<SavedRecord> => Boolean(reply.data?.val || reply.data?.isSaved);
 
-/** The server's answer to a save, asked for anew; nothing when it has no such one. */
+/**
+ * The server's answer to a save, asked for anew; nothing when it has no such one, `null` when it doesn't
+ * know the question.
+ */
 export async function findAnswer({
   hashKey,
   id,
   ver,
-}: Save): Promise<ServerResponse<SavedRecord> | undefined> {
+}: Save): Promise<ServerResponse<SavedRecord> | undefined | null> {
   try {
     const reply = await RequestSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
     return wasSaved(reply) ? reply : undefined;
   } catch (error) {
-    // A server that doesn't know the question still refuses a second record under the same key.
+    // Such a server still makes no second record under the same key.
     const isUnknown = UNKNOWN.includes((error as KZError).response?.status ?? 0);
     if (!isUnknown && isUnclear(error as KZError)) throw error;
-    return undefined;
+    return null;
   }
 }

@@ -36,8 +36,9 @@ import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore'
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
+const alert = vi.spyOn(AppAlert, 'alert');
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
-const count = (kind: Kind) => records(kind, {}, SESSION).length;
+const count = (kind: Kind) => records(kind, { flag: 1 }, SESSION).length;
 const cash = () => {
   const account = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
   if (!account) throw new Error('没有现金');
@@ -51,6 +52,8 @@ interface Case {
   count(): number;
   /** Opens the page and saves the same as before. */
   save(): Promise<unknown>;
+  /** Somebody else takes back what was saved last; some things stay for good. */
+  takeBack?(): unknown;
 }
 
 function inExp(type: InExpType) {
@@ -64,6 +67,9 @@ async function sellAdvance(store: CustomerPayStore) {
   await store.load();
   await store.summit();
 }
+
+const newest = (kind: Kind) => records(kind, {}, SESSION).at(-1)?.id;
+const by = (method: string, kind: Kind) => () => ask(method, { id: newest(kind) });
 
 let sale: Json;
 let customer: Json;
@@ -121,6 +127,7 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-chain-askBill-save',
     count: () => count('chainAskBill'),
     save: askHeadOffice,
+    takeBack: by('vx-rofa-chain-askBill-cancel', 'chainAskBill'),
   },
   'a refund': {
     method: 'vx-rofa-saveBill',
@@ -131,21 +138,25 @@ const CASES: Record<string, Case> = {
       store.onAccountTapped(String(cash().id));
       return submitRefund(store);
     },
+    takeBack: by('vx-rofa-cancellationBill', 'sale'),
   },
   'a recharge': {
     method: 'vx-mdm-payForRechargeMoney',
     count: () => count('recharge'),
     save: () => pay(new RechargeV2Store({ id: customer.val })),
+    takeBack: by('vx-rofa-finInVipRechargeBill-deleteBill', 'recharge'),
   },
   'a collection': {
     method: 'vx-rofa-saveBill',
     count: () => count('sale'),
     save: () => pay(new CollectionStore({ id: customer.val })),
+    takeBack: by('vx-mdm-canclePayForCollectMoney', 'sale'),
   },
   'a payment to a supplier': {
     method: 'vx-mdm-payForGiveMoney',
     count: () => count('supplierPayment'),
     save: () => pay(new SupplierPaymentStore({ id: supplier.id })),
+    takeBack: by('vx-mdm-canclePayForGiveMoney', 'supplierPayment'),
   },
   'a withdrawal': {
     method: 'vx-mdm-merchant-finCashBill-create',
@@ -156,6 +167,7 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-grantCoupsV2',
     count: () => count('custCoupon'),
     save: () => new SendCoupsStore([{ id: coupon.val, num: 1 } as never]).send(customer.val),
+    takeBack: by('vx-rofa-deleteCoupon', 'custCoupon'),
   },
   'a flash sale': {
     method: 'vx-act-secondKill-save',
@@ -169,6 +181,7 @@ const CASES: Record<string, Case> = {
       store.set('stockNum', 5);
       return store.save();
     },
+    takeBack: by('vx-act-secondKill-disable', 'secondKill'),
   },
   'prices that are raised': {
     method: 'vx-dres-spu-adjustPriceInBatch-saveByWhere',
@@ -179,6 +192,7 @@ const CASES: Record<string, Case> = {
       const { adjustPriceBatchByWhere } = GoodsPropsAdjustApi;
       return new GoodsBatchOptionsStore('batchAdjustPrice').run(form, adjustPriceBatchByWhere);
     },
+    takeBack: by('vx-dres-spu-adjustPriceInBatch-revoke', 'goodsAdjust'),
   },
   'an order of what is suggested': {
     method: 'vx-rofa-savePurchaseOrderBillBatch',
@@ -190,6 +204,7 @@ const CASES: Record<string, Case> = {
       store.ticked.toggleAll(store.dataSource);
       return store.savePurchaseOrder();
     },
+    takeBack: by('vx-rofa-purchaseOrderCancellation', 'purchaseOrder'),
   },
   'a transfer that was suggested': {
     method: 'vx-rofa-saveTransfersBill',
@@ -201,6 +216,7 @@ const CASES: Record<string, Case> = {
       store.ticked.toggle({ tenantSpuId, colorId, sizeId, ...to });
       return store.save();
     },
+    takeBack: by('vx-inv-move-out-bill-cancel', 'transfer'),
   },
   'a card for ten uses': {
     method: 'vx-rofa-timesCardRecharge-saveBill',
@@ -211,21 +227,25 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-timesCard-use',
     count: () => count('sale'),
     save: () => new UseTimesCardStore(false, held() as never).save(),
+    takeBack: by('vx-rofa-cancellationBill', 'sale'),
   },
   'a paid rank': {
     method: 'vx-rofa-svipBill-saveBill',
     count: () => count('svipBill'),
     save: () => sellAdvance(new SVIPOpenStore(rank.val, { id: customer.val })),
+    takeBack: by('vx-rofa-svipBill-cancel', 'svipBill'),
   },
   'an income': {
     method: 'vx-rofa-finInBill-saveBill',
     count: () => count('income'),
     save: () => inExp('income'),
+    takeBack: by('vx-rofa-finInBill-deleteBill', 'income'),
   },
   'an expense': {
     method: 'vx-rofa-finExpBill-saveBill',
     count: () => count('expense'),
     save: () => inExp('expenses'),
+    takeBack: by('vx-rofa-finExpBill-deleteBill', 'expense'),
   },
 };
 
@@ -233,7 +253,7 @@ beforeAll(async () => {
   await openTestShop();
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
-  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  alert.mockReturnValue();
   sale = sell();
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
   [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
@@ -260,6 +280,16 @@ beforeAll(async () => {
 });
 beforeEach(() => testControl.reset());
 
+/** What the user reads who comes back and saves the same again. */
+async function heard(save: Case['save']) {
+  alert.mockClear();
+  const refusal = await save().then(
+    () => '',
+    ({ message }: Error) => message,
+  );
+  return [refusal, ...alert.mock.calls.flat()].join();
+}
+
 const SERVERS: [string, () => void][] = [
   ['this server', () => undefined],
   [
@@ -276,7 +306,7 @@ for (const [server, prepare] of SERVERS) {
       const before = count();
       testControl.set(method, { drop: 'after', times: 1 });
       await expect(save()).rejects.toThrow('可能已经保存');
-      await save().catch(({ message }) => expect(message).toContain('已保存'));
+      expect(await heard(save)).toContain('已保存成功');
       expect(count()).toBe(before + 1);
       // Now it is known to be there, and the next one is meant.
       await save();
@@ -284,3 +314,17 @@ for (const [server, prepare] of SERVERS) {
     },
   );
 }
+
+test.each(Object.entries(CASES).filter(([, { takeBack }]) => takeBack))(
+  '%s whose answer was lost and that somebody has taken back since isn’t called saved, and can be saved anew',
+  async (_what, { method, count, save, takeBack }) => {
+    const before = count();
+    testControl.set(method, { drop: 'after', times: 1 });
+    await expect(save()).rejects.toThrow('可能已经保存');
+    expect(count()).toBe(before + 1);
+    takeBack?.();
+    expect(await heard(save)).toContain('已被作废、撤销或停用');
+    await save();
+    expect(count()).toBe(before + 1);
+  },
+);

@@ -97,6 +97,7 @@ export const ENGLISH: Record<string, string> = {
   其他门店的单据不能修改: "Bills of other shops can't be changed",
   '列表“{}”没有条件“{}”': 'The list “{}” has no condition “{}”',
   '单据{}不能核销': "Bill {} can't be settled",
+  '单据{}已保存，之后已作废或撤销': 'Bill {} was saved, and cancelled or taken back since',
   '单据{}已保存，请勿重复提交': "Bill {} has been saved already. Please don't send it again",
   单据内容不完整: 'The bill is incomplete',
   单据已作废: 'The bill has been cancelled',

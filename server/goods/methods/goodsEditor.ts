@@ -3,7 +3,7 @@ import { editorRights } from '../../../src/goods/editor/goodsRights';
 import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { find, get, idsIn, list, update } from '../../core/record';
-import { allow, anyOf, bossOnly, everybody, may, type Right } from '../../core/rights';
+import { allow, anyOf, bossOnly, everybody, isEdit, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
@@ -18,7 +18,9 @@ const changeRight = anyOf(editorRights);
 
 /** What is changed asks rights of its own, field by field. */
 const editorRight: Right = (form, session) =>
-  Number(form.id ?? form.tenantSpuId) ? changeRight(form, session) : Features.goods.add;
+  isEdit(form, form.id ?? form.tenantSpuId, session)
+    ? changeRight(form, session)
+    : Features.goods.add;
 
 const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session) => {
   const style = find('dres_style', tenantSpuId, session);

@@ -12,7 +12,7 @@ import {
   saveRecord,
   update,
 } from '../../core/record';
-import { allow, bossOnly } from '../../core/rights';
+import { addOrEdit, allow, bossOnly } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { ACT_STATE, autoRule, stateOf } from '../scoreMultiples';
@@ -148,7 +148,7 @@ export default {
   'vx-score-multiPoints-get': ({ id }, session) => withState(get('multiPoints', id, session)),
   'vx-score-multiPoints-findOverlap': (form, session) => ({ rows: overlapping(form, session) }),
   'vx-score-multiPoints-save': allow(
-    ({ id }) => (Number(id) ? manyIntegral.edit : manyIntegral.add),
+    addOrEdit(manyIntegral.add, manyIntegral.edit),
     once(saveMultiPoints),
   ),
   'vx-score-multiPoints-stop': allow(manyIntegral.stop, ({ id }, session) => {

@@ -13,7 +13,7 @@ import type { Bill } from '../../core/billKinds';
 import { value } from '../../core/db';
 import { once } from '../../core/once';
 import { dateText, find, get, records, roundMoney } from '../../core/record';
-import { allow, maySee, type Right } from '../../core/rights';
+import { allow, isEdit, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
 import { askToBringBack } from '../../goods/deletedGoods';
@@ -29,16 +29,19 @@ const { purchase, purchaseOrder } = Features;
 
 const isDelivery = ({ srcType }: Form = {}) => Number(srcType) === BillRecordType.OrderBill;
 
-const purchaseRight: Right = ({ main }, session) => {
+const purchaseRight: Right = (form, session) => {
+  const { main } = form;
   if (isTakingIn(main)) return purchase.chainSaleGoods;
   // A suspended bill that is taken up again is still a new one.
   const old = find('purchase', main?.id, session);
   if (isDelivery(main) && (!old || isDelivery(old))) return purchaseOrder.delivery;
-  return old ? purchase.update : purchase.add;
+  return isEdit(form, old?.id, session) ? purchase.update : purchase.add;
 };
 
-const orderRight: Right = ({ main }, session) =>
-  find('purchaseOrder', main?.id, session) ? purchaseOrder.edit : purchaseOrder.add;
+const orderRight: Right = (form, session) => {
+  const old = find('purchaseOrder', form.main?.id, session);
+  return purchaseOrder[isEdit(form, old?.id, session) ? 'edit' : 'add'];
+};
 
 // --- One bill for each supplier -----------------------------------------------------------------
 

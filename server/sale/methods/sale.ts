@@ -19,7 +19,7 @@ import { askFirst } from '../../core/consent';
 import { rows, value } from '../../core/db';
 import { findAnswer, once } from '../../core/once';
 import { find, flag, get, idsIn, list, roundMoney, update } from '../../core/record';
-import { allow, type Right } from '../../core/rights';
+import { allow, isEdit, type Right } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
@@ -236,16 +236,16 @@ const SOURCE_RIGHTS: Record<number, string> = {
   [BillRecordType.SaleReturnBill]: Features.sale.refund,
 };
 
-const saleRight: Right = ({ main, details }, session) => {
+const saleRight: Right = (form, session) => {
+  const { main, details } = form;
   // A suspended bill that is taken up again is still a new one.
   const saved = find('sale', main?.id, session);
-  const isDelivery = ordersOf(details).length > 0;
-  if (isDelivery && saved && saved.hashKey !== main.hashKey) {
-    return [Features.saleOrder.delivery, Features.sale.update];
+  const isChange = isEdit(form, saved?.id, session);
+  if (ordersOf(details).length > 0) {
+    return [Features.saleOrder.delivery, isChange ? Features.sale.update : []].flat();
   }
-  if (isDelivery) return Features.saleOrder.delivery;
   const { srcType } = saved ?? main ?? {};
-  return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[saved ? 'update' : 'add'];
+  return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[isChange ? 'update' : 'add'];
 };
 
 /** What a saved bill is, no form can change. */

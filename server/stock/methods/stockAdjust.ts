@@ -1,9 +1,9 @@
 import { Features } from '../../../src/core/Features';
 import { guardStock } from '../../bill/bill';
-import { amount } from '../../core/amounts';
+import { amount, sum } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { post, total } from '../../core/ledger';
-import { once } from '../../core/once';
+import { once, wasMadeBy } from '../../core/once';
 import {
   belongsToShop,
   type Condition,
@@ -78,15 +78,30 @@ export function adjustStock(
   });
 }
 
-const adjust: Handler = ({ invId, billDetails }, session) => {
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Recount | Form) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join();
+
+/** What somebody corrects whose first answer got lost, less the pieces that came and went since. */
+function asOfNow(form: Form, shopId: number, session: Session): Form[] {
+  if (!wasMadeBy(form, form.id, session)) return form.billDetails;
+  const former: Recount[] = get('stockAdjust', form.id, session).details;
+  return form.billDetails.map((line: Form) => {
+    const { tenantSpuId, colorId, sizeId, commitNum } = line;
+    const before = former.find((own) => skuOf(own) === skuOf(line))?.commitNum;
+    if (before === undefined || commitNum === '' || commitNum == null) return line;
+    const now = total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
+    return { ...line, commitNum: sum([now, amount(commitNum), -before]) };
+  });
+}
+
+const adjust: Handler = (form, session) => {
+  const { invId, billDetails } = form;
   const shopId = Number(invId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (!Array.isArray(billDetails) || !billDetails.length) refuse('货品不能为空');
-  const keys = billDetails.map((line: Form) =>
-    [line.tenantSpuId, line.colorId, line.sizeId].join(),
-  );
+  const keys = billDetails.map(skuOf);
   if (new Set(keys).size < keys.length) refuse('同一颜色尺码出现了两次');
-  const { id, ver } = adjustStock(shopId, billDetails, session);
+  const { id, ver } = adjustStock(shopId, asOfNow(form, shopId, session), session);
   return { val: id, ver };
 };
 

@@ -66,6 +66,9 @@ export interface SaveReply {
   /** What the customer has after it. */
   balance?: number;
   score?: number;
+  /** Of a lost answer that is asked for anew: somebody has taken the bill back since, or changed it. */
+  isEnded?: number;
+  isChanged?: number;
 }
 
 const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-billedCoupsPlan-apply');

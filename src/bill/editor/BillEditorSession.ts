@@ -29,6 +29,8 @@ import { type BillDraft, logDraftError } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
+import { takenBack } from './SentBill';
+import { offerNewBill } from './saveOnce';
 import { watchNewDay } from './watchNewDay';
 
 export interface BillEditorParams {
@@ -458,6 +460,10 @@ export abstract class BillEditorSession<
     const { sent } = this.store;
     const answer = sent && (await withLoading(() => findAnswer(sent)).catch(() => undefined));
     if (!answer) return false;
+    if (answer.data.isEnded) {
+      await offerNewBill(this.store, takenBack(answer));
+      return false;
+    }
     await this.openPayment();
     return true;
   }
@@ -491,7 +497,9 @@ export abstract class BillEditorSession<
   mayLeave = async (isAgreed = false) => {
     if (this.isInitializing) return false;
     await PopupHost.hide();
-    if (await this.goOnWhenSaved()) return false;
+    const { hashkey } = this.store;
+    // He goes on with the payment, or with a new bill.
+    if ((await this.goOnWhenSaved()) || this.store.hashkey !== hashkey) return false;
     if (isAgreed && !this.store.sent) return true;
     return this.confirm(t(this.store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'), t('back'));
   };

@@ -3,7 +3,9 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { listed } from '../../core/punctuation';
 import { findAnswer } from '../../net/findAnswer';
+import { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
 import type { PayItem } from '../payment/payItems';
 import type { SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
@@ -42,9 +44,16 @@ export function contentOf({ main, details = [], payways = [] }: Json) {
 const PARTS = ['goods', 'customer', 'salesperson', 'businessTime'] as const;
 const PAID_PARTS = [...PARTS, 'payway'] as const;
 
-function asksForUpdate(billNo: string, parts: string[]) {
+/** The saved bill is no more: what stands in the editor can go on as a new one. */
+export const takenBack = (answer: ServerResponse<SaveReply>) =>
+  new KZError(NetErrorType.BusinessError, t('billTakenBack', { billNo: answer.data.billNo }), {
+    extErrorInfo: answer,
+  });
+
+function asksForUpdate({ billNo, isChanged }: SaveReply, parts: string[]) {
   return new Promise<boolean>((resolve, reject) => {
-    const message = t('savedBeforeChange', { billNo, parts: listed(parts) });
+    const question = t('savedBeforeChange', { billNo, parts: listed(parts) });
+    const message = [question, isChanged && t('updateReplacesOthers')].filter(Boolean).join('\n');
     const buttons = [
       { text: t('keepSavedBill'), onPress: () => resolve(false) },
       { text: t('updateSavedBill'), onPress: () => resolve(true) },
@@ -66,6 +75,7 @@ export async function fateOf(
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
   const answer = await findAnswer(sent);
   if (!answer) return undefined;
+  if (answer.data.isEnded) throw takenBack(answer);
   const now = contentOf(form);
   const changed = (isPaying ? PAID_PARTS : PARTS).filter(
     // A bill that an older version sent says nothing of its payment.
@@ -74,8 +84,10 @@ export async function fateOf(
   const isToUpdate =
     changed.length > 0 &&
     (await asksForUpdate(
-      answer.data.billNo,
+      answer.data,
       changed.map((part) => t(part)),
     ));
+  const { billNo, isChanged } = answer.data;
+  if (isChanged && !isToUpdate) AppAlert.alert(t('hint'), t('savedBillHasChanged', { billNo }));
   return { answer, isToUpdate };
 }

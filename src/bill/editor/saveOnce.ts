@@ -21,18 +21,23 @@ interface SavedBill<Answer> {
   mayMoveOn(): boolean;
 }
 
-async function offerNewBill({ navigation, route, store }: SavingPage, reason: KZError) {
+/** The bill is done with: the user may go on with what he entered as a new one. */
+export async function offerNewBill(store: BillEditorStore, reason: Error) {
   const isWanted = await asyncConfirmAlert({
     message: `${reason.message}\n${t('canGoOnAsNewBill')}`,
     confirmBtnTxt: t('makeNewBill'),
     showCancelBtn: true,
   });
-  if (!isWanted) return;
-  const message = await withLoading(() => store.goOnAsNew());
+  // Now he knows what became of it.
+  store.sent = undefined;
+  if (isWanted) Toast.show(await withLoading(() => store.goOnAsNew()));
+}
+
+/** The same on a page of the bill. A payment belongs to the bill as it was, and closes. */
+export async function leaveEndedBill({ navigation, route, store }: SavingPage, reason: Error) {
+  await offerNewBill(store, reason);
   const { editorRoute } = billKind(store.billType);
-  // The payment belonged to the bill as it was.
   if (editorRoute && editorRoute !== route.name) navigation.goBack();
-  Toast.show(message);
 }
 
 /** The bill that a store is just saving. It makes the next one while money is awaited for the last. */
@@ -66,7 +71,7 @@ export async function saveOnce<Answer>(
   } catch (error) {
     if (!isSameSession()) return undefined;
     if (!hasEnded(error as KZError)) showError(error);
-    else await offerNewBill({ navigation, route, store }, error as KZError).catch(showError);
+    else await leaveEndedBill({ navigation, route, store }, error as KZError).catch(showError);
     return undefined;
   } finally {
     if (saving.get(store) === hashkey) saving.delete(store);

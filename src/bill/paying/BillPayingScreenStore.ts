@@ -112,7 +112,8 @@ export class BillPayingScreenStore {
 
   /**
    * Prepares the accounts; also after the page was covered, or when the first attempt failed. Gives
-   * the bill when it turns out to be saved already: there is nothing to pay then.
+   * the bill when it turns out to be saved already: there is nothing to pay then. Rejects when that was
+   * taken back since.
    */
   async refresh(): Promise<PaidOff | undefined> {
     if (this.stage === 'saved' || this.stage === 'unclear') return undefined;
@@ -140,6 +141,7 @@ export class BillPayingScreenStore {
     try {
       return await settleSavedBill(this.settlement);
     } catch (error) {
+      if (hasEnded(error as KZError)) throw error;
       // Without an answer it is asked again before the bill goes out.
       if (!isUnclear(error as KZError)) this.tellNotSaved((error as Error).message);
       return undefined;

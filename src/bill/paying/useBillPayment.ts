@@ -3,7 +3,9 @@ import { endEditing } from '../../components/form/endEditing';
 import { captureSession } from '../../core/captureSession';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { saveOnce } from '../editor/saveOnce';
+import type { KZError } from '../../net/KZError';
+import { leaveEndedBill, saveOnce } from '../editor/saveOnce';
+import { hasEnded } from '../saveRefusals';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
 import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
 import type { PaidOff } from './settle/settleBill';
@@ -30,7 +32,14 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   const [goOn] = useState(() => (bill?: PaidOff, mayMoveOn = () => page.isOpen) => {
     if (bill) leaveSettledBill(bill, { navigation, route }, mayMoveOn);
   });
-  const [reload] = useState(() => async () => goOn(await page.refresh()));
+  const [reload] = useState(() => async () => {
+    try {
+      goOn(await page.refresh());
+    } catch (error) {
+      if (!hasEnded(error as KZError)) throw error;
+      await leaveEndedBill({ navigation, route, store: params.store }, error as Error);
+    }
+  });
 
   // The next page has to open also when the network goes with the last answer.
   useEffect(() => {

@@ -1,4 +1,6 @@
 import { runInAction } from 'mobx';
+import { takenBack } from '../../bill/editor/SentBill';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { findAnswer } from '../../net/findAnswer';
@@ -11,13 +13,19 @@ export async function resumeDelivery(store: DeliveryStore) {
   if (!formCacheData) return;
   const { details, draftNotes } = formCacheData;
   const answer = draftNotes?.sent && (await findAnswer(draftNotes.sent).catch(() => undefined));
-  if (answer) {
+  if (answer && !answer.data.isEnded) {
     await store.forceCleanCache();
     store.hashkey = store.getHashkey();
     Toast.show(`${t('billIsSaved')} ${answer.data.billNo}`);
     return;
   }
-  store.sent = draftNotes?.sent;
+  store.sent = answer ? undefined : draftNotes?.sent;
   runInAction(() => store.delivery.counts.resume(details));
-  Toast.show(t('draftRestored'));
+  if (!answer) {
+    Toast.show(t('draftRestored'));
+    return;
+  }
+  // What was delivered came back since: it can go out once more, as another delivery.
+  store.hashkey = store.getHashkey();
+  AppAlert.alert(takenBack(answer).message);
 }

@@ -9,10 +9,11 @@ import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { newHashKey } from '../../core/newHashKey';
 import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
-import { ALREADY_SAVED } from '../../net/alreadySaved';
+import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
@@ -143,7 +144,7 @@ export class ScanSubmission {
           '\n',
         );
       } else if (errorCode !== undefined) {
-        this.giveUp();
+        this.giveUp(hasEnded(error as KZError));
         await this.store.stash.stash();
         this.dealError(error as KZError);
       }
@@ -151,10 +152,14 @@ export class ScanSubmission {
     }
   }
 
-  /** The server has refused it: nothing of it is there, and the same key serves for the next try. */
-  private giveUp() {
+  /**
+   * The server has refused it: nothing of it is there, and the same key serves for the next try, unless it
+   * stands for a bill that was saved and cancelled since.
+   */
+  private giveUp(isKeyUsed = false) {
     runInAction(() => {
       this.store.submissionAttempt = undefined;
+      if (isKeyUsed) this.store.hashkey = newHashKey();
     });
   }
 

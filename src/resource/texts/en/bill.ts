@@ -380,6 +380,11 @@ export default {
   withoutProvider: 'Without a supplier',
   savedBeforeChange:
     'Bill %{billNo} was saved the last time. Since then you changed: %{parts}. Update it?',
+  billTakenBack: 'Bill %{billNo} was saved the last time you sent it, and cancelled since.',
+  updateReplacesOthers:
+    'Somebody else has changed this bill too. An update replaces those changes.',
+  savedBillHasChanged:
+    'Bill %{billNo} has been saved, and somebody has changed it since. What counts is the bill in the records.',
   keepSavedBill: 'Leave it',
   leaveUnclearBill:
     'Nobody answered the last save, so the bill may exist already. Check the sales history before you make it again.',

@@ -381,6 +381,12 @@ export default {
   withoutProvider: 'Sin proveedor',
   savedBeforeChange:
     'El documento %{billNo} se guardó la última vez. Desde entonces ha cambiado: %{parts}. ¿Actualizarlo?',
+  billTakenBack:
+    'El documento %{billNo} se guardó la última vez que lo envió y después fue anulado.',
+  updateReplacesOthers:
+    'Otra persona también ha cambiado este documento. Al actualizarlo se reemplazan sus cambios.',
+  savedBillHasChanged:
+    'El documento %{billNo} está guardado y después alguien lo ha cambiado. Vale lo que dice el historial.',
   keepSavedBill: 'No actualizar',
   leaveUnclearBill:
     'No hubo respuesta al último guardado y el documento puede existir ya. Compruebe el historial de ventas antes de repetirlo.',

@@ -382,6 +382,11 @@ export default {
   withoutProvider: '仕入先なし',
   savedBeforeChange:
     '伝票%{billNo}は前回の送信で保存されています。その後の変更：%{parts}。伝票を更新しますか？',
+  billTakenBack: '伝票%{billNo}は前回送信時に保存され、その後取り消されました。',
+  updateReplacesOthers:
+    'その後、他の人もこの伝票を変更しています。更新するとその変更は上書きされます。',
+  savedBillHasChanged:
+    '伝票%{billNo}は保存されていますが、その後変更されています。伝票の記録をご確認ください。',
   keepSavedBill: '更新しない',
   leaveUnclearBill:
     '前回の保存の結果が届いていないため、伝票は保存済みの可能性があります。作り直す前に販売履歴を確認してください。',

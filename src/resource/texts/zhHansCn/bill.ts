@@ -372,6 +372,9 @@ export default {
   transfers: '调拨',
   withoutProvider: '无供应商',
   savedBeforeChange: '单据%{billNo}上次提交时已保存成功。之后您修改了：%{parts}。要更新该单据吗？',
+  billTakenBack: '单据%{billNo}上次提交时已保存成功，之后已作废。',
+  updateReplacesOthers: '之后有人也修改过该单据，更新会覆盖他的修改。',
+  savedBillHasChanged: '单据%{billNo}已保存成功，之后有人修改过，请以单据记录为准。',
   keepSavedBill: '不更新',
   leaveUnclearBill:
     '上次提交没有收到结果，单据可能已经保存。离开后请在销售记录中核对，以免重复开单。',

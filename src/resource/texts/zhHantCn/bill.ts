@@ -371,6 +371,9 @@ export default {
   transfers: '調撥',
   withoutProvider: '無供應商',
   savedBeforeChange: '單據%{billNo}上次送出時已儲存成功。之後您修改了：%{parts}。要更新該單據嗎？',
+  billTakenBack: '單據%{billNo}上次送出時已儲存成功，之後已作廢。',
+  updateReplacesOthers: '之後有人也修改過該單據，更新會覆蓋他的修改。',
+  savedBillHasChanged: '單據%{billNo}已儲存成功，之後有人修改過，請以單據記錄為準。',
   keepSavedBill: '不更新',
   leaveUnclearBill:
     '上次送出沒有收到結果，單據可能已經儲存。離開後請在銷售記錄中核對，以免重複開單。',
