@@ -6,7 +6,7 @@ import {
   useNavigationBuilder,
 } from '@react-navigation/native';
 import { render, waitFor } from '@testing-library/react';
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, Fragment, type ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { createNavigationRef } from './navigationRef';
 import { pageLayout } from './pageLayout';
@@ -16,22 +16,36 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 
-/** Shows only the page on top, as a phone does. */
-const Stack = createNavigatorFactory(function PlainStack(
-  props: StackRouterOptions & { children: ReactNode },
-) {
+interface Options {
+  /** Pages beneath the one on top stay drawn, as they do in the application. */
+  keepsBeneath?: boolean;
+}
+
+const Stack = createNavigatorFactory(function PlainStack({
+  keepsBeneath,
+  ...props
+}: StackRouterOptions & Options & { children: ReactNode }) {
   const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, props);
-  const { key } = state.routes[state.index];
-  return <NavigationContent>{descriptors[key].render()}</NavigationContent>;
+  const drawn = keepsBeneath ? state.routes : state.routes.slice(-1);
+  return (
+    <NavigationContent>
+      {drawn.map(({ key }) => (
+        <Fragment key={key}>{descriptors[key].render()}</Fragment>
+      ))}
+    </NavigationContent>
+  );
 })();
 
 /** For tests: these pages by their routes, the first one open. `null` stands for one that shows nothing. */
-export async function renderPages(pages: Record<string, ComponentType<never> | null>) {
+export async function renderPages(
+  pages: Record<string, ComponentType<never> | null>,
+  options?: Options,
+) {
   const ref = createNavigationRef();
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <NavigationContainer ref={ref as never}>
-        <Stack.Navigator screenLayout={pageLayout}>
+        <Stack.Navigator screenLayout={pageLayout} {...options}>
           {Object.entries(pages).map(([name, page]) => (
             <Stack.Screen key={name} name={name} component={(page ?? (() => null)) as never} />
           ))}

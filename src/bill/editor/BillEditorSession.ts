@@ -19,6 +19,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { frontNavigation } from '../../navigation/frontNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { findAnswer } from '../../net/findAnswer';
@@ -27,6 +28,7 @@ import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, logDraftError } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import type { PageDraft } from './EntryPages';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
 import { takenBack } from './SentBill';
@@ -72,6 +74,8 @@ export abstract class BillEditorSession<
   protected readonly cleanups: (() => void)[] = [];
   private readonly isSameSession = captureSession();
   private isInitializing = false;
+  /** On them something was entered for the bill when the application ended. */
+  private pagesToOpen: PageDraft[] = [];
   private readonly loads = createDuoBillSceneLoadTracker({
     enabled: isDuoNavigatorCapableAtLaunch,
     onReady: () => this.setSceneReady(true),
@@ -120,7 +124,16 @@ export abstract class BillEditorSession<
   protected loaded(): void {}
 
   /** The editor is ready; goods may have been picked before the application ended. */
-  protected opened(_isPicking: boolean): void {}
+  protected opened(_isPicking: boolean): void | Promise<void> {}
+
+  private openAgain({ name, params, line }: PageDraft) {
+    const { store, navigation } = this;
+    const lines = line?.isGift ? store.giftDetails : store.details;
+    const item = line && lines.get(line.key);
+    if (item) navigation.navigate(name, { ...params, store, item });
+    // It lies over the goods, where these are open.
+    else if (!line) frontNavigation.navigate(name, { ...params, store });
+  }
 
   abstract openGoodsPicker: () => void;
 
@@ -365,7 +378,9 @@ export abstract class BillEditorSession<
     runInAction(() => {
       this.isReady = true;
     });
-    if (!(await this.goOnWhenSaved())) this.opened(isPicking);
+    if (await this.goOnWhenSaved()) return;
+    await this.opened(isPicking);
+    for (const page of this.pagesToOpen.splice(0)) this.openAgain(page);
   }
 
   /** What the user left unfinished of the bill that he opens now. */
@@ -421,12 +436,14 @@ export abstract class BillEditorSession<
   private async goOnWith(draft: BillDraft) {
     const { store } = this;
     const { hashKey, formCacheData = { main: { hashKey } }, stashData, originData } = draft;
-    const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = stashData;
+    const { unconfirmedSPUDetails, unconfimedGiftSPUDetails, pages = [] } = stashData;
     await store.loadDraft(formCacheData as LoadedBill, originData as BillModel);
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     // It would cover what the user is reading.
     if (!draft.isTold) Toast.show(t('draftRestored'));
-    return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
+    this.pagesToOpen = pages;
+    const isGrid = ({ line }: PageDraft) => !line;
+    return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails || pages.some(isGrid));
   }
 
   // --- Payment

@@ -284,6 +284,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     return billDraft.saveStash(this.realtimeCacheKey, {
       unconfirmedSPUDetails: toPlainStyles(this.unconfirmedSPUDetails),
       unconfimedGiftSPUDetails: toPlainStyles(this.unconfimedGiftSPUDetails),
+      pages: this.entryPages.drafts,
     });
   }
 
@@ -419,17 +420,19 @@ export abstract class BillEditorStore extends BillLinesStore {
   };
 
   private fillStash(styles: StyleMap, stash: Json) {
-    for (const [id, stored] of Object.entries<Json>(stash)) {
-      const { goodsItem, price = 0, realPrice = 0, isCollapse, details = {} } = stored;
-      const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
-      style.isCollapse = isCollapse;
-      for (const [key, line] of Object.entries<Json>(details)) {
-        const { num, price, realPrice } = line;
-        const values = { key, num, price, realPrice };
-        style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
-      }
-      styles.set(id, style);
+    for (const [id, stored] of Object.entries<Json>(stash)) styles.set(id, this.styleFrom(stored));
+  }
+
+  /** A style that `toPlainStyles` has written down. */
+  styleFrom({ goodsItem, price = 0, realPrice = 0, isCollapse, details = {} }: Json) {
+    const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
+    style.isCollapse = isCollapse;
+    for (const [key, line] of Object.entries<Json>(details)) {
+      const { num, price, realPrice } = line;
+      const values = { key, num, price, realPrice };
+      style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
     }
+    return style;
   }
 
   setStaffs(staffs: StaffItem[]) {

@@ -1,4 +1,13 @@
 import { action, computed, makeObservable, observable } from 'mobx';
+import type { Json } from '../../core/Json';
+
+/** What opens a page again as it stands, after the application has ended. */
+export interface PageDraft {
+  name: string;
+  params: Json;
+  /** The line of the bill that is edited there. */
+  line?: { key: string; isGift: boolean };
+}
 
 /** A page on which something is entered for a bill. */
 export interface EntryPage {
@@ -8,6 +17,7 @@ export interface EntryPage {
   commit(): Promise<unknown>;
   /** Closes the page without a question. */
   close(): void;
+  draft(): PageDraft | undefined;
 }
 
 /** The pages beside a bill, or over it, on which something is entered for it. They end with the bill. */
@@ -20,6 +30,10 @@ export class EntryPages {
 
   get hasEntries() {
     return [...this.pages].some((page) => page.hasEntries());
+  }
+
+  get drafts(): PageDraft[] {
+    return [...this.pages].flatMap((page) => (page.hasEntries() && page.draft()) || []);
   }
 
   join(page: EntryPage) {

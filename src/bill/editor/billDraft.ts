@@ -12,7 +12,7 @@ export interface BillDraft {
   hashKey?: string;
   /** Its form, if that is worth going on with. */
   formCacheData?: Json;
-  /** Goods that were picked, but not put on the bill yet. */
+  /** Goods that were picked, but not put on the bill yet, and `pages` on which others were entered. */
   stashData: Json;
   /** The saved bill that was being changed. */
   originData?: Json;
@@ -70,6 +70,7 @@ export const billDraft = {
       stashData: {
         ...(lines && { unconfirmedSPUDetails: lines }),
         ...(gifts && { unconfimedGiftSPUDetails: gifts }),
+        ...(stash?.pages?.length && { pages: stash.pages }),
       },
       originData,
     };

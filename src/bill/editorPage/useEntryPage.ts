@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { EntryPage } from '../editor/EntryPages';
+import type { EntryPage, PageDraft } from '../editor/EntryPages';
 import { type FilledBill, takeOnTheWay } from './takePickedGoods';
 
 interface Options
@@ -10,6 +10,8 @@ interface Options
     Pick<EntryPage, 'hasEntries' | 'commit'> {
   /** The bill for which something is entered. */
   bill: FilledBill;
+  /** Opens the page again as it stands, beside the parameters that can be written down. */
+  draft?: () => Omit<PageDraft, 'name'>;
 }
 
 /**
@@ -17,10 +19,11 @@ interface Options
  * is asked, whoever pays the bill or puts it aside takes it along, and the page ends with its bill.
  * Gives what closes the page once the bill has the entries.
  */
-export function useEntryPage({ navigation, route, bill, hasEntries, commit }: Options) {
-  const { key } = route;
-  const latest = useRef({ hasEntries, commit });
-  latest.current = { hasEntries, commit };
+export function useEntryPage(options: Options) {
+  const { navigation, route, bill, hasEntries } = options;
+  const { key, name } = route;
+  const latest = useRef(options);
+  latest.current = options;
   const isDone = useRef(false);
 
   const close = useCallback(() => {
@@ -35,10 +38,14 @@ export function useEntryPage({ navigation, route, bill, hasEntries, commit }: Op
       hasEntries: () => !isDone.current && latest.current.hasEntries(),
       commit: () => latest.current.commit(),
       close,
+      draft() {
+        const draft = latest.current.draft?.();
+        return draft && { name, ...draft };
+      },
     };
     bill.entryPages.join(page);
     return () => bill.entryPages.leave(page);
-  }, [bill, close]);
+  }, [bill, close, name]);
 
   useUnsavedWork({
     navigation,

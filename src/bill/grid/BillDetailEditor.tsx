@@ -21,7 +21,7 @@ import type { BillDetailItem } from '../editor/BillDetailItem';
 import { useEntryPage } from '../editorPage/useEntryPage';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
-import { BillDetailEditorStore } from './BillDetailEditorStore';
+import { BillDetailEditorStore, type TypedLine } from './BillDetailEditorStore';
 import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
 import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
@@ -34,14 +34,15 @@ interface Params {
   /** "none" on bills that don't deal with money. */
   priceType?: string;
   isMoveGoods?: boolean;
+  typed?: TypedLine;
 }
 
 /** Edits one line of a bill. */
 export const BillDetailEditor = observer(function BillDetailEditor(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const { store: billStore, item: line, priceType, isMoveGoods } = route.params;
+  const { store: billStore, item: line, priceType, ...options } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new BillDetailEditorStore(line, billStore, { isMoveGoods }));
+  const [store] = useState(() => new BillDetailEditorStore(line, billStore, options));
   const { item } = store;
   const { goodsItem, num, price, realPrice, showDiscount, rem } = item;
   const isPriceShown = !item.isGift && seesPrice(billStore, goodsItem, priceType);
@@ -62,6 +63,11 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
     bill: billStore,
     hasEntries: () => store.hasChanges,
     commit,
+    draft() {
+      const { store: _bill, item: _line, ...params } = route.params;
+      const { key, isGift } = line;
+      return { params: { ...params, typed: { num, realPrice, rem } }, line: { key, isGift } };
+    },
   });
 
   async function save() {

@@ -25,7 +25,11 @@ export interface ReturnRefusal {
 
 interface Options {
   isMoveGoods?: boolean;
+  /** What was typed before the application ended. */
+  typed?: TypedLine;
 }
+
+export type TypedLine = Pick<BillDetailItem, 'num' | 'realPrice' | 'rem'>;
 
 /** Edits a copy of one line. In the end the bill takes over what was changed of it. */
 export class BillDetailEditorStore {
@@ -36,7 +40,7 @@ export class BillDetailEditorStore {
   private newestNum?: number;
   private historyLoad?: Promise<void>;
   /** The newest price counts: a typed one as well as one that was asked for. */
-  private priceChanges = 0;
+  private priceChanges: number;
   /** The pieces of the line that the copy knows of. */
   private knownNum: number;
   private stopFollowing?: () => void;
@@ -46,7 +50,9 @@ export class BillDetailEditorStore {
     readonly billStore: PickerEditorStore,
     private readonly options: Options = {},
   ) {
-    this.item = BillDetailItem.copy(line);
+    const { typed } = options;
+    this.item = BillDetailItem.copy(line, typed);
+    this.priceChanges = typed && typed.realPrice !== line.realPrice ? 1 : 0;
     this.knownNum = line.num;
     makeObservable(this, {
       saleHistory: observableRef,

@@ -11,6 +11,7 @@ import { minus, plus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { captioned, listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -22,7 +23,7 @@ import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
 import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
-import { goodsKeyOf } from '../editor/styleMap';
+import { goodsKeyOf, toPlainStyles } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
@@ -30,7 +31,20 @@ import { EntryQueue } from './EntryQueue';
 
 const MOVE_GOODS_MAX_LINES = 400;
 
+/** What was typed in a grid, as it outlives the application. */
+export interface TypedGrid {
+  taken: Json;
+  gifts: Json;
+  /** Cells whose price was typed. */
+  pricedKeys: string[];
+  /** Where all cells have one price: whether it was typed. */
+  isPriced?: boolean;
+  /** The chosen colours. */
+  colors?: number[];
+}
+
 export interface GridOptions {
+  typed?: TypedGrid;
   /** A return to the linked wholesaler: nothing can be taken. */
   onlyNegative?: boolean;
   isMoveGoods?: boolean;
@@ -69,7 +83,7 @@ export abstract class CellGridStore {
   invData?: StockMap = undefined;
 
   /** Cells whose price was typed: an answer that comes later leaves it. */
-  protected readonly typedKeys = new Set<string>();
+  protected readonly typedKeys: Set<string>;
   private readonly filteredKeys: Set<string>;
   private readonly entries = new EntryQueue();
   private isCommitted = false;
@@ -84,7 +98,9 @@ export abstract class CellGridStore {
     const onlyNegative = options.onlyNegative || billStore.disablePositiveGoods;
     this.options = { ...options, onlyNegative };
     this.item = item;
-    this.giftItem = SPUItem.copy(item);
+    const { typed } = options;
+    this.giftItem = typed ? billStore.styleFrom(typed.gifts) : SPUItem.copy(item);
+    this.typedKeys = new Set(typed?.pricedKeys);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
     makeObservable<this, 'renewPrices' | 'followCustomer'>(this, {
       item: observableRef,
@@ -113,6 +129,12 @@ export abstract class CellGridStore {
   /** Whether there is anything to put on the bill. */
   get hasEntries() {
     return this.linesToSave(this.item).length + this.linesToSave(this.giftItem, true).length > 0;
+  }
+
+  get typed(): TypedGrid {
+    const { item: taken, giftItem: gifts, typedKeys } = this;
+    const styles = toPlainStyles(Object.entries({ taken, gifts }));
+    return { taken: styles.taken, gifts: styles.gifts, pricedKeys: [...typedKeys] };
   }
 
   /** The pieces of a colour. */

@@ -10,7 +10,7 @@ import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
 } from '../goodsRecords/StrideShopStockPopup';
-import type { GridOptions } from './CellGridStore';
+import type { GridOptions, TypedGrid } from './CellGridStore';
 import { ColorGroupView } from './ColorGroupView';
 import { DIffPriceGroupGoodsSelCell } from './DIffPriceGroupGoodsSelCell';
 import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
@@ -20,8 +20,9 @@ import { SPUGoodsView } from './SPUGoodsView';
 interface Params {
   /** The editor of the bill. */
   store: PickerEditorStore;
-  /** The style without lines, as `SPUItemWithItem` makes it. */
-  SPUItem: SPUItem;
+  /** The style without lines, as `SPUItemWithItem` makes it; absent where `typed` is gone on with. */
+  SPUItem?: SPUItem;
+  typed?: TypedGrid;
   saleTrackingSource?: string;
   filterSpuItems?: GridOptions['filterSpuItems'];
 }
@@ -32,7 +33,14 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
 ) {
   const { navigation, route } = props;
   const { store: billStore, SPUItem: item, saleTrackingSource, ...options } = route.params;
-  const [store] = useState(() => new DiffPriceGroupGoodsSelStore(item, billStore, options));
+  const [store] = useState(
+    () =>
+      new DiffPriceGroupGoodsSelStore(
+        item ?? billStore.styleFrom(options.typed?.taken),
+        billStore,
+        options,
+      ),
+  );
   const fields = useRef(new Map<string, TextInput | null>());
   const otherShops = useRef<StrideShopStockHandle>(null);
   const { cells, goodsItem, colors } = store;

@@ -13,6 +13,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { spaced } from '../../core/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -45,6 +46,10 @@ export const GridPage = observer(function GridPage(props: Props) {
     bill: store.billStore,
     hasEntries: () => store.hasEntries,
     commit,
+    draft() {
+      const { store: _bill, item: _item, SPUItem: _style, ...params } = route.params as Json;
+      return { params: { ...params, typed: store.typed } };
+    },
   });
 
   async function done() {

@@ -5,6 +5,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import type { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import type { TypedGrid } from './CellGridStore';
 import { GiftRows } from './GiftRows';
 import { GridPage } from './GridPage';
 import { GroupGoodsSelectionHeader } from './GroupGoodsSelectionHeader';
@@ -14,8 +15,9 @@ import { SizeRows } from './SizeRows';
 interface Params {
   /** The editor of the bill. */
   store: PickerEditorStore;
-  /** The style without lines, as `SPUItemWithItem` makes it. */
-  item: SPUItem;
+  /** The style without lines, as `SPUItemWithItem` makes it; absent where `typed` is gone on with. */
+  item?: SPUItem;
+  typed?: TypedGrid;
   /** "none" on bills that don't deal with money. */
   priceType?: string;
   isWr?: boolean;
@@ -33,7 +35,7 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   const { store: billStore, item, isWr, priceType, saleTrackingSource, ...options } = route.params;
   const [store] = useState(
     () =>
-      new GroupGoodsSelectionStore(item, billStore, {
+      new GroupGoodsSelectionStore(item ?? billStore.styleFrom(options.typed?.taken), billStore, {
         ...options,
         onlyNegative: isWr && billStore.billType === BillType.PURCHASE,
       }),

@@ -8,7 +8,7 @@ import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
-import { type Cell, CellGridStore, type GridOptions, sum } from './CellGridStore';
+import { type Cell, CellGridStore, type GridOptions, sum, type TypedGrid } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
 
 const MULTIPLE_KEY = 'isMultiple';
@@ -26,14 +26,16 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   isMultiple = true;
   salesNumAndRep = new Map<string, SaleNumAndRepItem>();
 
-  private readonly selectedIds = observable.set<number>();
+  private readonly selectedIds: Set<number>;
   private readonly injectStockNum?: number;
-  private isPriceTyped = false;
+  private isPriceTyped: boolean;
 
   constructor(item: SPUItem, billStore: PickerEditorStore, options: Options = {}) {
     super(item, billStore, options);
     this.realPrice = item.realPrice;
     this.injectStockNum = options.injectStockNum;
+    this.isPriceTyped = options.typed?.isPriced ?? false;
+    this.selectedIds = observable.set(options.typed?.colors);
     makeObservable(this, {
       realPrice: observable,
       isMultiple: observable,
@@ -47,6 +49,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       deleteDetailItems: action,
       updateRealPrice: action,
     });
+  }
+
+  override get typed(): TypedGrid {
+    const { isPriceTyped: isPriced, selectedIds } = this;
+    return { ...super.typed, isPriced, colors: [...selectedIds] };
   }
 
   // --- Rows

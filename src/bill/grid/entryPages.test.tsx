@@ -1,22 +1,27 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { navigationRef } from '../../navigation/navigationRef';
 import { renderPages } from '../../navigation/renderPages';
 import { routeRegistry } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
 import { ApplyGoodsEditStore } from '../../stock/requisition/ApplyGoodsEditStore';
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { takePickedGoods } from '../editorPage/takePickedGoods';
+import { useBillEditorPage } from '../editorPage/useBillEditorPage';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import routes from '../routes';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
+import { SaleEditorSession } from '../sale/screen/SaleEditorSession';
 import { openTestShop } from '../testShop';
 import { BillDetailEditor } from './BillDetailEditor';
 import { DiffPriceGroupGoodsSelScreen } from './DiffPriceGroupGoodsSelScreen';
@@ -45,15 +50,33 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   ask.mockClear();
-  pages = await renderPages({
-    Home: null,
-    SaleBillEditor: null,
-    GroupGoodsSelectionScreen,
-    DiffPriceGroupGoodsSelScreen,
-    BillDetailEditor,
-  });
+  for (const key of await AppStorage.keys('')) await AppStorage.remove({ key });
+  await openPages();
 });
+
+async function openPages() {
+  pages = await renderPages(
+    {
+      Home: null,
+      SaleBillEditor: Bill,
+      GoodsAddScreenV2: null,
+      GroupGoodsSelectionScreen,
+      DiffPriceGroupGoodsSelScreen,
+      BillDetailEditor,
+    },
+    { keepsBeneath: true },
+  );
+  navigationRef.current = pages.current;
+}
 afterEach(cleanup);
+
+let editor: SaleEditorSession;
+
+function Bill(props: ScreenProps) {
+  [editor] = useState(() => new SaleEditorSession(props.navigation, props.route));
+  useBillEditorPage(editor, props);
+  return null;
+}
 
 /** Opens a style and enters two pieces of its first size. */
 async function fill(store: PickerEditorStore, priceBySku = false) {
@@ -97,6 +120,15 @@ test.each([
   expect(ask).not.toHaveBeenCalled();
 });
 
+/** The sale that is open in its editor. */
+async function openBill() {
+  const store = new SaleEditorStore();
+  stores.saleEditorStore = store;
+  act(() => pages.navigate('SaleBillEditor'));
+  await waitFor(() => expect(editor.isReady || ask.mock.calls.length).toBeTruthy());
+  return store;
+}
+
 /** Opens a line of the bill and takes one piece more. */
 async function editLine(store: PickerEditorStore) {
   const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
@@ -138,11 +170,30 @@ test('a bill isn’t paid without what can’t be put on it, and says why', asyn
 });
 
 test('who takes up another bill leaves what he typed on the former one', async () => {
-  const store = new SaleEditorStore();
-  act(() => pages.navigate('SaleBillEditor'));
+  const store = await openBill();
   await fill(store);
   const payload = { name: 'SaleBillEditor', params: { type: 'pending' }, pop: true };
   act(() => pages.dispatch({ type: 'NAVIGATE', payload }));
   await waitFor(() => expect(front()).toBe('SaleBillEditor'));
   expect([store.totalNum, ask.mock.calls]).toEqual([2, []]);
+});
+
+test.each([
+  ['one price', fill],
+  ['a price for each size', (store: PickerEditorStore) => fill(store, true)],
+  ['a line', editLine],
+])('what was typed is there again after the application ended: %s', async (_page, enter) => {
+  const store = await openBill();
+  await enter(store);
+  const num = store.totalNum;
+  const page = front();
+  await store.keepDraft();
+  cleanup();
+  await openPages();
+  const next = await openBill();
+  await answer(1);
+  await waitFor(() => expect(front()).toBe(page));
+  await waitFor(() => expect(next.isFilling).toBe(true));
+  await act(() => takePickedGoods(next));
+  expect(next.totalNum).toBe(num + (num || 2));
 });

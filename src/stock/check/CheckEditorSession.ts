@@ -1,4 +1,4 @@
-import { makeObservable, observable, reaction, runInAction } from 'mobx';
+import { makeObservable, observable, reaction, runInAction, when } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
@@ -80,6 +80,12 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
       this.knowsChecked = true;
     });
   };
+
+  protected override async opened(isPicking: boolean) {
+    if (!isPicking) return;
+    await when(() => this.knowsChecked);
+    if (this.navigation.isFocused()) this.openGoodsPicker();
+  }
 
   override billAgainHandler = () => this.loadChecked();
 
