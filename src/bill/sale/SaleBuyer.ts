@@ -214,12 +214,12 @@ export class SaleBuyer {
     return minus(plus(this.purse, toNumber(giftBalance)), toNumber(orderRestMoney));
   }
 
-  /** What his deposit pays of this bill, and how much of it lies with the principal. */
+  /** What his deposit pays of this bill. */
   get depositMoney() {
     return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));
   }
 
-  /** Where debts are kept apart, the deposit isn't among what the customer can spend. */
+  /** How much of that lies with the principal: nothing where debts are kept apart. */
   get depositInPrincipal() {
     return this.isDebtApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
   }
