@@ -325,3 +325,31 @@ test('who may see neither numbers nor balances finds a customer by his number an
   await nextBill(page);
   expect(changes(before)).toMatchObject({ bills: 1, stock: -2, stored: -138 });
 });
+
+test('real keys type an amount over the old one, in the middle of it and with a comma', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await login(page);
+  await button(page, '新增 销售').click();
+  await scanShirts(page);
+  await button(page, '去收款').click();
+  const cash = field(page, '现金');
+  await expect(cash).toHaveValue('138');
+
+  // The sign belongs to no number, and the old amount stays selected.
+  await page.keyboard.type('¥12,50');
+  await expect(button(page, '确认收款 ¥12.50')).toBeVisible();
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.type('x3');
+  await expect(cash).toHaveValue('12,530');
+  await expect(button(page, '确认收款 ¥12,530.00')).toBeVisible();
+  await page.keyboard.press('Backspace');
+  await expect(button(page, '确认收款 ¥12.50')).toBeVisible();
+
+  await cash.fill('138');
+  await page.getByText('微信', { exact: true }).filter({ visible: true }).click();
+  await expect(field(page, '微信')).toHaveValue('138');
+  await page.keyboard.type(',5');
+  await expect(button(page, '确认收款 ¥0.50')).toBeVisible();
+});

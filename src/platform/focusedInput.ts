@@ -11,9 +11,10 @@ export const focusedInput = {
     return Boolean(input);
   },
 
-  /** Says which part of its text the next key replaces. */
+  /** Says which part of its text the next key replaces, once the field has that text. */
   select(start: number, end: number) {
     const input = TextInput.State.currentlyFocusedInput() as TextInput | undefined;
-    input?.setSelection(start, end);
+    // Until it is drawn again, the phone takes this for an answer to an older key.
+    requestAnimationFrame(() => input?.setSelection(start, end));
   },
 };

@@ -30,6 +30,9 @@ function replaced(before: string, after: string) {
   return { start, end: before.length - left, letters: after.length - left - start };
 }
 
+/** Every comma and point but the last. */
+const OUTER_MARKS = /[.,](?=.*[.,])/g;
+
 const hasDigit = (text: string) => /\d/.test(text);
 
 /**
@@ -45,17 +48,20 @@ export function NumberInput(props: NumberInputProps) {
   const shown = isTyped ? typed.text : value;
 
   function change(text: string) {
-    const number = typedNumber(text, { isWhole, canBeNegative });
+    const kind = { isWhole, canBeNegative };
     const { start, end, letters } = replaced(shown, text);
-    const isPasted = letters > 1;
-    if (number === undefined || number.length > maxLength) {
-      if (isPasted) Toast.show(t('pleaseInputNumber'));
+    const read = typedNumber(text, kind);
+    // A digit that is taken away may leave a comma where none can stand: 1,50.5.
+    const number = read ?? (letters ? undefined : typedNumber(text.replace(OUTER_MARKS, ''), kind));
+    if (number === undefined || (letters && number.length > maxLength)) {
+      if (letters > 1) Toast.show(t('pleaseInputNumber'));
       focusedInput.select(start, end);
       return;
     }
     // The digits of "-" and "." are still to come.
     const isNumber = hasDigit(number) || !number;
-    setTyped(isPasted ? undefined : { text, number: isNumber ? number : value });
+    const isKey = letters <= 1 && read !== undefined;
+    setTyped(isKey ? { text, number: isNumber ? number : value } : undefined);
     if (isNumber) props.onChangeText(number);
   }
 

@@ -15,6 +15,7 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
     .normalize('NFKC') // from full width
     .replace(/[\s\p{Sc}]/gu, '')
     .replace('。', '.')
+    .replaceAll('、', ',')
     .replace('\u2212', '-');
   const [, first, groups = '', rest = ''] = GROUPED.exec(signs) ?? [];
   const plain = first ? first + groups.replace(/\D/g, '') + rest : signs;
