@@ -44,6 +44,11 @@ test('one piece of a sale comes back for cash, and the day’s figures know it',
   await page.getByRole('checkbox').filter({ hasText: '可退 3' }).click();
   await button(page, '退货(1)').click();
   await button(page, '现金').click();
+  const cash = page.getByRole('textbox', { name: '现金' });
+  await cash.click();
+  await page.keyboard.type('.5');
+  await expect(text(page, '¥0.50')).toBeVisible();
+  await cash.fill('100');
   await button(page, '确认退款').click();
   await expect(text(page, '退款成功')).toBeVisible();
   expect(turnover()).toBe(before - 100);

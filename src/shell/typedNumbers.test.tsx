@@ -18,6 +18,8 @@ import { PopupHost } from '../components/popup/PopupHost';
 import { PromptInputDialog } from '../components/popup/PromptInputDialog';
 import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
+import { ConditionRow } from '../customer/operations/ConditionRow';
+import { CustomCrowdStore } from '../customer/operations/CustomCrowdStore';
 import { MonthsEditor } from '../customer/points/MonthsEditor';
 import { PriceRulePreviewCard } from '../goods/prices/rules/PriceRulePreviewCard';
 import { RuleItem } from '../marketing/activities/RuleItem';
@@ -79,6 +81,14 @@ function ActivityStep() {
   return <RuleRow {...{ store, item }} words={['', '', '']} canRemove onLayout={ignore} />;
 }
 
+function CrowdRange() {
+  const [condition] = useState(() =>
+    observable({ selected: true, mayBeNegative: false, valueType: 'decimal', var: { min: '10' } }),
+  );
+  const [store] = useState(() => new CustomCrowdStore());
+  return <ConditionRow store={store} condition={condition as never} />;
+}
+
 function RebateStep() {
   const { rebateMoneyStore } = useRebateRulesStore();
   useState(() =>
@@ -123,6 +133,7 @@ const amounts: Record<string, Draw> = {
       <RebateStep />
     </RebateRulesStoreProvider>
   ),
+  'a range of a crowd': () => <CrowdRange />,
   'a range to filter by': () => <Filter keyboardType="numeric" />,
   'a prompt': () => (
     <Opened

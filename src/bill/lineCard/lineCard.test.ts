@@ -50,6 +50,13 @@ test.each([
   expect(line().realPrice).toBe(realPrice);
 });
 
+test('in a shop without decimals, digits behind a point join none before it', async () => {
+  await setParameters({ price_scale: '0' });
+  const entry = openEntry();
+  for (const key of '12.50') entry.press(key);
+  expect([Number(entry.textOf('realPrice')), entry.error]).toEqual([12, '最多输入0位小数']);
+});
+
 test('what is cheaper than the user may sell stays on the pad, and a piece scanned meanwhile on the bill', async () => {
   vi.spyOn(store, 'minDiscount', 'get').mockReturnValue(0.8);
   const entry = openEntry();

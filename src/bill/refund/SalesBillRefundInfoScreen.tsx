@@ -192,6 +192,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         value={row.value}
         editable={!isOff}
         keyboardType={account ? 'decimal-pad' : 'default'}
+        {...(account && { isWhole: !stores.commonStore.priceScale })}
         secureTextEntry={row.key === 'securityCode'}
         placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
         placeholderTextColor={colors.qk_quatemaryInfoColor}
