@@ -28,20 +28,11 @@ export interface SharedRecordOptions<Form, Reply> {
   readAnew(): Promise<Form>;
   /** A field without a text isn't mentioned. */
   textOf(field: string, form: Form): FieldText | undefined;
-  /** Settings have no version that the server could compare, so they are read again just before a save. */
-  isSetting?: boolean;
 }
 
 /** An earlier form has arrived without anybody hearing of it: the record is another one since. */
 const changedUnheard = () =>
   new KZError(NetErrorType.BusinessError, t('changedMeanwhile'), { errorCode: CHANGED_MEANWHILE });
-
-/** What stands there because it was sent from here is nobody else's change, though no answer said so. */
-function withArrived<Form extends object>(before: Form, now: Form, unheard?: Form): Form {
-  const isThere = ([name, value]: [string, unknown]) =>
-    JSON.stringify(value) === JSON.stringify(now[name as keyof Form]);
-  return { ...before, ...Object.fromEntries(Object.entries(unheard ?? {}).filter(isThere)) };
-}
 
 const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
 
@@ -55,15 +46,15 @@ const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name
  */
 export class SharedRecord<Form extends { id?: number | string; ver?: number }, Reply> {
   private saveKey = this.newKey();
-  private before?: Form;
+  protected before?: Form;
   /** The first form that went out since the last answer. */
-  private unheard?: Form;
+  protected unheard?: Form;
   /** A new record that is there, though nobody said so. */
   private newId?: Form['id'];
   /** The form that was saved last, with what others had changed. */
   saved?: Form;
 
-  constructor(private readonly options: SharedRecordOptions<Form, Reply>) {}
+  constructor(protected readonly options: SharedRecordOptions<Form, Reply>) {}
 
   /** Nothing for a new record. */
   opened(form?: Form) {
@@ -71,11 +62,6 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     this.unheard = undefined;
     this.newId = undefined;
     this.saveKey = this.newKey();
-  }
-
-  /** A step on the same page has changed these already. */
-  follow(fields: Partial<Form>) {
-    if (this.before) this.before = { ...this.before, ...fields };
   }
 
   /** A new record goes on with its draft: what was sent of it is its own. */
@@ -88,13 +74,7 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   }
 
   async save(form: Form): Promise<Reply> {
-    const { before, options } = this;
-    if (!before || !options.isSetting) return this.saveOver(before, form);
-    const now = await options.readAnew();
-    const reply = await this.saveOnto(now, withArrived(before, now, this.unheard), form);
-    // Its page may stay open.
-    this.before = this.saved;
-    return reply;
+    return this.saveOver(this.before, form);
   }
 
   private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {
@@ -128,7 +108,7 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   }
 
   /** Lays what was changed since `base` over the record as it is now. */
-  private async saveOnto(now: Form, base: Form, form: Form): Promise<Reply> {
+  protected async saveOnto(now: Form, base: Form, form: Form): Promise<Reply> {
     const { both } = mergeChanges(base, form, now);
     const choice = await this.askWhose(both, form, now);
     const merged = mergeChanges(base, form, now, choice);

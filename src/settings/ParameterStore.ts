@@ -4,6 +4,8 @@ import { t } from '../core/i18n';
 import { groupsWith } from '../core/parameterGroups';
 import { reloadParameters } from '../core/parameterLoaders';
 import type { ParameterCode } from '../core/parameters';
+import type { FieldText } from '../core/SharedRecord';
+import { SharedSetting } from '../core/SharedSetting';
 import { type ParameterValue, parameterText, saveParameters } from '../core/saveParameter';
 import { stores } from '../core/stores';
 
@@ -19,17 +21,33 @@ export class ParameterStore {
   private chosen: Partial<Record<string, string>> = {};
   /** Changed on the page, whose button saves it. */
   private edited: Partial<Record<string, string>> = {};
+  private readonly setting: SharedSetting<Partial<Record<string, string>>>;
 
-  constructor(private readonly codes: readonly ParameterCode[]) {
-    makeAutoObservable<this, 'codes'>(this, { codes: false });
+  /** `textOf` names what others may have changed while a page with a button was open. */
+  constructor(
+    private readonly codes: readonly ParameterCode[],
+    textOf: (field: string, form: object) => FieldText | undefined = () => undefined,
+  ) {
+    this.setting = new SharedSetting({
+      readAnew: () => this.read(),
+      send: (_all, changes) => this.save(changes),
+      textOf,
+    });
+    makeAutoObservable<this, 'codes' | 'setting'>(this, { codes: false, setting: false });
+  }
+
+  private async read() {
+    await reloadParameters(this.codes);
+    return Object.fromEntries(this.codes.map((code) => [code, this.stored(code)]));
   }
 
   async load() {
     const isSameSession = captureSession();
-    await reloadParameters(this.codes);
+    const values = await this.read();
     if (!isSameSession()) return;
     runInAction(() => {
       this.isLoaded = true;
+      this.setting.opened(values);
     });
   }
 
@@ -57,8 +75,10 @@ export class ParameterStore {
     return Object.entries(this.edited).some(([code, value]) => value !== this.stored(code));
   }
 
+  /** What the page's button saves: others may have changed some of it meanwhile. */
   async saveChanges() {
-    await this.save(this.edited);
+    if (!this.isLoaded) throw new Error(t('listFailed'));
+    await this.setting.save(Object.fromEntries(this.codes.map((code) => [code, this.value(code)])));
     runInAction(() => {
       this.edited = {};
     });

@@ -1,4 +1,8 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { ConfigStore } from '../ai/marketing/ConfigStore';
+import { OperationRuleStore } from '../ai/operations/OperationRuleStore';
+import { PayMode, PayType } from '../bill/StoredPayRules';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { stores } from '../core/stores';
@@ -6,11 +10,22 @@ import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import { DwxxSubType } from '../customer/DwxxSubType';
 import { VipEditStore } from '../customer/levels/VipEditStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
+import { VIPCardStore } from '../customer/memberCard/VIPCardStore';
 import { CustomCrowdStore } from '../customer/operations/CustomCrowdStore';
 import { SupplierPageConfig } from '../customer/page/SupplierPageConfig';
+import { CellType, RuleLimitType } from '../customer/points/ScoreRuleTypes';
+import { ScoreSDeductionEditStore } from '../customer/points/ScoreSDeductionEditStore';
+import { ScoreStore } from '../customer/points/ScoreStore';
 import { RechargeRuleEditStore } from '../customer/rechargeRule/RechargeRuleEditStore';
 import { RoundType } from '../customer/rechargeRule/RechargeType';
+import { StoredPayRuleStore } from '../customer/rechargeRule/StoredPayRuleStore';
+import { MatAutoDisableStore } from '../settings/goods/MatAutoDisableStore';
+import { StaticCodePayConfigStore } from '../settings/payNotice/StaticCodePayConfigStore';
 import { MonthlyGoalStore } from '../settings/performance/MonthlyGoalStore';
+import { SellerReportStore } from '../settings/sellerReport/SellerReportStore';
+import { CouponUsageSettingsStore, LimitType } from '../settings/selling/CouponUsageSettingsStore';
+import { ReturnDeadlineStore } from '../settings/selling/ReturnDeadlineStore';
+import { SmartTagSettingStore } from '../statistics/tags/SmartTagSettingStore';
 
 interface Editor {
   save(): Promise<unknown>;
@@ -88,7 +103,153 @@ async function supplier(): Promise<Editor> {
   };
 }
 
+/** The form of a setting, from its store: how it is loaded and saved, what is changed and shown. */
+const setting =
+  <Store>(
+    make: () => Store & { load(): Promise<unknown> },
+    save: (store: Store) => Promise<unknown>,
+    changes: [(store: Store) => void, (store: Store) => void],
+    shown: (store: Store) => unknown,
+  ) =>
+  async (): Promise<Editor> => {
+    const store = make();
+    await store.load();
+    const [one, other] = changes;
+    return {
+      save: () => save(store),
+      changes: [() => one(store), () => other(store)],
+      shown: () => shown(store),
+    };
+  };
+
+const smartTags = setting(
+  () => new SmartTagSettingStore(),
+  (store) => store.save(),
+  [(store) => store.change({ hotRate: 33 }), (store) => store.change({ planDays: 21 })],
+  ({ rule }) => [rule.hotRate, rule.planDays],
+);
+
+const operationDays = setting(
+  () => new OperationRuleStore('backSpu'),
+  (store) => store.save(),
+  [
+    (store) => store.change({ salesWarningDays: 44 }),
+    (store) => store.change({ actPreSetDays: 5 }),
+  ],
+  ({ rule }) => [rule.salesWarningDays, rule.actPreSetDays],
+);
+
+const autoStop = setting(
+  () => new MatAutoDisableStore(),
+  (store) => store.save(),
+  [
+    (store) => {
+      store.setEnabled(true);
+      store.setDays('bySaleDaysCount', '15');
+    },
+    (store) => {
+      store.setEnabled(true);
+      store.setDays('byStorageDiffDaysCount', '12');
+    },
+  ],
+  (store) => [store.bySaleDaysCount, store.byStorageDiffDaysCount],
+);
+
+const payNotice = setting(
+  () => new StaticCodePayConfigStore(),
+  (store) => store.submit(),
+  [(store) => store.setMinutes(30), (store) => store.setPayFlowQry(true)],
+  (store) => [store.payFlowQryPreMinutes, store.payFlowQry],
+);
+
+const storedPay = setting(
+  () => new StoredPayRuleStore(),
+  (store) => store.save(),
+  [
+    (store) => store.change({ payMode: PayMode.SeparatePay }),
+    (store) => store.change({ giftPayMode: PayType.ByFixedAmount, giftPayValue: '30' }),
+  ],
+  ({ rule }) => [rule?.payMode, rule?.giftPayValue],
+);
+
+const sellerReport = setting(
+  () => new SellerReportStore(),
+  (store) => store.save(),
+  [(store) => store.setOn(true), (store) => store.toggle(store.positions[0].id)],
+  (store) => [store.isOn, store.roleIds.length],
+);
+
+const couponLimit = setting(
+  () => new CouponUsageSettingsStore(),
+  (store) => store.onSubmit(),
+  [
+    (store) => store.onUpdateCouponNum('3'),
+    (store) => store.handleLimitTypeChange(LimitType.NumItemsLimit),
+  ],
+  ({ config }) => [config.couponNumPerBill, config.limitType],
+);
+
+const returnDeadline = setting(
+  () => new ReturnDeadlineStore(),
+  async (store) => {
+    const systemParam = { ...stores.commonStore.systemParam };
+    await store.save();
+    // The other device has heard nothing of it.
+    runInAction(() => {
+      stores.commonStore.systemParam = systemParam;
+    });
+  },
+  [(store) => store.setDays(9), (store) => store.setLevel('2')],
+  (store) => [store.reminderDays, store.level],
+);
+
+const selfPortrait = setting(
+  () => new ConfigStore(),
+  (store) => store.submit(),
+  [(store) => store.updateProps('style', '简约'), (store) => store.updateProps('tone', '亲切')],
+  ({ config }) => [config.style, config.tone],
+);
+
+const cardMessages = setting(
+  () => {
+    const store = new VIPCardStore();
+    return Object.assign(store, { load: store.getCusVipCardParams });
+  },
+  (store) => store.saveVipCardParams(),
+  [
+    (store) => store.setParam('vipSendRechargeMsg', !store.vipSendRechargeMsg),
+    (store) => store.setParam('vipSendSalesBillMsg', !store.vipSendSalesBillMsg),
+  ],
+  (store) => [store.vipSendRechargeMsg, store.vipSendSalesBillMsg],
+);
+
+const pointsThatPay = async (): Promise<Editor> => {
+  const points = new ScoreStore();
+  await points.fetchDeductionRule();
+  const store = new ScoreSDeductionEditStore(points);
+  const { ScoreDeductionLimit } = CellType;
+  return {
+    save: () => store.commit(),
+    changes: [
+      () => store.change('0', { money: 3, score: 200 }),
+      () => store.change(ScoreDeductionLimit, { limit: RuleLimitType.RATE, rate: '20' }),
+    ],
+    shown: () => [store.rules.get('0')?.money, store.rules.get(ScoreDeductionLimit)?.rate],
+  };
+};
+
 test.each([
+  ['the rule for tags', smartTags, [33, 21]],
+  ['the days of suggestions', operationDays, [44, 5]],
+  ['after how many days goods stop', autoStop, [15, 12]],
+  ['who hears of payments', payNotice, [30, true]],
+  ['how stored money pays', storedPay, [PayMode.SeparatePay, 30]],
+  ['how points pay', pointsThatPay, [3, 20]],
+  ['who gets the sellers’ report', sellerReport, [true, 1]],
+  ['how many coupons pay', couponLimit, [3, LimitType.NumItemsLimit]],
+  ['the deadline for returns', returnDeadline, [9, '2']],
+  ['what the shop says of itself', selfPortrait, ['简约', '亲切']],
+  ['what a card’s holder is told', cardMessages, [true, true]],
   ['the goals of a year', goals, [100, 200]],
   ['a crowd', crowd, ['新客', '50']],
   ['the levels of membership', levels, ['99', '银卡贵宾']],

@@ -1,30 +1,43 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { AiTextApi, type ConfigPropType, type IConfig } from './AiTextApi';
 
 /** What the shop says about itself, so that texts suit it. */
 export class ConfigStore {
   config: IConfig = {};
-  /** As the server has it; nothing until it is there. */
-  private saved?: IConfig = undefined;
+  isLoaded = false;
+  private readonly setting = new SharedSetting<IConfig>({
+    readAnew: async () => (await AiTextApi.selfConfig()).data ?? {},
+    send: (config) => AiTextApi.saveSelfConfig(config),
+    textOf: fieldTexts({
+      style: 'aiSelfStyle',
+      goods: 'aiSelfGoods',
+      customers: 'aiSelfCustomers',
+      tone: 'aiSelfTone',
+      minAge: 'aiSelfAges',
+      maxAge: 'aiSelfAges',
+      minPrice: 'aiSelfPrices',
+      maxPrice: 'aiSelfPrices',
+      rem: 'remark',
+    }),
+  });
 
   constructor() {
-    makeAutoObservable<ConfigStore, 'saved'>(this, { config: observableRef, saved: observableRef });
-  }
-
-  get isLoaded() {
-    return this.saved !== undefined;
+    makeAutoObservable<ConfigStore, 'setting'>(this, { config: observableRef, setting: false });
   }
 
   get hasChanges() {
-    return this.isLoaded && this.config !== this.saved;
+    return this.setting.isChanged(this.config);
   }
 
   async loadConfig() {
-    const { data } = await AiTextApi.selfConfig();
+    const config = (await AiTextApi.selfConfig()).data ?? {};
     runInAction(() => {
-      this.config = data ?? {};
-      this.saved = this.config;
+      this.config = config;
+      this.isLoaded = true;
+      this.setting.opened(config);
     });
   }
 
@@ -36,13 +49,8 @@ export class ConfigStore {
   };
 
   async submit() {
-    const { config } = this;
     // What wasn't read would be lost.
     if (!this.isLoaded) throw new Error(t('listFailed'));
-    const answer = await AiTextApi.saveSelfConfig(config);
-    runInAction(() => {
-      this.saved = config;
-    });
-    return answer;
+    return this.setting.save(this.config);
   }
 }

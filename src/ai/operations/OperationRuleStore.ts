@@ -1,7 +1,10 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { type TextKey, t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { saveParameter } from '../../core/saveParameter';
 import type { MessageSubType } from '../../message/suggestionKinds';
+import { refillTexts } from '../../statistics/tags/SmartTagSettingStore';
 import { isRefill, RefillBy, ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
 
@@ -26,23 +29,34 @@ const NOTHING: Strategy = {
 export class OperationRuleStore {
   rule = NOTHING;
   isLoaded = false;
-  private stored = NOTHING;
+  private readonly setting = new SharedSetting<Strategy>({
+    readAnew: () => this.read(),
+    send: (_rule, changes) => this.send(changes),
+    textOf: fieldTexts(
+      {
+        planSalesDays: 'planDays',
+        salesWarningDays: 'returnAndMove',
+        unsalableWarningDays: 'unsalableDays',
+        actPreSetDays: 'actTime',
+      },
+      refillTexts,
+    ),
+  });
 
   constructor(private readonly type: MessageSubType) {
-    makeObservable<OperationRuleStore, 'stored'>(this, {
-      rule: observableRef,
-      isLoaded: observable,
-      stored: observableRef,
-      changes: computed,
-    });
+    makeObservable(this, { rule: observableRef, isLoaded: observable, hasChanges: computed });
+  }
+
+  private async read(): Promise<Strategy> {
+    return { ...NOTHING, ...(await OperationsSvc.strategy(this.type)) };
   }
 
   async load() {
-    const rule = { ...NOTHING, ...(await OperationsSvc.strategy(this.type)) };
+    const rule = await this.read();
     runInAction(() => {
       this.rule = rule;
-      this.stored = rule;
       this.isLoaded = true;
+      this.setting.opened(rule);
     });
   }
 
@@ -60,29 +74,18 @@ export class OperationRuleStore {
     });
   }
 
-  get changes(): Partial<Strategy> {
-    const isNew = ([name, value]: [string, unknown]) =>
-      JSON.stringify(value) !== JSON.stringify(this.stored[name as keyof Strategy]);
-    return Object.fromEntries(Object.entries(this.rule).filter(isNew));
-  }
-
   get hasChanges() {
-    return Object.keys(this.changes).length > 0;
+    return this.setting.isChanged(this.rule);
   }
 
   /** Only what was changed: each part asks for a right of its own. */
-  async save() {
-    const { unsalableWarningDays, ...others } = this.changes;
-    if (unsalableWarningDays) {
-      await saveParameter('unsalable_warning_days', unsalableWarningDays);
-      runInAction(() => {
-        this.stored = { ...this.stored, unsalableWarningDays };
-      });
-    }
+  private async send({ unsalableWarningDays, ...others }: Partial<Strategy>) {
+    if (unsalableWarningDays) await saveParameter('unsalable_warning_days', unsalableWarningDays);
     if (!Object.keys(others).length) return;
     await OperationsSvc.saveStrategy({ jsonParam: { operationType: this.type, ...others } });
-    runInAction(() => {
-      this.stored = { ...this.stored, ...others };
-    });
+  }
+
+  save() {
+    return this.setting.save(this.rule);
   }
 }

@@ -13,6 +13,7 @@ import { OAMarketGoodsStore } from './OAMarketGoodsStore';
 import { OAStore } from './OAStore';
 import { OaMsgStore } from './OaMsgStore';
 import { OperationRuleStore } from './OperationRuleStore';
+import { OperationsSvc } from './OperationsSvc';
 import { ReplenishmentSpuOrBackSpuStore } from './ReplenishmentSpuOrBackSpuStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
@@ -194,8 +195,10 @@ test('days that can’t be are refused, and only what was changed is saved', asy
     expect(() => store.change(wrong)).toThrow();
   }
   store.change({ salesWarningDays: 45, unsalableWarningDays: 50 });
-  expect(store.changes).toEqual({ salesWarningDays: 45, unsalableWarningDays: 50 });
+  const saved = vi.spyOn(OperationsSvc, 'saveStrategy');
   await store.save();
+  const jsonParam = { operationType: 'backSpu', salesWarningDays: 45 };
+  expect(saved).toHaveBeenCalledWith({ jsonParam });
   expect(store.hasChanges).toBe(false);
   expect(stores.commonStore.businessParams.unsalable_warning_days).toBe('50');
   const again = new OperationRuleStore('marketSpu');

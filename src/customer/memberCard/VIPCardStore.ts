@@ -7,7 +7,8 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SharedRecord } from '../../core/SharedRecord';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { sdnSvc } from '../../net/sdnSvc';
@@ -19,11 +20,26 @@ import { NEVER_APPLIED, reviewTips } from './cardRules';
 const UNDER_REVIEW = 1;
 const PASSED = 2;
 
-const PARAMS = [
-  'rofa_vip_card_hide_bill_pics',
-  'rofa_vip_send_recharge_msg',
-  'rofa_vip_send_sales_bill_msg',
-];
+/** With what the page calls them. */
+const PARAMS = {
+  rofa_vip_card_hide_bill_pics: 'showBillPics',
+  rofa_vip_send_recharge_msg: 'sendRechargeMsg',
+  rofa_vip_send_sales_bill_msg: 'sendSalesBillMsg',
+} as const;
+
+type CardParams = Record<keyof typeof PARAMS, string>;
+
+async function readParams(): Promise<CardParams> {
+  const ownerId = stores.commonStore.shopId;
+  const codes = Object.keys(PARAMS).join();
+  const { data } = await RequestSvc.loadShopFuncParams({ codes, ownerId });
+  const values = (data ?? {}) as Partial<CardParams>;
+  return {
+    rofa_vip_card_hide_bill_pics: values.rofa_vip_card_hide_bill_pics === '0' ? '0' : '1',
+    rofa_vip_send_recharge_msg: values.rofa_vip_send_recharge_msg === '1' ? '1' : '0',
+    rofa_vip_send_sales_bill_msg: values.rofa_vip_send_sales_bill_msg === '1' ? '1' : '0',
+  };
+}
 
 const FIELDS = {
   shopName: 'vipCardNameLabel',
@@ -63,8 +79,14 @@ export class VIPCardStore {
       field in FIELDS ? t(FIELDS[field as keyof typeof FIELDS] as TextKey) : undefined,
   });
 
+  private readonly params = new SharedSetting<CardParams>({
+    readAnew: readParams,
+    send: (jsonParam) => memberCardApi.saveVipCardParams({ wrapper: true, jsonParam }),
+    textOf: fieldTexts({}, PARAMS),
+  });
+
   constructor() {
-    makeAutoObservable<VIPCardStore, 'loads' | 'shared'>(
+    makeAutoObservable<VIPCardStore, 'loads' | 'shared' | 'params'>(
       this,
       {
         defaultTemplate: observableRef,
@@ -75,6 +97,7 @@ export class VIPCardStore {
         vipCardTemplates: false,
         loads: false,
         shared: false,
+        params: false,
       },
       { autoBind: true },
     );
@@ -218,14 +241,13 @@ export class VIPCardStore {
 
   async getCusVipCardParams() {
     try {
-      const ownerId = stores.commonStore.shopId;
-      const { data } = await RequestSvc.loadShopFuncParams({ codes: PARAMS.join(), ownerId });
-      const params = (data ?? {}) as Record<string, unknown>;
+      const params = await readParams();
       runInAction(() => {
         this.vipCardHideBillPics = params.rofa_vip_card_hide_bill_pics === '0';
         this.vipSendRechargeMsg = params.rofa_vip_send_recharge_msg === '1';
         this.vipSendSalesBillMsg = params.rofa_vip_send_sales_bill_msg === '1';
         this.hasParams = true;
+        this.params.opened(params);
       });
     } catch (error) {
       showError(error);
@@ -241,12 +263,15 @@ export class VIPCardStore {
 
   saveVipCardParams() {
     if (!this.hasParams) throw new Error(t('listFailed'));
-    const jsonParam = {
+    return this.params.save(this.paramForm);
+  }
+
+  private get paramForm(): CardParams {
+    return {
       rofa_vip_card_hide_bill_pics: this.vipCardHideBillPics ? '0' : '1',
       rofa_vip_send_recharge_msg: this.vipSendRechargeMsg ? '1' : '0',
       rofa_vip_send_sales_bill_msg: this.vipSendSalesBillMsg ? '1' : '0',
     };
-    return memberCardApi.saveVipCardParams({ wrapper: true, jsonParam });
   }
 
   async handleAppIdList() {

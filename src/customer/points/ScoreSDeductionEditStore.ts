@@ -3,9 +3,11 @@ import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
-import { changeParameters } from '../../core/parameterGroups';
+import { reloadParameters } from '../../core/parameterLoaders';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
+import { saveParameters } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import {
   CellType,
@@ -30,6 +32,16 @@ export interface RuleRecord {
   lowerLimit?: number | string;
   rate?: number | string;
   upperLimit?: number | string;
+}
+
+const { SALE_BILL_SCORE_MODE, SALE_BILL_SCORE_CONFIG } = BusinessParamKeys;
+
+/** What is saved, each part as one text: money and points of a rule belong together. */
+interface DeductionForm {
+  mode: Mode;
+  base: string;
+  limits: string;
+  steps: string;
 }
 
 const MOST_STEPS = 9;
@@ -58,11 +70,25 @@ export class ScoreSDeductionEditStore {
   saving = false;
   private modeDrafts: Partial<Record<Mode, RuleRecord[]>> = {};
   private initialSnapshot: string;
+  private readonly setting = new SharedSetting<DeductionForm>({
+    readAnew: () => this.readAnew(),
+    send: (form) => this.send(form),
+    textOf: fieldTexts(
+      {},
+      {
+        mode: 'scoreDeductionMode',
+        base: 'scoreByBaseRule',
+        limits: 'scoreByBaseRule',
+        steps: 'scoreBySteps',
+      },
+    ),
+  });
 
   constructor(readonly store: ScoreStore) {
     this.deductionLoadVersion = store.deductionLoadVersion;
-    makeAutoObservable<ScoreSDeductionEditStore, 'modeDrafts'>(this, {
+    makeAutoObservable<ScoreSDeductionEditStore, 'modeDrafts' | 'setting'>(this, {
       store: false,
+      setting: false,
       deductionLoadVersion: false,
       modeDrafts: observableRef,
     });
@@ -75,6 +101,7 @@ export class ScoreSDeductionEditStore {
     this.mode = stored;
     this.setupRule();
     this.initialSnapshot = this.snapshot;
+    this.setting.opened(this.form);
   }
 
   private keepDraft() {
@@ -158,8 +185,7 @@ export class ScoreSDeductionEditStore {
     if (rule && this.editable) this.rules.set(key, { ...rule, ...fields });
   }
 
-  generateSaleBillScoreConfig(): Json {
-    const rules = this.draftOf('0');
+  generateSaleBillScoreConfig(rules = this.draftOf('0')): Json {
     const sales = rules.find(({ type }) => type === CellType.SalesMoneyLimit);
     const most = rules.find(({ type }) => type === CellType.ScoreDeductionLimit);
     const { UNLIMITED, RATE, UpperLimit } = RuleLimitType;
@@ -181,7 +207,11 @@ export class ScoreSDeductionEditStore {
   }
 
   private get steps() {
-    return this.draftOf('1')
+    return this.stepsIn(this.draftOf('1'));
+  }
+
+  private stepsIn(rules: RuleRecord[]) {
+    return rules
       .filter(({ money, score }) => isPositive(money) && isPositive(score))
       .map(({ money, score }) => ({ money: Number(money), score: Number(score) }));
   }
@@ -204,41 +234,56 @@ export class ScoreSDeductionEditStore {
     }
   }
 
-  /** Saves the mode that is shown; what is stored for the other one stays. */
+  /** The mode that is shown; of the other one, what is stored. */
+  private get form(): DeductionForm {
+    const { mode } = this;
+    const base = mode === '0' ? this.draftOf('0') : this.storedBase();
+    const steps = mode === '1' ? this.draftOf('1') : this.storedSteps();
+    const [{ money, score }] = base;
+    return {
+      mode,
+      base: JSON.stringify([Number(money), Number(score)]),
+      limits: JSON.stringify([this.generateSaleBillScoreConfig(base)]),
+      steps: JSON.stringify(this.stepsIn(steps)),
+    };
+  }
+
+  private async readAnew() {
+    const [{ data }] = await Promise.all([
+      scoreRuleApi.getScoreRules(),
+      reloadParameters([SALE_BILL_SCORE_MODE, SALE_BILL_SCORE_CONFIG]),
+    ]);
+    const { money = 0, score = 0 } = data?.[ScoreKind.deduction] ?? {};
+    runInAction(() => {
+      if (money && score) stores.commonStore.scoreDeductionRuleStore = { money, score };
+    });
+    return new ScoreSDeductionEditStore(this.store).form;
+  }
+
+  private async send({ mode, base, limits, steps }: DeductionForm) {
+    if (mode === '0') {
+      const [money, score] = JSON.parse(base);
+      await scoreRuleApi.saveScoreRules({
+        jsonParam: { domainKind: ScoreKind.deduction, money, score },
+      });
+      runInAction(() => {
+        stores.commonStore.scoreDeductionRuleStore = { money, score };
+      });
+    }
+    await saveParameters({
+      [SALE_BILL_SCORE_MODE]: { mode, scoreGrades: JSON.parse(steps) },
+      [SALE_BILL_SCORE_CONFIG]: JSON.parse(limits)[0],
+    });
+  }
+
   async commit() {
     this.check();
-    const { mode, store } = this;
-    const { commonStore } = stores;
-    const settings = new ScoreRuleSettingsStore(store);
+    const settings = new ScoreRuleSettingsStore(this.store);
     this.setSaving(true);
     try {
-      await settings.run(async () => {
-        if (mode === '0') {
-          const [{ money, score }] = this.draftOf('0');
-          const rule = { money: Number(money), score: Number(score) };
-          await scoreRuleApi.saveScoreRules({
-            jsonParam: { domainKind: ScoreKind.deduction, ...rule },
-          });
-          runInAction(() => {
-            commonStore.scoreDeductionRuleStore = rule;
-          });
-        }
-        const values = {
-          [BusinessParamKeys.SALE_BILL_SCORE_MODE]: JSON.stringify({
-            mode,
-            scoreGrades: mode === '1' ? this.steps : getScoreGrades(),
-          }),
-          [BusinessParamKeys.SALE_BILL_SCORE_CONFIG]: JSON.stringify(
-            mode === '0' ? this.generateSaleBillScoreConfig() : storedLimits(),
-          ),
-        };
-        const entry = { domainKind: 'business', ownerId: commonStore.unitId };
-        const data = Object.entries(values).map(([code, val]) => ({ code, val, ...entry }));
-        await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '7', data } });
-        await changeParameters('businessParams', values);
-        runInAction(() => {
-          this.initialSnapshot = this.snapshot;
-        });
+      await settings.run(() => this.setting.save(this.form));
+      runInAction(() => {
+        this.initialSnapshot = this.snapshot;
       });
     } finally {
       this.setSaving(false);

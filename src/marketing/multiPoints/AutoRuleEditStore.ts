@@ -1,9 +1,9 @@
-import { action, computed, makeObservable, observable, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable } from 'mobx';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SharedRecord } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { type AutoRule, type AutoRuleKind, multiPointsApi } from './multiPointsApi';
 
 const LEAST_MULTIPLE = 2;
@@ -30,13 +30,11 @@ export abstract class AutoRuleEditStore {
   /** The last entry wasn't taken: the old multiple has returned, and nobody has looked at it yet. */
   isRefused = false;
   isLoaded = false;
-  private opened = '';
   private readonly loads = new NewestRequest();
   private id?: number;
   private ver?: number;
-  private readonly record = new SharedRecord<RuleForm, unknown>({
-    isSetting: true,
-    send: ({ own, scoreTimes, ...rule }, hashKey) => {
+  private readonly setting = new SharedSetting<RuleForm>({
+    send: ({ own, scoreTimes, ...rule }, _changes, hashKey) => {
       const fields = { ...rule, scoreTimes: Number(scoreTimes), ...JSON.parse(own)[0] };
       return multiPointsApi.saveAutoRule({ jsonParam: { kind: this.kind, ...fields, hashKey } });
     },
@@ -53,16 +51,16 @@ export abstract class AutoRuleEditStore {
   });
 
   constructor(readonly kind: AutoRuleKind) {
-    makeObservable<AutoRuleEditStore, 'opened'>(this, {
+    makeObservable<AutoRuleEditStore, 'showState'>(this, {
       scoreMulStatus: observable,
       scoreTimes: observable,
       isRefused: observable,
       isLoaded: observable,
-      opened: observable,
       editable: computed,
       canDisable: computed,
       hasChanges: computed,
       checkScoreTimes: action,
+      showState: action,
       setScoreTimes: action,
     });
   }
@@ -81,11 +79,7 @@ export abstract class AutoRuleEditStore {
   }
 
   get hasChanges() {
-    return this.isLoaded && this.snapshot() !== this.opened;
-  }
-
-  private snapshot() {
-    return JSON.stringify([this.scoreTimes, this.ownFields]);
+    return this.setting.isChanged(this.form);
   }
 
   private get form(): RuleForm {
@@ -122,8 +116,7 @@ export abstract class AutoRuleEditStore {
         this.fill(rule);
       }
       this.isLoaded = true;
-      this.opened = this.snapshot();
-      this.record.opened(this.form);
+      this.setting.opened(this.form);
     });
   }
 
@@ -132,19 +125,18 @@ export abstract class AutoRuleEditStore {
   }
 
   async save() {
-    await this.record.save({ ...this.form, flag: 1 });
-    runInAction(() => {
-      // Somebody may have stopped it while it was edited here.
-      this.scoreMulStatus = this.record.saved?.flag === 1;
-      this.opened = this.snapshot();
-    });
+    await this.setting.save({ ...this.form, flag: 1 });
+    // Somebody may have stopped it while it was edited here.
+    this.showState(this.setting.saved?.flag);
+  }
+
+  private showState(flag = 0) {
+    this.setting.follow({ flag });
+    this.scoreMulStatus = flag === 1;
   }
 
   async disable() {
     await multiPointsApi.disableAutoRule({ jsonParam: { kind: this.kind } });
-    this.record.follow({ flag: 0 });
-    runInAction(() => {
-      this.scoreMulStatus = false;
-    });
+    this.showState();
   }
 }

@@ -236,7 +236,7 @@ test('a rule that somebody stops while another one edits it stays stopped, with 
   second.toggleDay(28);
   await second.save();
   expect(alert.mock.lastCall?.[1]).toMatch(/也已保留：.*积分倍数/);
-  expect(second.scoreMulStatus).toBe(false);
+  expect([second.scoreMulStatus, second.hasChanges]).toEqual([false, false]);
   const now = await open();
   expect([now.scoreTimes, now.days.includes(28), now.canDisable]).toEqual(['5', true, false]);
 

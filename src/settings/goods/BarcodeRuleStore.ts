@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
+import { SharedSetting } from '../../core/SharedSetting';
 import { ParameterStore } from '../ParameterStore';
 import { loadBarCodeAutoProduce, ruleSetApi, saveBarCodeAutoProduce } from '../ruleSetApi';
 import { itemFault, type RuleItem, validateRule } from './barcodeRule';
@@ -16,6 +17,8 @@ const MODE = 'rofa_barcode_mode';
 
 const copy = (items: readonly RuleItem[]) => items.map((item) => ({ ...item }));
 
+const itemsIn = (data: unknown) => (data as { rule?: { items?: RuleItem[] } })?.rule?.items ?? [];
+
 /** How new goods get their barcodes: by a running number, or by a rule that is put together here. */
 export class BarcodeRuleStore {
   saved: RuleItem[] = [];
@@ -28,13 +31,21 @@ export class BarcodeRuleStore {
   private readonly parameters = new ParameterStore([MODE]);
   private readonly reads = new NewestRequest();
   private readonly tracking: BarcodeTracking;
+  /** The parts as one text: together they have to give every piece another code. */
+  private readonly setting = new SharedSetting<{ rule: string }>({
+    readAnew: async () => ({
+      rule: JSON.stringify(itemsIn((await ruleSetApi.fetchBarCodeRule()).data)),
+    }),
+    send: ({ rule }) => ruleSetApi.saveBarCodeRule({ items: JSON.parse(rule) }),
+    textOf: () => t('codeByRule'),
+  });
 
   /** `source` is where the page was found. */
   constructor(source?: string) {
     this.tracking = new BarcodeTracking(source);
-    makeAutoObservable<this, 'reads' | 'tracking'>(
+    makeAutoObservable<this, 'reads' | 'tracking' | 'setting'>(
       this,
-      { reads: false, tracking: false },
+      { reads: false, tracking: false, setting: false },
       { autoBind: true },
     );
   }
@@ -81,7 +92,8 @@ export class BarcodeRuleStore {
     ]);
     return this.reads.apply(answers, ([{ data }, isAutomatic]) => {
       const { dirty } = this;
-      this.saved = copy((data as { rule?: { items?: RuleItem[] } })?.rule?.items ?? []);
+      this.saved = copy(itemsIn(data));
+      this.setting.opened({ rule: JSON.stringify(this.saved) });
       // What somebody is putting together stays.
       if (!dirty) this.draft = copy(this.saved);
       this.isAutomatic = isAutomatic;
@@ -136,9 +148,12 @@ export class BarcodeRuleStore {
       this.track('保存规则', '校验阻止', { ...summary, validationReason: fault.message });
       throw new Error(t(fault.message));
     }
-    await this.attempt('保存规则', summary, () => ruleSetApi.saveBarCodeRule({ items }));
+    const form = { rule: JSON.stringify(items) };
+    await this.attempt('保存规则', summary, () => this.setting.save(form));
     runInAction(() => {
-      this.saved = items;
+      // Or what somebody else has made of it meanwhile, if the user prefers that.
+      this.saved = JSON.parse((this.setting.saved ?? form).rule);
+      this.draft = copy(this.saved);
     });
   }
 }

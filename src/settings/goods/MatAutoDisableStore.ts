@@ -1,51 +1,78 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
-import { ruleSetApi } from '../ruleSetApi';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
+import { type AutoStopSetting, ruleSetApi } from '../ruleSetApi';
+
+async function read(): Promise<AutoStopSetting> {
+  const { flag, marketDay, stockZeroDay } = (await ruleSetApi.fetchMatAutoDisableSetting()).data;
+  return {
+    flag: flag === 1 ? 1 : 0,
+    marketDay: marketDay || 0,
+    stockZeroDay: stockZeroDay || 0,
+  };
+}
 
 /** After how many days styles stop by themselves, while it is edited. */
 export class MatAutoDisableStore {
   isLoaded = false;
-  hasChanges = false;
   enable = false;
   bySaleDaysCount = 30;
   byStorageDiffDaysCount = 0;
+  private readonly setting = new SharedSetting<AutoStopSetting>({
+    readAnew: read,
+    send: (form) =>
+      ruleSetApi.saveMatAutoDisableSetting({ jsonParam: form.flag ? form : { flag: 0 } }),
+    textOf: fieldTexts(
+      { marketDay: 'byDaysOfLoading', stockZeroDay: 'byNoStockChange' },
+      { flag: 'openDressCodeAutoStop' },
+    ),
+  });
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, 'setting'>(this, { setting: false }, { autoBind: true });
+  }
+
+  private get form(): AutoStopSetting {
+    const { enable, bySaleDaysCount: marketDay, byStorageDiffDaysCount: stockZeroDay } = this;
+    return { flag: Number(enable), marketDay, stockZeroDay };
+  }
+
+  get hasChanges() {
+    return this.setting.isChanged(this.form);
   }
 
   async load() {
-    const { data } = await ruleSetApi.fetchMatAutoDisableSetting();
-    runInAction(() => {
-      this.enable = data.flag === 1;
-      this.bySaleDaysCount = data.marketDay || 0;
-      this.byStorageDiffDaysCount = data.stockZeroDay || 0;
-      this.isLoaded = true;
-    });
+    const form = await read();
+    runInAction(() => this.takeOver(form));
+  }
+
+  private takeOver(form: AutoStopSetting) {
+    this.enable = form.flag === 1;
+    this.bySaleDaysCount = form.marketDay ?? 0;
+    this.byStorageDiffDaysCount = form.stockZeroDay ?? 0;
+    this.isLoaded = true;
+    this.setting.opened(form);
   }
 
   setEnabled(isOn: boolean) {
     this.enable = isOn;
-    this.hasChanges = true;
   }
 
   /** Takes the whole number with which a text begins. Says whether there is one. */
   setDays(field: 'bySaleDaysCount' | 'byStorageDiffDaysCount', text: string): boolean {
     if (Number.isNaN(Number(text))) return false;
     this[field] = Number.parseInt(text, 10) || 0;
-    this.hasChanges = true;
     return true;
   }
 
   async save() {
     if (!this.isLoaded) throw new Error(t('listFailed'));
-    const { enable, bySaleDaysCount: marketDay, byStorageDiffDaysCount: stockZeroDay } = this;
-    if (enable && marketDay <= 0) throw new Error(t('bySaleDaysThanZero'));
-    if (enable && stockZeroDay < 0) throw new Error(t('byNoStockChangeDaysThanZero'));
-    const jsonParam = enable ? { flag: 1, marketDay, stockZeroDay } : { flag: 0 };
-    await ruleSetApi.saveMatAutoDisableSetting({ jsonParam });
-    runInAction(() => {
-      this.hasChanges = false;
-    });
+    const { enable, bySaleDaysCount, byStorageDiffDaysCount } = this;
+    if (enable && bySaleDaysCount <= 0) throw new Error(t('bySaleDaysThanZero'));
+    if (enable && byStorageDiffDaysCount < 0) throw new Error(t('byNoStockChangeDaysThanZero'));
+    await this.setting.save(this.form);
+    // The page stays open, with what others have changed.
+    this.takeOver(this.setting.saved ?? this.form);
   }
 }

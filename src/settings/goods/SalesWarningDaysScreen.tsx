@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
+import { fieldTexts } from '../../core/SharedRecord';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ParameterStore } from '../ParameterStore';
@@ -15,7 +16,9 @@ const CODE = 'rofa_dres_sales_warning_days';
 /** The shortest time that goods are planned to be on sale. */
 export const SalesWarningDaysScreen = observer(function SalesWarningDaysScreen(props: ScreenProps) {
   const { navigation, route } = props;
-  const [store] = useState(() => new ParameterStore([CODE]));
+  const [store] = useState(
+    () => new ParameterStore([CODE], fieldTexts({ [CODE]: 'salesWarningDays' })),
+  );
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   async function save() {

@@ -1,6 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { RequestSvc } from '../../net/RequestSvc';
 
 interface Staff {
@@ -14,6 +16,13 @@ interface Config {
   payFlowQry?: number;
   payFlowQryPreMinutes?: number;
   shopStaffsList?: { shopId: number; shopName: string; staffs: Staff[] }[];
+}
+
+interface NoticeForm {
+  notifyFlag: number;
+  payFlowQry: number;
+  payFlowQryPreMinutes: number;
+  staffIds: string;
 }
 
 interface ShopSection {
@@ -32,10 +41,26 @@ export class StaticCodePayConfigStore {
   /** By their id as text. */
   selectedStafs = new Map<string, number>();
   shopSections: ShopSection[] = [];
-  private stored = '';
+  private readonly setting = new SharedSetting<NoticeForm>({
+    async readAnew() {
+      const now = new StaticCodePayConfigStore();
+      await now.load();
+      return now.form;
+    },
+    send: (jsonParam) =>
+      RequestSvc.startRequest({ apiKey: 'vx-rofa-payNotifyConfig-save', jsonParam }),
+    textOf: fieldTexts(
+      { payFlowQryPreMinutes: 'queriedTime' },
+      {
+        notifyFlag: 'tellOfCodePayments',
+        payFlowQry: 'payment_code_transaction_time_query',
+        staffIds: 'whoSeesPayFlow',
+      },
+    ),
+  });
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, 'setting'>(this, { setting: false }, { autoBind: true });
   }
 
   get sections() {
@@ -61,17 +86,17 @@ export class StaticCodePayConfigStore {
     return data.length > 0 && data.every(({ id }) => this.selectedStafs.has(String(id)));
   }
 
-  private get form() {
+  private get form(): NoticeForm {
     return {
       notifyFlag: Number(this.notifyFlag),
       payFlowQry: Number(this.payFlowQry),
       payFlowQryPreMinutes: this.payFlowQryPreMinutes,
-      staffIds: [...this.selectedStafs.values()].join(),
+      staffIds: [...this.selectedStafs.values()].sort((a, b) => a - b).join(),
     };
   }
 
   get hasChanges() {
-    return this.isLoaded && JSON.stringify(this.form) !== this.stored;
+    return this.setting.isChanged(this.form);
   }
 
   load() {
@@ -94,21 +119,14 @@ export class StaticCodePayConfigStore {
         data.filter(({ notifyFlag }) => notifyFlag === 1),
       );
       this.selectedStafs = new Map(chosen.map(({ id }) => [String(id), id]));
-      this.stored = JSON.stringify(this.form);
+      this.setting.opened(this.form);
       this.isLoaded = true;
     });
     return reply;
   }
 
   async submit() {
-    const { form } = this;
-    const reply = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-payNotifyConfig-save',
-      jsonParam: form,
-    });
-    runInAction(() => {
-      this.stored = JSON.stringify(form);
-    });
+    const reply = await this.setting.save(this.form);
     EventBus.emit(EventTypes.FUNC_SETTING_STATIC_CODE_PAY);
     return reply;
   }

@@ -2,7 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { saveParameter, saveParameters } from '../../core/saveParameter';
+import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { goalsApi, type YearGoal } from './goalsApi';
@@ -69,10 +69,11 @@ export class PerformanceSetStore {
     });
   }
 
-  /** Saves all of them; what was chosen stays on the screen, also when it couldn't be saved. */
+  /** What was chosen stays on the screen, also when it couldn't be saved. */
   async toggle(code: Counted) {
     this.counted[code] = !this.counted[code];
-    await saveParameters({ ...this.counted });
+    // Somebody else may have changed the others.
+    await saveParameter(code, this.counted[code]);
     tellChange();
   }
 

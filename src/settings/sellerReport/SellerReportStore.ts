@@ -1,8 +1,15 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { reloadParameters } from '../../core/parameterLoaders';
-import { saveParameter } from '../../core/saveParameter';
-import { stores } from '../../core/stores';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { type Position, roleApi } from '../../staff/positions/roleApi';
+import { ParameterStore } from '../ParameterStore';
+
+const CODE = 'seller_daily_report';
+
+interface ReportForm {
+  flag: number;
+  roleIds: number[];
+}
 
 /** Who gets a summary of what he sold at the end of the day. */
 export class SellerReportStore {
@@ -10,34 +17,47 @@ export class SellerReportStore {
   isOn = false;
   positions: Position[] = [];
   roleIds: number[] = [];
-  private stored = '';
+  private readonly parameters = new ParameterStore([CODE]);
+  private readonly setting = new SharedSetting<ReportForm>({
+    readAnew: () => this.read(),
+    send: (form) => this.parameters.save({ [CODE]: form }),
+    textOf: fieldTexts({}, { flag: 'sendSellerReport', roleIds: 'receivingPositions' }),
+  });
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, 'setting'>(this, { setting: false }, { autoBind: true });
+  }
+
+  private async read(): Promise<ReportForm> {
+    await this.parameters.load();
+    const { flag, roleIds = [] } = JSON.parse(this.parameters.value(CODE) || '{}');
+    const known = this.positions.map(({ id }) => id);
+    return {
+      flag: flag === 1 ? 1 : 0,
+      roleIds: roleIds.filter((id: number) => known.includes(id)).toSorted(),
+    };
   }
 
   async load() {
-    const [{ data }] = await Promise.all([
-      roleApi.loadPositions({ pageSize: 1000 }),
-      reloadParameters(['seller_daily_report']),
-    ]);
-    const setting = JSON.parse(stores.commonStore.businessParams.seller_daily_report || '{}');
+    const { data } = await roleApi.loadPositions({ pageSize: 1000 });
     runInAction(() => {
       this.positions = (data.rows ?? []).filter(({ flag }) => flag === 1);
-      const known = this.positions.map(({ id }) => id);
-      this.isOn = setting.flag === 1;
-      this.roleIds = (setting.roleIds ?? []).filter((id: number) => known.includes(id));
-      this.stored = this.text;
+    });
+    const form = await this.read();
+    runInAction(() => {
+      this.isOn = form.flag === 1;
+      this.roleIds = form.roleIds;
+      this.setting.opened(form);
       this.isLoaded = true;
     });
   }
 
-  private get text() {
-    return JSON.stringify({ flag: Number(this.isOn), roleIds: this.roleIds.toSorted() });
+  private get form(): ReportForm {
+    return { flag: Number(this.isOn), roleIds: this.roleIds.toSorted() };
   }
 
   get hasChanges() {
-    return this.isLoaded && this.text !== this.stored;
+    return this.setting.isChanged(this.form);
   }
 
   get isAllChosen() {
@@ -58,11 +78,7 @@ export class SellerReportStore {
     this.roleIds = this.isAllChosen ? [] : this.positions.map(({ id }) => id);
   }
 
-  async save() {
-    const { text } = this;
-    await saveParameter('seller_daily_report', text);
-    runInAction(() => {
-      this.stored = text;
-    });
+  save() {
+    return this.setting.save(this.form);
   }
 }

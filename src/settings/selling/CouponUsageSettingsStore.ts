@@ -1,5 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { ParameterStore } from '../ParameterStore';
 
 const CODE = 'sales_bill_coupon_num_limit';
@@ -42,21 +44,45 @@ function read(text: string): Config {
   }
 }
 
+const formOf = ({ flag, limitType, couponNumPerBill, couponNumPerItem }: Config) => ({
+  flag: flag ? 1 : 0,
+  limitType,
+  ...(couponNumPerBill > 0 && { couponNumPerBill }),
+  ...(couponNumPerItem > 0 && { couponNumPerItem }),
+});
+
 /** How many coupons may pay for one bill, while it is edited. */
 export class CouponUsageSettingsStore {
   private readonly parameters = new ParameterStore([CODE]);
+  private readonly setting = new SharedSetting<Config>({
+    readAnew: async () => {
+      await this.parameters.load();
+      return this.stored;
+    },
+    send: (config) => this.parameters.save({ [CODE]: formOf(config) }),
+    textOf: fieldTexts(
+      {},
+      {
+        flag: 'couponUsageCount',
+        limitType: 'limitedFor',
+        couponNumPerBill: 'limitPerBill',
+        couponNumPerItem: 'limitPerItem',
+      },
+    ),
+  });
   private edited?: Config = undefined;
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, 'setting'>(this, { setting: false }, { autoBind: true });
   }
 
   get isLoaded() {
     return this.parameters.isLoaded;
   }
 
-  load() {
-    return this.parameters.load();
+  async load() {
+    await this.parameters.load();
+    this.setting.opened(this.stored);
   }
 
   private get stored() {
@@ -89,19 +115,9 @@ export class CouponUsageSettingsStore {
     this.edited = { ...config, [FIELDS[config.limitType]]: Number(text) || 0 };
   }
 
-  formData() {
-    const { flag, limitType, couponNumPerBill, couponNumPerItem } = this.config;
-    return {
-      flag: flag ? 1 : 0,
-      limitType,
-      ...(couponNumPerBill > 0 && { couponNumPerBill }),
-      ...(couponNumPerItem > 0 && { couponNumPerItem }),
-    };
-  }
-
   async onSubmit() {
     if (this.config.flag && !(this.num > 0)) throw new Error(t('inputNum'));
-    await this.parameters.save({ [CODE]: this.formData() });
+    await this.setting.save(this.config);
     this.endEdit();
   }
 

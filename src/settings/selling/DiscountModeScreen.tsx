@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { discountFrom, discountIn } from '../../core/discount';
 import { type TextKey, t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';
@@ -42,7 +43,17 @@ export const DiscountModeScreen = observer(function DiscountModeScreen(props: Sc
   const { navigation, route } = props;
   const [store] = useState(
     () =>
-      new ParameterStore(['sales_discount_mode', 'discount_for_guest', 'unified_sales_discount']),
+      new ParameterStore(
+        ['sales_discount_mode', 'discount_for_guest', 'unified_sales_discount'],
+        fieldTexts(
+          {},
+          {
+            sales_discount_mode: 'discountMode',
+            discount_for_guest: 'discountForGuests',
+            unified_sales_discount: 'discountForAll',
+          },
+        ),
+      ),
   );
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const mode = store.value('sales_discount_mode');

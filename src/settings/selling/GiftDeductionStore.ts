@@ -1,5 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { operation } from '../../net/operation';
 
 export const DeductionType = { ratio: 1, fixed: 2 } as const;
@@ -17,18 +19,48 @@ interface Rule {
 const fetchRule = operation<Rule>('vx-fin-acct-finAcctComp-getGiftMoneyPayMode');
 const saveRule = operation('vx-fin-acct-finAcctComp-saveGiftMoneyPayMode');
 
+interface DeductionForm {
+  opened: boolean;
+  /** Type, value and rounding as one text: 50 % aren't 50 yuan. */
+  share: string;
+}
+
 /** How much of his gift money a customer may spend on one bill, while it is edited. */
 export class GiftDeductionStore {
   isLoaded = false;
-  isEditingUI = false;
   enableStoredGiftDeduction = false;
   deductionType: DeductionType = DeductionType.ratio;
   /** Each type keeps its own last value. */
   private values: Record<DeductionType, number> = { 1: 0, 2: 0 };
   giftPayMoneyRoundMode: GiftRounding = 'none';
 
+  private readonly setting = new SharedSetting<DeductionForm>({
+    async readAnew() {
+      const now = new GiftDeductionStore();
+      await now.load();
+      return now.form;
+    },
+    send({ opened, share }) {
+      const [payMode, payValue, giftPayMoneyRoundMode] = JSON.parse(share);
+      return saveRule({ jsonParam: { opened, payMode, payValue, giftPayMoneyRoundMode } });
+    },
+    textOf: fieldTexts({}, { opened: 'enableGiftDeduction', share: 'setForDeductionStoredGift' }),
+  });
+
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, 'setting'>(this, { setting: false }, { autoBind: true });
+  }
+
+  private get form(): DeductionForm {
+    const { deductionType, deductionValue, giftPayMoneyRoundMode } = this;
+    return {
+      opened: this.enableStoredGiftDeduction,
+      share: JSON.stringify([deductionType, deductionValue, giftPayMoneyRoundMode]),
+    };
+  }
+
+  get isEditingUI() {
+    return this.setting.isChanged(this.form);
   }
 
   get deductionValue() {
@@ -44,48 +76,35 @@ export class GiftDeductionStore {
       this.enableStoredGiftDeduction = Number(data.opened) === 1;
       this.giftPayMoneyRoundMode = data.giftPayMoneyRoundMode;
       this.isLoaded = true;
+      this.setting.opened(this.form);
     });
   }
 
   setEnabled(isOn: boolean) {
     this.enableStoredGiftDeduction = isOn;
-    this.isEditingUI = true;
   }
 
   setType(type: DeductionType) {
     this.deductionType = type;
     if (type === DeductionType.fixed) this.giftPayMoneyRoundMode = 'none';
-    this.isEditingUI = true;
   }
 
   setValue(text: string) {
     this.values[this.deductionType] = Number(text) || 0;
-    this.isEditingUI = true;
   }
 
   setRounding(mode: GiftRounding) {
     this.giftPayMoneyRoundMode = mode;
-    this.isEditingUI = true;
   }
 
   async save() {
     if (!this.isLoaded) throw new Error(t('listFailed'));
-    const { deductionType, deductionValue, giftPayMoneyRoundMode } = this;
+    const { deductionType, deductionValue } = this;
     const isRatio = deductionType === DeductionType.ratio;
     const isGood = deductionValue > 0 && (!isRatio || deductionValue <= 100);
     if (this.enableStoredGiftDeduction && !isGood) {
       throw new Error(t(isRatio ? 'pleaseSetDeductionRatio' : 'pleaseSetDeductionAmount'));
     }
-    await saveRule({
-      jsonParam: {
-        opened: this.enableStoredGiftDeduction,
-        payMode: deductionType,
-        payValue: deductionValue,
-        giftPayMoneyRoundMode,
-      },
-    });
-    runInAction(() => {
-      this.isEditingUI = false;
-    });
+    await this.setting.save(this.form);
   }
 }

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { t } from '../../core/i18n';
+import { fieldTexts } from '../../core/SharedRecord';
 import { ParameterStore } from '../ParameterStore';
 
 const DAYS = 'sales_backmat_expiredays';
@@ -8,7 +9,13 @@ const BASIS = 'expiredays_sales_prodate';
 
 /** The shop's deadline for returns, while it is edited. It is off with 0 days. */
 export class ReturnDeadlineStore {
-  private readonly parameters = new ParameterStore([DAYS, LEVEL, BASIS]);
+  private readonly parameters = new ParameterStore(
+    [DAYS, LEVEL, BASIS],
+    fieldTexts(
+      { [DAYS]: 'returnDeadlineDays' },
+      { [LEVEL]: 'lateReturns', [BASIS]: 'deadlineCountedFrom' },
+    ),
+  );
   /** Switched here; before that the days say it. */
   private switched?: boolean = undefined;
 

@@ -1,5 +1,8 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
+import { reloadParameters } from '../../core/parameterLoaders';
+import { fieldTexts } from '../../core/SharedRecord';
+import { SharedSetting } from '../../core/SharedSetting';
 import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
 import { SmartTagSvc } from './SmartTagSvc';
@@ -7,31 +10,62 @@ import { ruleFault, type SmartTagRule, standardRule } from './smartTagRule';
 
 export const MOST_DAYS = 9999;
 
+const DAYS = 'unsalable_warning_days';
+
+interface SettingForm extends Omit<SmartTagRule, 'hotRate' | 'popularRate'> {
+  /** As one text, since the one has to be below the other: "20%～50%". */
+  rates: string;
+  days: number;
+}
+
+/** What two people may have changed of the way in which goods are ordered again. */
+export const refillTexts = {
+  type: 'replenish',
+  refillBy: 'refillQuantity',
+  refillNum: 'refillQuantity',
+} as const;
+
 /** When goods get which tag, and how much of them is suggested for the next order. */
 export class SmartTagSettingStore {
   rule: SmartTagRule = standardRule;
   unsalableWarningDays = 30;
   isLoaded = false;
-  private stored = { rule: standardRule, days: 30 };
+  private readonly setting = new SharedSetting<SettingForm>({
+    async readAnew() {
+      await reloadParameters([DAYS]);
+      const now = new SmartTagSettingStore();
+      await now.load();
+      return now.form;
+    },
+    send: ({ rates, days, ...rule }, changes) => this.send({ ...rule, ...ratesIn(rates) }, changes),
+    textOf: fieldTexts(
+      { rates: 'smartTags', planDays: 'planDays', days: 'unsalableDays' },
+      refillTexts,
+    ),
+  });
 
   constructor() {
-    makeObservable<SmartTagSettingStore, 'stored'>(this, {
+    makeObservable(this, {
       rule: observableRef,
       unsalableWarningDays: observable,
       isLoaded: observable,
-      stored: observableRef,
       hasChanges: computed,
     });
   }
 
+  private get form(): SettingForm {
+    const { hotRate, popularRate, ...rule } = this.rule;
+    return { ...rule, rates: `${hotRate}%～${popularRate}%`, days: this.unsalableWarningDays };
+  }
+
   async load() {
     const rule = { ...standardRule, ...(await SmartTagSvc.rule()) };
-    const days = Number(stores.commonStore.businessParams.unsalable_warning_days) || 30;
+    const days = Number(stores.commonStore.businessParams[DAYS]) || 30;
     runInAction(() => {
       this.rule = rule;
       this.unsalableWarningDays = days;
-      this.stored = { rule, days };
       this.isLoaded = true;
+      this.setting.opened(this.form);
     });
   }
 
@@ -54,27 +88,22 @@ export class SmartTagSettingStore {
     });
   }
 
-  private get hasNewRule() {
-    return JSON.stringify(this.rule) !== JSON.stringify(this.stored.rule);
-  }
-
   get hasChanges() {
-    return this.hasNewRule || this.unsalableWarningDays !== this.stored.days;
+    return this.setting.isChanged(this.form);
   }
 
   /** Only what was changed: each part asks for a right of its own. */
-  async save() {
-    const { rule, unsalableWarningDays: days } = this;
-    if (days !== this.stored.days) {
-      await saveParameter('unsalable_warning_days', days);
-      runInAction(() => {
-        this.stored = { ...this.stored, days };
-      });
-    }
-    if (!this.hasNewRule) return;
-    await SmartTagSvc.saveRule({ jsonParam: rule });
-    runInAction(() => {
-      this.stored = { ...this.stored, rule };
-    });
+  private async send(rule: SmartTagRule, { days, ...others }: Partial<SettingForm>) {
+    if (days) await saveParameter(DAYS, days);
+    if (Object.keys(others).length) await SmartTagSvc.saveRule({ jsonParam: rule });
   }
+
+  save() {
+    return this.setting.save(this.form);
+  }
+}
+
+function ratesIn(text: string) {
+  const [hotRate, popularRate] = text.split('～').map((rate) => Number.parseInt(rate, 10));
+  return { hotRate, popularRate };
 }

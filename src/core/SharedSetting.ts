@@ -1,0 +1,81 @@
+import { action, makeObservable, observableRef, runInAction } from 'mobx';
+import { SharedRecord, type SharedRecordOptions } from './SharedRecord';
+
+type Setting<Form> = Form & { id?: number; ver?: number };
+
+type Options<Form extends object> = Pick<
+  SharedRecordOptions<Setting<Form>, unknown>,
+  'readAnew' | 'textOf'
+> & {
+  /** `changes` are the fields that the server hasn't got yet. */
+  send(form: Setting<Form>, changes: Partial<Form>, hashKey: string): Promise<unknown>;
+};
+
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+
+const fieldsOf = <Form extends object>(form: Form, isMeant: (name: keyof Form) => boolean) =>
+  Object.fromEntries(
+    Object.entries(form).filter(([name]) => isMeant(name as keyof Form)),
+  ) as Partial<Form>;
+
+/**
+ * Settings that others may change while somebody edits them:
+ *
+ *     this.setting.opened(this.form);     // once they are loaded
+ *     await this.setting.save(this.form);
+ *
+ * Few of them have a version that the server could compare, so they are read again just before a save.
+ */
+export class SharedSetting<Form extends object> extends SharedRecord<Setting<Form>, unknown> {
+  /** As the server has them. */
+  private now?: Setting<Form>;
+  /** As the page had them when it was opened or saved last. */
+  private stored?: Setting<Form> = undefined;
+
+  constructor(options: Options<Form>) {
+    super({
+      textOf: options.textOf,
+      readAnew: async () => {
+        this.now = await options.readAnew();
+        return this.now;
+      },
+      send: (form, hashKey) => {
+        const changes = fieldsOf(form, (name) => !isSame(form[name], this.now?.[name]));
+        return options.send(form, changes, hashKey);
+      },
+    });
+    makeObservable<SharedSetting<Form>, 'stored'>(this, {
+      stored: observableRef,
+      opened: action,
+      follow: action,
+    });
+  }
+
+  override opened(form: Setting<Form>) {
+    super.opened(form);
+    this.stored = form;
+  }
+
+  isChanged(form: Form) {
+    return this.stored !== undefined && !isSame(form, this.stored);
+  }
+
+  /** A step on the same page has changed these already. */
+  follow(fields: Partial<Form>) {
+    if (this.before) this.before = { ...this.before, ...fields };
+    if (this.stored) this.stored = { ...this.stored, ...fields };
+  }
+
+  override async save(form: Setting<Form>): Promise<unknown> {
+    const { before, unheard = {} as Setting<Form> } = this;
+    const now = await this.options.readAnew();
+    // What was sent from here is nobody else's change, though no answer said that it has arrived.
+    const arrived = fieldsOf(unheard, (name) => isSame(unheard[name], now[name]));
+    const reply = await this.saveOnto(now, { ...before, ...arrived } as Setting<Form>, form);
+    this.before = this.saved;
+    runInAction(() => {
+      this.stored = form;
+    });
+    return reply;
+  }
+}
