@@ -18,8 +18,6 @@ export interface FieldEditProps {
   valSubfix?: string;
   placeholder?: string;
   needRound?: boolean;
-  negativeEnable?: boolean;
-  onlyIntger?: boolean;
   clearTextOnFocus?: boolean;
   /** An emptied field is checked as well. */
   clearShouldCheckVal?: boolean;

@@ -30,6 +30,9 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   /** The row grows with its text. */
   autoHeight?: boolean;
   readOnly?: boolean;
+  /** A number takes a minus, unless this is false. */
+  negativeEnable?: boolean;
+  onlyIntger?: boolean;
   /** An empty row that can only be read shows its placeholder as well. */
   showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
@@ -121,7 +124,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   );
 });
 
-function keyboardOf({ type, negativeEnable }: FieldEditProps): KeyboardTypeOptions {
+function keyboardOf({ type, negativeEnable }: FormEditorCellProps): KeyboardTypeOptions {
   if (type === 'phone') return 'phone-pad';
   if (!isNumeric(type)) return 'default';
   return negativeEnable ? numberKeyboard : 'numeric';

@@ -45,8 +45,6 @@ export const NumberField = observer(function NumberField(props: Props) {
     title,
     value,
     type: 'num',
-    negativeEnable,
-    onlyIntger,
     // The bar above the keyboard says what an empty field is for.
     placeholder: title,
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
