@@ -1,6 +1,8 @@
 import { useSyncExternalStore } from 'react';
 import { Toast } from '../components/popup/Toast';
 import { getMainStackState } from '../navigation/getMainStackState';
+import { routeRegistry } from '../navigation/routeRegistry';
+import type { ScreenProps } from '../navigation/ScreenProps';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { refusalReason } from './refusalReason';
 
@@ -90,6 +92,24 @@ export function refuseWhileEditedBeside(routeKey: string): boolean {
   );
   if (editor) Toast.show(refusalReason(editor.route.name));
   return Boolean(editor);
+}
+
+/**
+ * Asked before a bill is saved without a payment: its result takes the place of the page beside it, which
+ * doesn't give way while something is typed there. Then this says so and gives true.
+ */
+export function refuseWhileTypedBeside(
+  { getState }: Pick<ScreenProps['navigation'], 'getState'>,
+  routeKey: string,
+) {
+  const { routes } = getState();
+  const beside = routes.slice(routes.findIndex(({ key }) => key === routeKey) + 1);
+  const typed = beside.find(({ key, name }) => {
+    const { role } = routeRegistry[name] ?? {};
+    return role && role !== 'bill_picker' && hasUnsavedWork(key);
+  });
+  if (typed) Toast.show(refusalReason(typed.name));
+  return Boolean(typed);
 }
 
 /** Why a quick function can't run now: it would push aside what isn't saved in one of the panes. */

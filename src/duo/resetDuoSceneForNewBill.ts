@@ -1,6 +1,6 @@
-import { CommonActions } from '@react-navigation/native';
 import { Dimensions } from 'react-native';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { closePagesAbove } from './closePagesAbove';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { duoDisplayOf } from './useDuoDisplay';
 
@@ -18,14 +18,11 @@ export function resetDuoSceneForNewBill({
   route,
 }: Pick<Screen, 'navigation' | 'route'>) {
   if (!isDuoNavigatorCapableAtLaunch) return false;
-  const state = navigation.getState();
-  const editor = state.routes.findIndex(({ key }) => key === route.params.duoBillEditorRouteKey);
+  const { routes } = navigation.getState();
+  const editor = routes.findIndex(({ key }) => key === route.params.duoBillEditorRouteKey);
   if (editor < 0) return false;
   const { isInner } = duoDisplayOf(Dimensions.get('window').width);
   const isGoods = ({ name }: { name: string }) => isInner && besideBill.includes(name);
-  const goods = state.routes.slice(editor + 1).find(isGoods);
-  const routes = [...state.routes.slice(0, editor + 1), ...(goods ? [goods] : [])];
-  const reset = CommonActions.reset({ ...state, routes, index: routes.length - 1 });
-  navigation.dispatch({ ...reset, target: state.key });
+  closePagesAbove(navigation, routes[editor].key, routes.slice(editor + 1).find(isGoods)?.key);
   return true;
 }

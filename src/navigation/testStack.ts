@@ -13,7 +13,8 @@ export function testStack(routeNames: string[], options: AppStackRouterOptions =
   let state = router.getInitialState(config) as StackNavigationState<ParamListBase>;
   const stack = {
     getState: () => state,
-    dispatch(action: NavigationAction) {
+    dispatch(given: NavigationAction | ((now: typeof state) => NavigationAction)) {
+      const action = typeof given === 'function' ? given(state) : given;
       const next = router.getStateForAction(state, action, config);
       if (next) state = router.getRehydratedState(next, config);
     },

@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
+import { closePagesAbove } from '../../duo/closePagesAbove';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { frontNavigation } from '../../navigation/frontNavigation';
@@ -266,24 +267,17 @@ export abstract class BillEditorSession<
       return;
     }
     const { data, type, custId, ...params } = this.params;
-    this.closePagesAbove();
+    closePagesAbove(this.navigation, this.routeKey);
     const isChange = type === 'edit' || type === 'pending';
     await this.beginWith(draft && isChange ? this.params : (params as Params));
   };
-
-  private closePagesAbove() {
-    this.navigation.dispatch((state) => {
-      const index = state.routes.findIndex(({ key }) => key === this.routeKey);
-      return CommonActions.reset({ ...state, routes: state.routes.slice(0, index + 1), index });
-    });
-  }
 
   /** Somebody else has changed the saved bill. What was typed here goes over it, and the user looks again. */
   private renew = async () => {
     const data = await this.params.readAnew?.();
     if (!data || this.isClosed) return false;
     await this.store.keepDraft();
-    this.closePagesAbove();
+    closePagesAbove(this.navigation, this.routeKey);
     await this.beginWith({ ...this.params, data });
     return true;
   };

@@ -5,6 +5,8 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { registerUnsavedPage } from '../../duo/DuoContextDraft';
+import { routeRegistry } from '../../navigation/routeRegistry';
 import { TestPurchaseStore } from '../testPurchase';
 import { ask, openTestShop } from '../testShop';
 import { BillModel } from './BillModel';
@@ -53,6 +55,21 @@ test.each([
   expect(saved?.answer.data.billNo).toBeTruthy();
   expect(saved?.mayMoveOn()).toBe(moves);
   expect([stock(), store.details.size, await draft()]).toEqual([before + 2, 0, undefined]);
+});
+
+test('a bill whose result would cover something half typed waits until that is finished', async () => {
+  routeRegistry.GoodsEditScreen = { role: 'plain_editor' } as never;
+  const goodsForm = { key: 'form', name: 'GoodsEditScreen' };
+  routes.push(goodsForm);
+  let isTyped = true;
+  const end = registerUnsavedPage({ route: goodsForm, hasChanges: () => isTyped });
+  const before = stock();
+  await saveOnce(page(), () => store.save());
+  expect(stock()).toBe(before);
+  isTyped = false;
+  await saveOnce(page(), () => store.save());
+  expect(stock()).toBe(before + 2);
+  end();
 });
 
 test('two presses make one bill', async () => {

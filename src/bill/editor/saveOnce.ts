@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
+import { refuseWhileTypedBeside } from '../../duo/DuoContextDraft';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { billKind } from '../billKinds';
@@ -59,6 +60,7 @@ export async function saveOnce<Answer>(
 ): Promise<SavedBill<Answer> | undefined> {
   const { hashkey } = store;
   if (saving.get(store) === hashkey) return undefined;
+  if (refuseWhileTypedBeside(navigation, route.key)) return undefined;
   const isSameSession = captureSession();
   saving.set(store, hashkey);
   try {

@@ -1,6 +1,5 @@
-import { StackActions } from '@react-navigation/native';
+import { closePagesAbove } from '../../duo/closePagesAbove';
 import { frontNavigation } from '../../navigation/frontNavigation';
-import { returnHome } from '../../navigation/returnHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 
@@ -26,7 +25,10 @@ const listedBy = ({ store, billType }: ListParams = {}) => store?.billType ?? bi
  * The page that a finished bill returns to, among those beneath it: the one that it was begun for, the
  * order that it took goods from, or a list in which it stands now. Otherwise it leads home.
  */
-export function pageToReturnTo(beneath: Route[], { type, successBackScreen }: FinishedBill) {
+export function pageToReturnTo<Page extends Route>(
+  beneath: Page[],
+  { type, successBackScreen }: FinishedBill,
+) {
   const isOrigin = ({ name }: Route) => name === successBackScreen;
   const isOrder = ({ name }: Route) => name === 'PurchaseOrderDetailsScreen';
   const isList = (route: Route) =>
@@ -38,12 +40,8 @@ export function pageToReturnTo(beneath: Route[], { type, successBackScreen }: Fi
 export function returnFromBill(navigation: ScreenProps['navigation'], bill: FinishedBill) {
   const { routes, index } = navigation.getState();
   const page = pageToReturnTo(routes.slice(0, index), bill);
-  if (page) {
-    navigation.dispatch(StackActions.pop(index - routes.indexOf(page as (typeof routes)[0])));
-    return;
-  }
-  returnHome();
-  if (bill.type === BillType.PURCHASE) {
+  closePagesAbove(navigation, (page ?? routes[0]).key);
+  if (!page && bill.type === BillType.PURCHASE) {
     frontNavigation.navigate('BillHistoryScreen', { billType: BillType.PURCHASE });
   }
 }
