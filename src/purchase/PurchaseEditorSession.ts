@@ -71,6 +71,16 @@ export class PurchaseEditorSession extends BillEditorSession<
     this.store.setKind({ isOrder, isWr: isWr || isReturn });
   }
 
+  protected override isSameKind({ billSubType, isWr = false }: PurchaseEditorParams) {
+    const { store } = this;
+    return (billSubType === BillSubType.PURCHASE_ORDER) === store.isOrder && isWr === store.isWr;
+  }
+
+  protected override goOn(params: PurchaseEditorParams) {
+    super.goOn(params);
+    if (params.pickGoodsId) this.pick({ id: [params.pickGoodsId] });
+  }
+
   /** What follows a return that was taken up, or changed, is one as well. */
   override forgetFormerBill() {
     const { pickGoodsId: _picked, ...params } = this.params;

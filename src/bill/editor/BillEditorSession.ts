@@ -112,6 +112,17 @@ export abstract class BillEditorSession<
   /** The store learns what the parameters say. */
   protected followParams(): void {}
 
+  /** Whether the open bill is of the kind that the parameters ask for. */
+  protected isSameKind(_params: Params): boolean {
+    return true;
+  }
+
+  /** Who wanted to begin a bill of this kind is back at the open one. */
+  protected goOn(params: Params) {
+    this.params = params;
+    this.followParams();
+  }
+
   /** Gives an empty bill the shop's defaults, before anything is loaded into it. */
   protected async prepare(): Promise<void> {}
 
@@ -229,10 +240,17 @@ export abstract class BillEditorSession<
     this.close(true);
   }
 
-  /** `navigate` has returned to this editor, perhaps with another bill or customer. */
+  /**
+   * `navigate` has returned to this editor. Who begins a new bill goes on with one that he has begun; for
+   * any other bill, or a customer, the open one waits.
+   */
   async reopen(params: Params = {} as Params) {
-    if (!params.data && !params.custId) return;
     await this.scannerSvc.betweenCodes(async () => {
+      const isNew = !params.data && !params.custId;
+      if (isNew && this.store.type === 'add' && this.isSameKind(params)) {
+        this.goOn(params);
+        return;
+      }
       if (!(await this.putOff())) await this.store.forceCleanCache();
       await this.beginWith(params);
     });

@@ -104,7 +104,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   function add() {
     const isOrder = key === BillSubType.PURCHASE_ORDER;
     if (!isOrder) {
-      const byHand = () => navigation.navigate('PurchaseBillEditor');
+      const byHand = () => navigation.navigate('PurchaseBillEditor', {});
       storagePicker.show({ navigation, byHand });
     } else if (PermissionSvc.hasPermissionAndShowMessage(Features.purchaseOrder.add)) {
       navigation.navigate('PurchaseBillEditor', { billSubType: key });

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
-import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
 import { BillParticulars } from '../../bill/editorPage/BillParticulars';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
@@ -18,12 +17,12 @@ import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CheckEditorSession } from './CheckEditorSession';
+import { type CheckEditorParams, CheckEditorSession } from './CheckEditorSession';
 import { CheckedLineRow, CheckedStyleRows } from './CheckRows';
 
 /** Counts goods for a plan. */
 export const CheckBillEditor = observer(function CheckBillEditor(
-  props: ScreenProps<BillEditorParams | undefined>,
+  props: ScreenProps<CheckEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
   const { colors } = useTheme();

@@ -93,6 +93,7 @@ test.each([
   const navigate = vi.fn();
   const navigation = { navigate, isFocused: () => true, getState: () => ({ routes: [] }) };
   openCheckEditor(navigation as never, plan);
+  store.openPlan(navigate.mock.lastCall?.[1].plan);
   await store.addDetailItem(goods[0], 2);
   const editor = new CheckEditorSession(navigation as never, { key: 'a', params: {} } as never);
   const open = vi.spyOn(editor, 'openPayment').mockResolvedValue();

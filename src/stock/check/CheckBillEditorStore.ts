@@ -29,7 +29,7 @@ declare module '../../core/stores' {
 }
 
 /** The plan for which goods are counted. */
-interface CountedPlan {
+export interface CountedPlan {
   id: number;
   billNo: string;
   scope: CheckScope;

@@ -22,24 +22,41 @@ import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CheckBillEditorStore } from './CheckBillEditorStore';
+import type { CheckBillEditorStore, CountedPlan } from './CheckBillEditorStore';
+
+export interface CheckEditorParams extends BillEditorParams {
+  plan?: CountedPlan;
+}
 
 /** The editor in which somebody counts goods for a plan. */
-export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> {
+export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, CheckEditorParams> {
   /** Whether the plan's counted goods are known, or can't be had: the picker beside asks only once. */
   knowsChecked = false;
   private isSaving = false;
+  private plan?: CountedPlan = undefined;
 
   constructor(
     navigation: ScreenProps['navigation'],
-    route: ScreenProps<BillEditorParams | undefined>['route'],
+    route: ScreenProps<CheckEditorParams | undefined>['route'],
   ) {
     super(stores.checkEditorStore, navigation, route);
     makeObservable(this, { knowsChecked: observable });
   }
 
+  /** A plan that has ended since may have given way to another one. */
+  protected override followParams() {
+    const { plan } = this.params;
+    if (plan && plan !== this.plan) this.store.openPlan(plan);
+    this.plan = plan;
+  }
+
+  protected override isSameKind({ plan }: CheckEditorParams) {
+    return !plan || plan.id === this.store.planId;
+  }
+
   protected override begin() {
     const { store } = this;
+    this.followParams();
     if (!PermissionSvc.hasPermission(Features.check.add) || !store.planId) {
       const message = store.planId
         ? PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE
@@ -69,8 +86,11 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
         () => store.loadStock(),
       ),
     );
-    this.loadChecked();
     return true;
+  }
+
+  protected override async prepare() {
+    this.loadChecked();
   }
 
   /** The picker can leave out what the plan's bills have counted; it serves without that. */

@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillModel } from '../../bill/editor/BillModel';
-import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CountedPlan } from './CheckBillEditorStore';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import type { LoadedCheck } from './checkPlans';
 
@@ -48,9 +48,9 @@ export function openCheckEditor(
   readAnew?: () => Promise<BillModel>,
 ) {
   const { billNo = '' } = checkBasiInfo;
-  stores.checkEditorStore.openPlan({ id, billNo, scope, clearsUncounted });
-  navigation.navigate(
-    'CheckBillEditor',
-    bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' },
-  );
+  const plan: CountedPlan = { id, billNo, scope, clearsUncounted };
+  navigation.navigate('CheckBillEditor', {
+    plan,
+    ...(bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' }),
+  });
 }

@@ -34,6 +34,12 @@ export class TransfersEditorSession extends ShopBillSession<
     this.store.setKind(this.params);
   }
 
+  protected override isSameKind({ isChainTransfer, isMoveGoods = false }: TransfersEditorParams) {
+    const { store } = this;
+    const isInChain = isChainTransfer || isMoveGoods;
+    return isInChain === store.isChainTransfer && isMoveGoods === store.isMoveGoods;
+  }
+
   openGoodsPicker = () => {
     const { isMoveGoods } = this.store;
     this.navigation.navigate('GoodsAddScreenV2', {

@@ -88,6 +88,10 @@ export class SaleEditorSession
     });
   }
 
+  protected override isSameKind({ isOrder = false }: SaleEditorParams) {
+    return isOrder === this.store.isOrder;
+  }
+
   // --- Loading the bill
 
   /** Prepares the bill with the shop's defaults and the promotions of today. */

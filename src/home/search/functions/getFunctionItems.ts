@@ -54,7 +54,12 @@ export function getFunctionItems(): FunctionItem[] {
       targetScreen: 'SaleBillEditor',
       params: { isOrder: true },
     },
-    { title: 'addPurchase', permissionCode: purchase.add, targetScreen: 'PurchaseBillEditor' },
+    {
+      title: 'addPurchase',
+      permissionCode: purchase.add,
+      targetScreen: 'PurchaseBillEditor',
+      params: {},
+    },
     { title: 'scanStorage', permissionCode: purchase.storage, customNavigate: scanToStorage },
     { title: 'goodsList', permissionCode: goods.query, targetScreen: 'GoodsIndexScreen' },
     { title: 'addNewGoods', permissionCode: goods.add, customNavigate: ifChainAllows(addGoods) },
@@ -94,7 +99,12 @@ export function getFunctionItems(): FunctionItem[] {
       permissionCode: homePage.goodsSum,
       targetScreen: 'GoodsInvRecordScreen',
     },
-    { title: 'askForGoods', permissionCode: apply.add, targetScreen: 'ApplyGooodsEditor' },
+    {
+      title: 'askForGoods',
+      permissionCode: apply.add,
+      targetScreen: 'ApplyGooodsEditor',
+      params: {},
+    },
     { title: 'businessDiary', permissionCode: diary.sale, targetScreen: 'DiaryScreen' },
     {
       title: 'goodsAnalysis',
