@@ -142,10 +142,8 @@ export abstract class BillEditorStore extends BillLinesStore {
 
     const { hashkey } = this;
     const isCurrent = () => this.hashkey === hashkey;
-    const staff = this.startsWithPreviousStaff && (await previousStaff().catch(() => undefined));
-    const staffs = staff ? [staff] : await staffsOf(content?.main).catch(() => []);
+    await this.proposeStaff(content?.main);
     if (!isCurrent()) return;
-    this.setStaffs(staffs);
     if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
     if (!isCurrent()) return;
     if (this.changedBill && content === originData) this.openedContent = this.content;
@@ -183,6 +181,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   reset() {
     this.entryPages.end();
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
+    const wasLoaded = Boolean(this.originData);
     // The editor stays open for the next bill.
     if (this.holder) this.startTimer();
     else this.removeUpdateObs();
@@ -209,6 +208,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     if (enableKPIAverage && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
     this.verifySaleInfo = { billIds: '', balance: 0 };
     this.enableBillAgain = true;
+    // Whoever sold the loaded one has nothing to do with the next.
+    if (wasLoaded) this.proposeStaff();
   }
 
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */
@@ -440,6 +441,14 @@ export abstract class BillEditorStore extends BillLinesStore {
       [this.staff] = staffs;
       this.staffs = staffs;
     });
+  }
+
+  /** A loaded bill says who sold it. */
+  private async proposeStaff(main?: LoadedBill['main']) {
+    const { hashkey } = this;
+    const previous = this.startsWithPreviousStaff && (await previousStaff().catch(() => undefined));
+    const staffs = previous ? [previous] : await staffsOf(main).catch(() => []);
+    if (this.hashkey === hashkey) this.setStaffs(staffs);
   }
 
   private get startsWithPreviousStaff() {

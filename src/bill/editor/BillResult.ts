@@ -8,6 +8,8 @@ export class BillResult {
   totalNum: number | string = 0;
   isReturn = false;
   isOrder = false;
+  /** It was there before, and has been changed. */
+  isChanged = false;
   totalMoney: number | string = 0;
   /** The amount paid. */
   totalSum: number | string = 0;

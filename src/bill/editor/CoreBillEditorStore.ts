@@ -280,6 +280,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       totalSum: Math.abs(this.totalSum),
       isReturn: this.isReturn,
       isOrder: this.isOrder,
+      isChanged: this.type === 'edit',
       enableBillAgain: this.enableBillAgain,
       payway: this.payTexts.join(', '),
       date: this.date,

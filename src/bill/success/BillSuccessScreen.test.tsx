@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, screen } from '@testing-library/react';
+import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { renderPages } from '../../navigation/renderPages';
 import { ShareSvc } from '../../platform/ShareSvc';
@@ -25,4 +25,24 @@ test.each([
   act(() => pages.navigate('BillSuccessScreen', { type: 'sale', isOrder, data }));
   await screen.findByRole('button', { name: '打印' });
   expect(screen.queryAllByRole('button', { name: '分享' })).toHaveLength(isOrder ? 0 : 1);
+});
+
+test.each([
+  ['a changed sale leads back to that sale', true, 'SaleBillDetailsV2Screen'],
+  ['a new one to the next', false, 'SaleBillEditor'],
+])('%s', async (_case, isChanged, expected) => {
+  const data = Object.assign(new BillResult(), { val: 1, billNo: 'XS1', isChanged });
+  const pages = await renderPages({
+    IndexTabScreen: null,
+    SaleBillDetailsV2Screen: null,
+    SaleBillEditor: null,
+    BillPayingScreen: null,
+    BillSuccessScreen,
+  });
+  for (const name of ['SaleBillDetailsV2Screen', 'SaleBillEditor', 'BillPayingScreen']) {
+    act(() => pages.navigate(name));
+  }
+  act(() => pages.navigate('BillSuccessScreen', { type: 'sale', data }));
+  fireEvent.click(await screen.findByRole('button', { name: '返回' }));
+  expect(pages.current?.getCurrentRoute()?.name).toBe(expected);
 });

@@ -20,7 +20,7 @@ import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
-import { finishBilling, startNextBill } from './leaveSavedBill';
+import { finishBilling, goBack, startNextBill } from './leaveSavedBill';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -48,7 +48,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
     // The page beneath is the payment of this bill: nobody may come back to it.
     return backPress.subscribe(() => {
       if (!navigation.isFocused()) return false;
-      startNextBill(page);
+      goBack(page);
       return true;
     });
   }, [navigation, page]);
@@ -62,7 +62,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('billIsSaved')}
-        onLeftClickHandler={() => startNextBill(page)}
+        onLeftClickHandler={() => goBack(page)}
       />
       <DuoBillSceneSuccessActions navigation={navigation}>
         {({ guard }) => (

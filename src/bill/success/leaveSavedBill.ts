@@ -1,5 +1,6 @@
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
@@ -23,6 +24,17 @@ export function startNextBill({ store, navigation, route }: SuccessPage) {
     }
   }
   EventBus.emit(EventTypes.BILL_AGAIN, true);
+}
+
+/** A bill that was changed stands beneath its editor. From a new one the next begins. */
+export function goBack(page: SuccessPage) {
+  const { store, navigation, route } = page;
+  const { routes } = navigation.getState();
+  const editorName = editorInUse(store.billingScreen, navigation);
+  const editor = routes.findLastIndex(({ name }) => name === editorName);
+  if (route.params.data.isChanged && editor > 0) {
+    closePagesAbove(navigation, routes[editor - 1].key);
+  } else startNextBill(page);
 }
 
 /** Back to where the user came from before he made the bill. */

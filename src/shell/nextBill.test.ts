@@ -1,0 +1,116 @@
+// @vitest-environment jsdom
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { BillSubType } from '../bill/BillSubType';
+import type { BillEditorParams } from '../bill/editor/BillEditorSession';
+import { BillModel } from '../bill/editor/BillModel';
+import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
+import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
+import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
+import { ask, openTestShop } from '../bill/testShop';
+import { stores } from '../core/stores';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import type { GoodsItem } from '../db/GoodsItem';
+import { GoodsSvc } from '../db/GoodsSvc';
+import { StaffQuery } from '../db/StaffQuery';
+import { sounds } from '../platform/sounds';
+import { PurchaseEditorSession } from '../purchase/PurchaseEditorSession';
+import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
+import { CheckBillEditorStore, type CountedPlan } from '../stock/check/CheckBillEditorStore';
+import { CheckEditorSession } from '../stock/check/CheckEditorSession';
+import { TransfersEditorSession } from '../stock/shopBills/TransfersEditorSession';
+import { TransfersEditorStore } from '../stock/shopBills/TransfersEditorStore';
+
+let goods: GoodsItem;
+let stack: ReturnType<typeof openSaleStack>;
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+
+let plans = 0;
+
+function newPlan(): CountedPlan {
+  plans += 1;
+  const { val: id, billNo } = ask('vx-rofa-saveCheckPlan', { checkType: 5, rem: `${plans}` });
+  return { id, billNo, scope: { suppIds: [], classIds: [], brandIds: [], seasonIds: [] } };
+}
+
+beforeAll(async () => {
+  await openTestShop();
+  await DbSyncSvc.execTask('hr_staff', true);
+  stores.purchaseEditorStore = new PurchaseEditorStore();
+  stores.transfersEditorStore = new TransfersEditorStore();
+  stores.checkEditorStore = new CheckBillEditorStore();
+  [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+});
+
+afterEach(() => stack.close());
+
+interface Kind {
+  Editor: unknown;
+  params?: () => object;
+  /** What else the same editor makes. */
+  other: () => object;
+}
+
+const plan = () => ({ plan: newPlan() });
+const kinds: [string, Kind][] = [
+  ['a sale', { Editor: SaleEditorSession, other: () => ({ isOrder: true }) }],
+  [
+    'a purchase',
+    {
+      Editor: PurchaseEditorSession,
+      other: () => ({ billSubType: BillSubType.PURCHASE_ORDER }),
+    },
+  ],
+  [
+    'a transfer',
+    { Editor: TransfersEditorSession, other: () => ({ isMoveGoods: true, isChainTransfer: true }) },
+  ],
+  ['a count', { Editor: CheckEditorSession, params: plan, other: plan }],
+];
+
+async function open({ Editor }: Kind, params?: object) {
+  stack = openSaleStack(Editor as typeof SaleEditorSession);
+  const editor = await stack.open(params);
+  await ready(editor);
+  const store = editor.store as CoreBillEditorStore;
+  return { editor, store, pieces: () => store.totalNum };
+}
+
+test.each(kinds)(
+  '%s waits while another kind of bill is made in its editor',
+  async (_what, kind) => {
+    const params = kind.params?.() ?? {};
+    const { editor, store, pieces } = await open(kind, params);
+    await store.addDetailItem(goods, 2);
+    await editor.reopen({ ...params });
+    expect(pieces()).toBe(2);
+    const other = kind.other();
+    await editor.reopen(other);
+    expect(pieces()).toBe(0);
+    await store.addDetailItem(goods, 5);
+    await editor.reopen({ ...params });
+    expect(pieces()).toBe(2);
+    await editor.reopen(other);
+    expect(pieces()).toBe(5);
+  },
+);
+
+test.each(kinds)('%s that was changed leaves nothing to the next one', async (_what, kind) => {
+  const { userId } = stores.commonStore;
+  const seller = (await StaffQuery.getStaffItems('')).find(({ id }) => id !== userId);
+  const data = new BillModel({ id: 4711, ver: 1, shopId: 11, ownerId: seller?.id } as never);
+  data.details = [{ tenantSpuId: goods.spuID, colorId: 1, sizeId: 1, num: 1 }] as never;
+  const params = kind.params?.() ?? {};
+  const changing: BillEditorParams = { type: 'edit', data };
+  const { editor, store } = await open(kind, { ...params, ...changing });
+  expect(store.staff?.id).toBe(seller?.id);
+
+  // Whoever begins a new one doesn't go on with the changed one.
+  await editor.reopen({ ...params });
+  expect([store.type, store.savedBill, store.staff?.id]).toEqual(['add', undefined, userId]);
+
+  await editor.reopen({ ...params, ...changing });
+  expect(store.savedBill?.id).toBe(4711);
+  await store.startAfresh();
+  await vi.waitFor(() => expect([store.type, store.staff?.id]).toEqual(['add', userId]));
+});
