@@ -32,7 +32,7 @@ import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { PageDraft } from './EntryPages';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
-import { takenBack } from './SentBill';
+import { type SentBill, takenBack } from './SentBill';
 import { offerNewBill } from './saveOnce';
 import { watchNewDay } from './watchNewDay';
 
@@ -77,6 +77,8 @@ export abstract class BillEditorSession<
   private isInitializing = false;
   /** On them something was entered for the bill when the application ended. */
   private pagesToOpen: PageDraft[] = [];
+  /** What was to be opened when another bill turned out to be saved. */
+  private postponed?: Params = undefined;
   private readonly loads = createDuoBillSceneLoadTracker({
     enabled: isDuoNavigatorCapableAtLaunch,
     onReady: () => this.setSceneReady(true),
@@ -153,6 +155,12 @@ export abstract class BillEditorSession<
   billAgainHandler: () => Promise<void> = async () => undefined;
 
   beginNewBill = () => {
+    const { postponed } = this;
+    this.postponed = undefined;
+    if (postponed && !this.hasContent) {
+      this.scannerSvc.betweenCodes(() => this.beginWith(postponed));
+      return;
+    }
     if (!this.hasContent) this.forgetFormerBill();
     this.loads.begin();
     this.loads.track(this.billAgainHandler());
@@ -365,7 +373,7 @@ export abstract class BillEditorSession<
       if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
         throw new Error(t('pleaseSwitchShopToControl'));
       }
-      const draft = await this.findDraft();
+      const draft = (await this.findSaved()) ?? (await this.findDraft());
       if (draft || data) await this.beforeContent();
       if (this.isClosed) return;
       if (draft) isPicking = await this.goOnWith(draft);
@@ -393,6 +401,31 @@ export abstract class BillEditorSession<
     if (await this.goOnWhenSaved()) return;
     await this.opened(isPicking);
     for (const page of this.pagesToOpen.splice(0)) this.openAgain(page);
+  }
+
+  /**
+   * Another bill that reached the server though nobody heard of it. It comes before what is opened: it
+   * would be made again. One that was suspended has left its list, so it comes too while nobody can tell.
+   */
+  private async findSaved(): Promise<BillDraft | undefined> {
+    const { params } = this;
+    const { data, type = 'add', custId, readAnew, ...rest } = params;
+    this.postponed = undefined;
+    for (const draft of await this.store.loadSentDrafts()) {
+      const { hashKey, originData, formCacheData } = draft;
+      const isOpened = type !== 'add' && data?.main.id === originData?.main.id;
+      if (isOpened || undrawn.has(String(hashKey))) continue;
+      const { pendId, draftNotes } = formCacheData as LoadedBill;
+      const isThere = await withLoading(() => findAnswer(draftNotes?.sent as SentBill)).then(
+        (answer) => answer && !answer.data.isEnded,
+        () => pendId,
+      );
+      if (!isThere) continue;
+      this.postponed = params;
+      this.params = rest as Params;
+      return draft;
+    }
+    return undefined;
   }
 
   /** What the user left unfinished of the bill that he opens now. */

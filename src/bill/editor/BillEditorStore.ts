@@ -317,6 +317,13 @@ export abstract class BillEditorStore extends BillLinesStore {
     );
   }
 
+  /** The bills that went out and were never answered, whatever each of them began as. */
+  async loadSentDrafts(): Promise<BillDraft[]> {
+    const keys = await billDraft.keys(this.draftKey(''));
+    const drafts = await Promise.all(keys.map((key) => billDraft.load(key)));
+    return drafts.filter(({ formCacheData }) => formCacheData?.draftNotes?.sent);
+  }
+
   async loadCacheData(options?: DraftOptions): Promise<BillDraft> {
     const [draft = { stashData: {} }] = await this.loadDrafts(this.changedBill, options);
     return draft;

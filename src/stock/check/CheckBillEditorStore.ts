@@ -2,7 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
-import type { DraftOptions } from '../../bill/editor/billDraft';
+import type { BillDraft, DraftOptions } from '../../bill/editor/billDraft';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
@@ -227,15 +227,20 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     return { ...super.detailItem(line), stockNum: this.stockOf(line) } as SaleFormLine;
   }
 
+  private isOfPlan = ({ formCacheData: form }: BillDraft) =>
+    !form || Number(form.planId) === this.planId;
+
+  override async loadSentDrafts() {
+    return (await super.loadSentDrafts()).filter(this.isOfPlan);
+  }
+
   /**
    * What was counted for another plan waits until that is opened. If that takes no counts any more, a plan
    * for whatever is at hand does.
    */
   override async loadDrafts(changedBill?: string, options?: DraftOptions) {
     const drafts = await super.loadDrafts(changedBill, options);
-    const own = drafts.filter(
-      ({ formCacheData: form }) => !form || Number(form.planId) === this.planId,
-    );
+    const own = drafts.filter(this.isOfPlan);
     const takesAny = Object.values(this.scope).every((ids) => !ids.length);
     if (own.length || changedBill || !takesAny) return own;
     for (const draft of drafts) {

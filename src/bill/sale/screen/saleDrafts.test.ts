@@ -11,8 +11,11 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { StaffQuery } from '../../../db/StaffQuery';
 import { sounds } from '../../../platform/sounds';
+import { BillType } from '../../BillType';
 import { BillModel } from '../../editor/BillModel';
 import { StaffItem } from '../../editor/StaffItem';
+import { settleSavedBill } from '../../paying/settle/settleBill';
+import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
@@ -206,6 +209,61 @@ test('a saved sale that was only looked at is left without a question', async ()
   expect(editor.hasUnsavedWork).toBe(false);
   await stores.saleEditorStore.addDetailItem(goods[1]);
   expect(editor.hasUnsavedWork).toBe(true);
+});
+
+/** Puts a sale aside, and gives it as the list of suspended ones does. */
+async function suspended() {
+  const { store } = await open();
+  await store.addDetailItem(goods[0]);
+  const { val } = (await store.suspend()).data;
+  await store.startAfresh();
+  stack.close();
+  return PendingBillSvc.load(val);
+}
+
+type Params = Parameters<typeof stack.open>[0];
+const copy = (): Params => ({
+  data: { ...saved, main: { ...saved.main, isFromCopy: true } } as never,
+});
+const change = (): Params => ({ type: 'edit', data: load(Number(saved.main.id)) });
+const takeUp = async (): Promise<Params> => ({ type: 'pending', data: await suspended() });
+
+test.each<[string, string, () => Promise<Params>, () => Params]>([
+  ['a new sale', 'a new one', async () => undefined, () => undefined],
+  ['a suspended sale', 'a new one', takeUp, () => undefined],
+  ['a suspended sale', 'one for somebody', takeUp, () => ({ custId: customers[1].id })],
+  ['a suspended sale', 'a copy', takeUp, copy],
+  ['a copied sale', 'a new one', async () => copy(), () => undefined],
+  ['a sale for somebody', 'a new one', async () => ({ custId: customers[0].id }), () => undefined],
+  ['a changed sale', 'a new one', async () => change(), () => undefined],
+])('without an answer to %s, who opens %s hears first that it is saved', async (...row) => {
+  const [, , begin, next] = row;
+  await open(await begin());
+  let store = stores.saleEditorStore;
+  if (!store.details.size) await store.addDetailItem(goods[2]);
+  store.setPayAccounts();
+  await store.save();
+  const { hashkey } = store;
+  await restart();
+
+  const editor = await open(next());
+  await vi.waitFor(() => expect(stack.opened).toHaveLength(1));
+  store = stores.saleEditorStore;
+  expect([stack.opened[0][0], store.hashkey]).toEqual(['BillPayingScreen', hashkey]);
+  const settlement = { store, billType: BillType.SALE, onSaved: () => undefined };
+  expect((await settleSavedBill(settlement))?.data.billNo).toBeTruthy();
+
+  // Then comes what was to be opened.
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+  const { custId, data } = next() ?? {};
+  await vi.waitFor(() =>
+    expect([editor.isReady, store.customer?.id, codes().length]).toEqual([
+      true,
+      custId,
+      data ? 1 : 0,
+    ]),
+  );
+  expect(await store.loadSentDrafts()).toEqual([]);
 });
 
 test('changes of a sale that somebody else has changed meanwhile don’t replace his unasked', async () => {
