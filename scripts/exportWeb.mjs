@@ -12,6 +12,9 @@ const SOURCES = [
   'metro.config.js',
   'scripts/exportWeb.mjs',
   'package-lock.json',
+  '.env',
+  '.env.local',
+  '.env.production',
   GATEWAY_KEY,
 ];
 

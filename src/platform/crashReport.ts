@@ -1,3 +1,6 @@
+import { appVersion } from './appVersion';
+import { device } from './device';
+
 interface Details {
   tags?: Record<string, string>;
   fingerprint?: string[];
@@ -16,13 +19,16 @@ interface Report extends Details {
 }
 
 interface StartOptions {
-  /** Where reports are posted; none are sent without it. */
+  /** Where reports are posted as JSON; none are sent without it. */
   dsn: string;
   environment: 'prod' | 'test';
   maxBreadcrumbs?: number;
 }
 
 const KEPT_REPORTS = 50;
+
+/** Without it nobody finds the fault again. */
+const source = { release: appVersion, system: `${device.os} ${device.systemVersion}` };
 
 let options: StartOptions | undefined;
 let breadcrumbs: Breadcrumb[] = [];
@@ -36,7 +42,7 @@ function report(message: string, details: Details, stack?: string) {
   fetch(options.dsn, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ ...entry, environment: options.environment }),
+    body: JSON.stringify({ ...entry, ...source, environment: options.environment }),
   }).catch(() => undefined);
 }
 
