@@ -211,6 +211,24 @@ test('whose money another till has spent, the page says what is left of it', asy
   await expect.poll(() => store.buyer.principal).toBe(30);
 });
 
+test.each([
+  ['pay with what is left of them', 130, 1, 100],
+  ['that are too few by now pay nothing', 99, 0, 0],
+])('points that another till has spent %s', async (_reason, score, money, spent) => {
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  endow({ score });
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('积分不足');
+  await expect.poll(() => store.scorePayment.scoreDeductionScore).toBe(spent);
+  expect(account('现金').value).toBe(100 - money);
+  // Nobody has to look for the switch.
+  await pay();
+  expect(total('score', customer.id)).toBe(score - spent + 100 - money);
+});
+
 test('earlier bills are chosen, marked when the list opens again, and settled once', async () => {
   await open();
   page.clear();

@@ -138,6 +138,9 @@ export class ScorePayment {
       this.scoreDeductionScore = (chosen ?? best).score;
     } else if (this.scoreDeductionMoney > Math.min(max, upperMoneyLimit(item, max))) {
       this.switchOff();
+    } else if (this.scoreDeductionScore > item.allScore) {
+      this.scoreDeductionMoney = best.money;
+      this.scoreDeductionScore = best.score;
     }
   }
 }

@@ -8,9 +8,18 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import type { SaleEditorStore } from './SaleEditorStore';
 
+/** Another till may have spent what the customer had: what is left of it pays then. */
+async function followCustomer(bill: SaleEditorStore) {
+  const { customer, buyer } = bill;
+  if (!customer) return;
+  await buyer.renewBalance(customer.id);
+  // Points that couldn't be read aren't spent.
+  if (bill.customer?.score !== undefined) bill.scorePayment.fit();
+}
+
 /** Saves or suspends a sale. What it was refused for is read again. */
 export async function sendSale(bill: SaleEditorStore, form: Json) {
-  const { accounts, tracking, promotions, prices, buyer } = bill;
+  const { accounts, tracking, promotions, prices } = bill;
   const isPending = form.isPend === 1;
   const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);
   if (containsScanPay) {
@@ -34,8 +43,7 @@ export async function sendSale(bill: SaleEditorStore, form: Json) {
       });
       promotions.matchAnew();
       if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await prices.readAgain();
-      // Another till may have spent what the customer had.
-      if (bill.customer) buyer.renewBalance(bill.customer.id);
+      followCustomer(bill);
     }
     if (!isPending) tracking.failSaleTrackingSave(capture, error);
     throw error;
