@@ -17,6 +17,8 @@ export interface CustomerFigures {
   discount?: number;
   haveAct?: boolean;
   haveCoup?: boolean;
+  /** Names his discount, prices and coupons, where the server does. */
+  favours?: string;
   /** Of a paid membership. */
   svip?: unknown;
 }

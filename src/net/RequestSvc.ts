@@ -69,6 +69,11 @@ function loadParams(owner: Params, { codes, ...params }: Params): Promise<ParamV
 }
 
 /** Calls the business server. Failures reach the caller as they are, as `KZError`s. */
+interface Offers extends Rows<Activity> {
+  /** Names all offers that hold now, where the server does. */
+  offers?: string;
+}
+
 export const RequestSvc = {
   startRequest,
 
@@ -105,11 +110,11 @@ export const RequestSvc = {
   getSalesEndDateCount: operation<{ val: number }>('vx-config-getSalesEndDateCount'),
   checkPurchaseShowVideo: operation('vx-config-checkPurchaseShowVideo'),
 
-  loadCurrFullReduction: operation<Rows<Activity>>('vx-act-list'),
-  loadTimeLimitDiscounts: operation<Rows<Activity>>('vx-act-timeLimitDiscountAct-list'),
-  loadFullCountPrices: operation<Rows<Activity>>('vx-act-fullCountPrice-list'),
-  loadFullExempts: operation<Rows<Activity>>('vx-act-fullExempt-list'),
-  loadCommonActs: operation<Rows<Activity>>('vx-act-commonAct-list'),
+  loadCurrFullReduction: operation<Offers>('vx-act-list'),
+  loadTimeLimitDiscounts: operation<Offers>('vx-act-timeLimitDiscountAct-list'),
+  loadFullCountPrices: operation<Offers>('vx-act-fullCountPrice-list'),
+  loadFullExempts: operation<Offers>('vx-act-fullExempt-list'),
+  loadCommonActs: operation<Offers>('vx-act-commonAct-list'),
   loadFullReductionResult: operation<Rows<MatchedActivity>>('vx-config-loadFullReductionResult'),
   loadReturnPrice: operation<{ val?: number }>('vx-config-loadReturnPrice'),
 

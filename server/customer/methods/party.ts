@@ -6,22 +6,18 @@ import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import { amount } from '../../core/amounts';
 import { row, rows, value } from '../../core/db';
 import { total } from '../../core/ledger';
-import { dateText, get, listRecords, records, roundMoney } from '../../core/record';
+import { dateText, get, listRecords, roundMoney } from '../../core/record';
 import { may, maySee, need } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { countHeld } from '../../marketing/heldCoupons';
-import { COUPON_STATE, isCouponValid, runningActs } from '../../marketing/promotions';
+import { COUPON_STATE, runningActs } from '../../marketing/promotions';
+import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
 import { openDeposits } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
 
 const { customer, provider } = Features;
-
-const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
-  records('custCoupon', { custId }, session).filter((own) =>
-    isCouponValid(own, dateText(), editedBill),
-  );
 
 /** What a till needs to take the payment of a bill, where nobody may see what the customer has. */
 function enoughFor(due: number, balances: Form): Form {
@@ -61,6 +57,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
     svip: paidRankOf(id, session),
     haveAct: runningActs(dateText(), session).length > 0,
     haveCoup: ownCoupons(id, session, editedBill).length > 0,
+    favours: favoursNow(id, session),
   };
 };
 

@@ -22,6 +22,7 @@ import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { grouponPlatforms } from '../groupon';
 import { ACT_GROUP, actGroup, activities, isInShop, matchActs } from '../promotions';
+import { offersNow } from '../saleTerms';
 
 const { fullReduction, timeLimitD, buyXFreeYAct, countLimitAct } = Features;
 
@@ -67,7 +68,7 @@ const listActs =
       .reverse();
     const { size, offset } = page(form);
     const rows = size > 0 ? found.slice(offset, offset + size) : found;
-    return { rows, total: found.length };
+    return { rows, total: found.length, ...(isForTill && { offers: offersNow(session) }) };
   };
 
 const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true, session);

@@ -30,6 +30,7 @@ import {
   returnUsedCoupons,
   voidGivenCoupons,
 } from '../../marketing/promotions';
+import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { takeBackCash, warnOfSpentCash } from '../givenCash';
 import { checkRefundStays, saveRefund } from '../refund';
@@ -227,6 +228,8 @@ const calculate: Handler = (given, session) => {
     actMoney,
     coupMoney,
     benefits: { total: roundMoney(actMoney + coupMoney + Math.max(0, discounts)) },
+    offers: offersNow(session),
+    favours: favoursNow(form.main?.compId, session),
   };
 };
 

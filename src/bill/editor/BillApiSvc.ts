@@ -49,6 +49,9 @@ interface RepeatedReturn extends CheckedReturn {
 export interface SaleCalculation {
   coupMoney?: number;
   benefits?: { total?: number };
+  /** Names of the shop's offers and the customer's favours as they are now, where the server has them. */
+  offers?: string;
+  favours?: string;
 }
 
 /** What a sale would bring back to its customer, and how that was worked out. */

@@ -44,6 +44,7 @@ function figuresOf(data: CustomerFigures = {}) {
   };
 }
 
+type Id = number | string;
 type Confirm = () => Promise<boolean>;
 type Check = (customer: BillCustomer) => Promise<boolean>;
 
@@ -56,9 +57,23 @@ export class SaleBuyer {
   finIoId = 0;
   /** His whole debt is repaid with this bill. */
   repaysDebt = false;
+  /** What the server called his favours when his terms were read, which it may not do. */
+  private favours?: string = undefined;
+  /** The terms that the bill has from him; none while he is being chosen. */
+  private knownTerms?: { discount: number; priceType: number } = undefined;
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeAutoObservable<this, 'bill'>(this, { bill: false, finIoId: false });
+    makeAutoObservable<this, 'bill' | 'favours' | 'knownTerms'>(this, {
+      bill: false,
+      finIoId: false,
+      favours: false,
+      knownTerms: false,
+    });
+  }
+
+  reset() {
+    this.finIoId = 0;
+    this.knownTerms = undefined;
   }
 
   // --- Who buys
@@ -77,6 +92,7 @@ export class SaleBuyer {
     const next = customer?.id ? customer : null;
     if (next && !(await check(next))) return;
     const hasGoods = bill.details.size > 0;
+    this.knownTerms = undefined;
     runInAction(() => {
       if (bill.customer?.id !== next?.id) bill.prices.forgetFormer();
       bill.customer = next && { ...next };
@@ -108,19 +124,81 @@ export class SaleBuyer {
 
   private async applyTerms(confirm: Confirm) {
     const { bill } = this;
-    const { customer, prices } = bill;
-    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
-    const ownType = Number(customer?.priceType);
-    const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
+    const { discount, priceType } = this.terms;
     runInAction(() => {
-      if (enableMultiplePrice) {
-        bill.goodsPriceType = Number(hasOwnType ? ownType : defaultPriceType);
-      }
-      bill.discount = usualDiscount(customer);
+      bill.goodsPriceType = priceType;
+      bill.discount = discount;
     });
+    this.noteTerms();
+    await this.offerPrices(confirm);
+  }
+
+  /** The type of price that the customer gets. */
+  private get usualPriceType() {
+    const ownType = Number(this.bill.customer?.priceType);
+    const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
+    return Number(hasOwnType ? ownType : stores.commonStore.defaultPriceType);
+  }
+
+  /** Gives the goods that are on the bill his prices, if the cashier wants it. */
+  private async offerPrices(confirm: Confirm) {
+    const { bill } = this;
+    const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
     await prices.loadLastPrices().catch(() => undefined);
     if (isCurrent() && prices.areOthers && (await confirm()) && isCurrent()) prices.renew();
+  }
+
+  /** Somebody has changed his discount, his prices or his coupons since they were read. */
+  get isOutdated() {
+    const now = this.bill.promotions.calculated?.favours;
+    return now !== undefined && this.favours !== undefined && now !== this.favours;
+  }
+
+  /** What the customer gets before anybody agrees on something else. */
+  private get terms() {
+    const { enableMultiplePrice } = stores.commonStore;
+    return {
+      discount: usualDiscount(this.bill.customer),
+      priceType: enableMultiplePrice ? this.usualPriceType : this.bill.goodsPriceType,
+    };
+  }
+
+  /** The bill has his terms as they are now. */
+  noteTerms() {
+    this.knownTerms = this.terms;
+  }
+
+  /**
+   * The customer on the bill may have other terms by now. They hold as those of another customer would,
+   * except for a discount or a price type that the cashier has chosen himself.
+   */
+  async renew(confirm: Confirm = yes, check: Check = yes) {
+    const { bill } = this;
+    const { customer } = bill;
+    // While he is being chosen they are read anyway.
+    if (!customer || !this.knownTerms) return;
+    const [record, { data }] = await Promise.all([
+      customerProviderLookup.fetchCustomerItem(customer.id),
+      this.fetchFigures(customer.id),
+    ]);
+    const former = this.knownTerms;
+    if (bill.customer?.id !== customer.id || !former) return;
+    this.applyFigures(customer.id, data);
+    bill.promotions.match();
+    const hasOtherType = record.id > 0 && record.priceType !== customer.priceType;
+    if (hasOtherType && (await check(record))) {
+      this.apply(customer.id, { priceType: record.priceType });
+    }
+    const { discount, priceType } = this.terms;
+    this.noteTerms();
+    if (bill.type === 'edit') return;
+    if (discount === former.discount && priceType === former.priceType) return;
+    runInAction(() => {
+      if (bill.discount === former.discount) bill.discount = discount;
+      if (bill.goodsPriceType === former.priceType) bill.goodsPriceType = priceType;
+    });
+    await this.offerPrices(bill.details.size ? confirm : yes);
   }
 
   // --- What he has
@@ -146,11 +224,7 @@ export class SaleBuyer {
     this.apply(customer.id, UNKNOWN);
     try {
       const { data } = await this.fetchFigures(customer.id);
-      this.apply(customer.id, {
-        ...figuresOf(data),
-        discount: data.discount ?? 1,
-        svip: data.svip,
-      });
+      this.applyFigures(customer.id, data);
       bill.promotions.match();
       const reply = await CustomerApiSvc.fetchLastSaleDays({ compId: customer.id, shopId });
       this.apply(customer.id, { lastDays: reply.data?.days });
@@ -160,13 +234,19 @@ export class SaleBuyer {
   }
 
   /** The balances changed elsewhere; only the chosen customer's are of interest. */
-  async renewBalance(customerId: number | string) {
+  async renewBalance(customerId: Id) {
     if (String(this.bill.customer?.id) !== String(customerId)) return;
     const reply = await this.fetchFigures(customerId).catch(() => undefined);
     this.apply(customerId, reply ? figuresOf(reply.data) : UNKNOWN);
   }
 
-  private apply(customerId: number | string, values: Partial<BillCustomer>) {
+  private applyFigures(customerId: Id, data: CustomerFigures) {
+    const { discount = 1, svip, favours } = data;
+    this.apply(customerId, { ...figuresOf(data), discount, svip });
+    this.favours = favours;
+  }
+
+  private apply(customerId: Id, values: Partial<BillCustomer>) {
     const { customer } = this.bill;
     if (customer && String(customer.id) === String(customerId)) Object.assign(customer, values);
   }

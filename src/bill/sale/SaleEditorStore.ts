@@ -551,7 +551,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
-    this.buyer.finIoId = 0;
+    this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();
   }
@@ -579,6 +579,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
     await this.buyer.load();
+    this.buyer.noteTerms();
     await this.promotions.match();
     if (!isCurrent()) return;
     const { main, draftNotes } = bill;

@@ -27,6 +27,11 @@ export class SalePrices {
     bill.promotions.match();
   }
 
+  /** What the goods are listed at, near enough to tell that it has changed. */
+  get listMoney() {
+    return this.bill.detailItems.reduce((sum, { price, num }) => sum + price * num, 0);
+  }
+
   /** Priced anew, a line would cost something else. */
   get areOthers() {
     return this.lines.some((line) => this.hasOtherPrice(line));

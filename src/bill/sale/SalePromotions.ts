@@ -30,6 +30,15 @@ const LOADS = {
 
 type ActKind = keyof typeof LOADS;
 
+interface Calculation {
+  content: string;
+  askedAt: number;
+  reply: ReturnType<typeof BillApiSvc.calculateSale>;
+}
+
+/** Offers that another till changes are heard of in time. */
+const FRESH_MS = 10_000;
+
 const NO_ACTS: Record<ActKind, Activity[]> = {
   fullReduction: [],
   timeLimit: [],
@@ -60,20 +69,28 @@ export class SalePromotions {
   coupMoney = 0;
   calculated?: SaleCalculation = undefined;
 
+  /** The name that the server had for its offers when those of a kind were read. */
+  private readonly namesRead = new Map<ActKind, string | undefined>();
   private newestMatch = 0;
   private lastMatch?: Promise<void> = undefined;
   /** Nobody knows which activities the bill reaches as it is. */
   private isUnmatched = false;
   private couponError?: Error = undefined;
-  private calculation?: { content: string; reply: ReturnType<typeof BillApiSvc.calculateSale> } =
-    undefined;
+  private calculation?: Calculation = undefined;
 
   constructor(private readonly bill: SaleEditorStore) {
     makeAutoObservable<
       this,
-      'bill' | 'newestMatch' | 'lastMatch' | 'isUnmatched' | 'couponError' | 'calculation'
+      | 'bill'
+      | 'namesRead'
+      | 'newestMatch'
+      | 'lastMatch'
+      | 'isUnmatched'
+      | 'couponError'
+      | 'calculation'
     >(this, {
       bill: false,
+      namesRead: false,
       acts: observableRef,
       matchActs: observableRef,
       usedCoups: observableRef,
@@ -94,7 +111,7 @@ export class SalePromotions {
 
   /** What is still being worked out is no matter of the next bill. */
   reset() {
-    this.acts = NO_ACTS;
+    this.end();
     this.matchActs = [];
     this.switchedOff.clear();
     this.usedCoups = [];
@@ -191,16 +208,26 @@ export class SalePromotions {
     const { data } = await LOADS[kind]();
     const { shopId } = stores.commonStore;
     const rows = data?.rows ?? [];
+    this.namesRead.set(kind, data?.offers);
     const acts = kind === 'fullReduction' ? rows.filter((act) => isInShop(act, shopId)) : rows;
     bill.prices.keepUsual(() => {
       this.acts = { ...this.acts, [kind]: acts };
     });
-    if (bill.details.size) this.match();
+    if (bill.details.size) this.matchAnew();
   }
 
   /** None holds for the bill, or none of a kind. */
   end(kind?: ActKind) {
     this.acts = kind ? { ...this.acts, [kind]: [] } : NO_ACTS;
+    if (kind) this.namesRead.delete(kind);
+    else this.namesRead.clear();
+  }
+
+  /** Somebody has changed offers since they were read, or the time of one has come or gone. */
+  get areOutdated() {
+    const name = this.calculated?.offers;
+    const read = [...this.namesRead.values()];
+    return name !== undefined && read.some((former) => former !== undefined && former !== name);
   }
 
   // --- Time-limited discounts
@@ -309,7 +336,7 @@ export class SalePromotions {
     const content = JSON.stringify(jsonParam);
     if (content !== this.calculation?.content) {
       const reply = BillApiSvc.calculateSale({ jsonParam });
-      this.calculation = { content, reply };
+      this.calculation = { content, reply, askedAt: Date.now() };
     }
     const { calculation } = this;
     try {
@@ -339,6 +366,17 @@ export class SalePromotions {
       },
       details: detailItems.map((line) => ({ ...wireLine(line), money: line.roundMoney })),
     };
+  }
+
+  /** Has the server tell what has changed, if its last answer is of some time ago. */
+  async hearNews() {
+    const { askedAt = 0, reply } = this.calculation ?? {};
+    if (Date.now() - askedAt < FRESH_MS) {
+      await reply;
+      return;
+    }
+    this.calculation = undefined;
+    await this.calculate();
   }
 
   // --- Coupons

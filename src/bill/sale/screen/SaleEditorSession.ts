@@ -31,6 +31,7 @@ import { OfferReading } from './OfferReading';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
+import { TermsWatch } from './TermsWatch';
 import { watchSuspendedBills } from './watchSuspendedBills';
 
 const PAY_SHEET_FROM = 1024;
@@ -47,6 +48,7 @@ export class SaleEditorSession
   /** The total of an order opens its sums. */
   protected readonly explainsTotal: boolean = true;
   private readonly offers = new OfferReading(() => !this.isClosed);
+  private readonly terms = new TermsWatch(this);
 
   constructor(
     navigation: ScreenProps['navigation'],
@@ -64,7 +66,7 @@ export class SaleEditorSession
     if (isDuoNavigatorCapableAtLaunch) {
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
-    this.cleanups.push(this.watchCalculation());
+    this.cleanups.push(this.watchCalculation(), this.terms.start());
     const { defaultPriceType, businessParams } = stores.commonStore;
     if (!mayUsePriceType(defaultPriceType)) {
       const message = t('noRightForBill', { name: priceTypeTitle(defaultPriceType) });
@@ -124,6 +126,7 @@ export class SaleEditorSession
   /** Asked before the payment: without its offers a sale may cost too much. */
   async hasOffers() {
     const { store } = this;
+    await this.terms.settle();
     const areKnown = async () =>
       (await this.offers.isComplete()) &&
       (await store.promotions.areKnown()) &&
@@ -187,7 +190,8 @@ export class SaleEditorSession
     const calculation = afterPause(() => {
       const { promotions } = store;
       const { usedCoups } = promotions;
-      promotions.calculate().catch((error: KZError) => {
+      const news = promotions.calculate().then(() => this.terms.follow());
+      news.catch((error: KZError) => {
         AppLogger.logDefault(error.message);
         // Each of the coupons fits the bill, but they don't fit it together: the first ones stay.
         const isRefused = error.type === NetErrorType.BusinessError && usedCoups.length > 0;
@@ -201,9 +205,10 @@ export class SaleEditorSession
     });
     const stop = reaction(
       () => {
-        const { totalMoney, totalNum, date, promotions, customer } = store;
+        const { totalMoney, totalNum, date, promotions, customer, prices } = store;
         const { matchActs, usedCoups } = promotions;
-        return [totalMoney, totalNum, date, matchActs, usedCoups, customer?.id];
+        const { listMoney } = prices;
+        return [totalMoney, totalNum, listMoney, date, matchActs, usedCoups, customer?.id];
       },
       calculation.ask,
       { equals: compareShallow },

@@ -21,6 +21,7 @@ export function rechargeCustomer(editor: SaleEditor) {
   jumpToRechargeV2(store.customer.id, async () => {
     try {
       await store.buyer.load();
+      store.buyer.noteTerms();
       const discount = Number(store.customer?.discount) || 1;
       if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });

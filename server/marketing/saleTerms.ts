@@ -1,0 +1,23 @@
+import { dateText, find, records } from '../core/record';
+import type { Session } from '../core/session';
+import { discountOf } from '../customer/discountOf';
+import { isCouponValid, runningActs } from './promotions';
+
+/** A till that was told other offers than these reads them again. */
+export const offersNow = (session: Session) =>
+  runningActs(dateText(), session)
+    .map(({ id, ver }) => `${id}.${ver}`)
+    .join();
+
+export const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
+  records('custCoupon', { custId }, session).filter((own) =>
+    isCouponValid(own, dateText(), editedBill),
+  );
+
+/** The same for what a customer gets: his discount, his prices and his coupons. */
+export function favoursNow(custId: unknown, session: Session) {
+  const customer = find('sc_user_cust', custId, session);
+  if (!customer) return undefined;
+  const coupons = ownCoupons(customer.id, session).map(({ id }) => id);
+  return [discountOf(customer, session), customer.priceType, ...coupons].join();
+}

@@ -1,0 +1,73 @@
+import { withLoading } from '../../../components/popup/withLoading';
+import { DateUtl } from '../../../core/DateUtl';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { DbSyncCore } from '../../../db/DbSyncCore';
+import { renewCustomer } from './chooseCustomer';
+import type { SaleEditor } from './SaleEditor';
+
+const OFFERS_CHANGED = [
+  EventTypes.FR_SAVE_SUCCESS,
+  EventTypes.COUNT_LINIT_ACT_UPDATE,
+  EventTypes.BUY_X_FREE_Y_ACT_UPDATE,
+  EventTypes.COMMON_ACT_UPDATE,
+  EventTypes.TIME_LIMIT_DISCOUNT_UPDATE,
+];
+
+const CUSTOMER_CHANGED = [
+  EventTypes.SYNC_CUSTOMER,
+  EventTypes.CHANGE_VIP_BIND,
+  EventTypes.COUPONS_TIMECARDS_REFRESH,
+];
+
+/** Nobody waits longer at the till for what may not have changed at all. */
+const PATIENCE_MS = 2000;
+
+/** Lets an open sale follow the shop's offers and its customer's terms, whoever changes them beside it. */
+export class TermsWatch {
+  private renewal?: Promise<unknown>;
+
+  constructor(private readonly editor: Pick<SaleEditor, 'store' | 'readOffers'>) {}
+
+  start() {
+    for (const event of OFFERS_CHANGED) EventBus.on(event, this.readOffers);
+    for (const event of CUSTOMER_CHANGED) EventBus.on(event, this.renewCustomer);
+    return () => {
+      for (const event of OFFERS_CHANGED) EventBus.off(event, this.readOffers);
+      for (const event of CUSTOMER_CHANGED) EventBus.off(event, this.renewCustomer);
+    };
+  }
+
+  /** Takes in what the server has just told of other tills. */
+  async follow() {
+    const { promotions, buyer } = this.editor.store;
+    if (promotions.areOutdated) await this.readOffers();
+    if (!buyer.isOutdated) return;
+    await DbSyncCore.syncDataWithType('sc_user_cust').catch(() => undefined);
+    await this.renewCustomer();
+  }
+
+  /** The same before the payment, when the last answer is too old to tell. */
+  async settle() {
+    const { promotions } = this.editor.store;
+    const pause = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
+    const news = promotions.hearNews().catch(() => undefined);
+    await withLoading(() => Promise.race([news, pause]));
+    await this.follow();
+    await this.renewal;
+  }
+
+  /** Promotions hold for today only. */
+  private readOffers = async () => {
+    const { isOrder, date } = this.editor.store;
+    if (!isOrder && date === DateUtl.dateStr()) await this.editor.readOffers();
+  };
+
+  /** One change is told by several events. */
+  private renewCustomer = () => {
+    this.renewal ??= renewCustomer(this.editor.store).finally(() => {
+      this.renewal = undefined;
+    });
+    return this.renewal;
+  };
+}

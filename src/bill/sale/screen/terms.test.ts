@@ -1,0 +1,185 @@
+// @vitest-environment jsdom
+import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { insert, update } from '../../../../server/core/record';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { stores } from '../../../core/stores';
+import { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { RequestSvc } from '../../../net/RequestSvc';
+import { sounds } from '../../../platform/sounds';
+import { BillApiSvc } from '../../editor/BillApiSvc';
+import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { onBottomButtonClick } from './onBottomButtonClick';
+import type { SaleEditorSession } from './SaleEditorSession';
+import { answer, openSaleStack, ready, told } from './testSaleStack';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+let trousers: GoodsItem;
+let stack: ReturnType<typeof openSaleStack>;
+let editor: SaleEditorSession;
+let count = 0;
+let moved: MockInstance | undefined;
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+
+const session = () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+};
+
+function startActivity(values: object) {
+  const period = { startDate: '2020-01-01 00:00:00', endDate: '2099-01-01 00:00:00' };
+  const { id } = insert(
+    'activity',
+    { actName: '活动', ...period, spuRange: 1, ...values },
+    session(),
+  );
+  return id;
+}
+
+const TEN_OFF = {
+  actType: 8,
+  ruleType: 2,
+  execVal: { execType: 22, execOther: [{ num: 1, value: 10 }] },
+};
+
+const halfPrice = ({ spuID: spuId }: GoodsItem) => ({
+  actType: 9,
+  spuRange: 3,
+  spuList: [{ spuId, execVal: { execType: 1, execNum: 5 } }],
+});
+
+/** The bill has been standing there for a while. */
+function later() {
+  const { now } = Date;
+  moved = vi.spyOn(Date, 'now').mockImplementation(() => now() + 60_000);
+}
+
+/** Somebody with 97 %, on the device too. */
+async function addCustomer(): Promise<number> {
+  count += 1;
+  const form = { userName: `客人${count}`, mobile: `1391111000${count}`, discount: 0.97 };
+  const { val } = ask('vx-mdm-saveCustomer', form);
+  // He was welcomed with some.
+  removeAll('custCoupon');
+  return val;
+}
+
+beforeAll(async () => {
+  store = await openTestShop();
+  await setParameters({ sales_discount_mode: '0' });
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  const [first, second] = goods.filter(({ special }) => !special);
+  shirt = Object.assign(first, { price1: 100 });
+  trousers = Object.assign(second, { price1: 100 });
+});
+
+beforeEach(async () => {
+  removeAll('activity');
+  stack = openSaleStack();
+  editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(shirt);
+});
+
+afterEach(() => {
+  moved?.mockRestore();
+  stack.close();
+});
+
+test('an offer that is saved beside a sale holds for it, and no longer than it runs', async () => {
+  const id = startActivity(TEN_OFF);
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(90));
+  update('activity', id, { flag: 0 }, session());
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(100));
+});
+
+test.each([
+  ['10 off', () => TEN_OFF, 90],
+  ['half the price', () => halfPrice(shirt), 50],
+])(
+  'what another till has made of the offers holds from the payment on at the latest: %s',
+  async (_offer, of, due) => {
+    startActivity(of());
+    later();
+    await onBottomButtonClick(editor);
+    expect([stack.opened.length, store.totalMoney]).toEqual([1, due]);
+  },
+);
+
+test('a server that has no names for its offers is asked for them once', async () => {
+  const { calculateSale } = BillApiSvc;
+  const silent = vi.spyOn(BillApiSvc, 'calculateSale').mockImplementation(async (form) => {
+    const reply = await calculateSale(form);
+    return { ...reply, data: { benefits: reply.data.benefits } };
+  });
+  startActivity(TEN_OFF);
+  const read = vi.spyOn(RequestSvc, 'loadCurrFullReduction');
+  later();
+  await onBottomButtonClick(editor);
+  expect([stack.opened.length, store.totalMoney, read.mock.calls.length]).toEqual([1, 100, 0]);
+  silent.mockRestore();
+});
+
+test.each([
+  ['重新取价', 80],
+  ['保持原价', 97],
+])(
+  'a customer whose discount is changed beside his bill is asked about: %s',
+  async (choice, due) => {
+    const id = await addCustomer();
+    await store.buyer.choose({ id, name: '' });
+    expect(store.totalMoney).toBe(97);
+    ask('vx-mdm-saveCustomer', { id, userName: `客人${count}`, discount: 0.8 });
+    EventBus.emit(EventTypes.SYNC_CUSTOMER);
+    EventBus.emit(EventTypes.SYNC_CUSTOMER, { from: 'edit' });
+    expect(await answer(choice)).toContain('客户已变更');
+    await vi.waitFor(() => expect(store.totalMoney).toBe(due));
+    // The next piece gets what he gets now, and nobody is asked again.
+    EventBus.emit(EventTypes.SYNC_CUSTOMER);
+    await store.addDetailItem(trousers);
+    expect([store.totalMoney, told()]).toEqual([due + 80, []]);
+  },
+);
+
+test('a discount that the cashier has chosen stays when that of the customer changes', async () => {
+  const id = await addCustomer();
+  await store.buyer.choose({ id, name: '' });
+  store.updateDiscount(0.5);
+  ask('vx-mdm-saveCustomer', { id, userName: `客人${count}`, discount: 0.8 });
+  const read = vi.spyOn(store.buyer, 'renew');
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await read.mock.results[0].value;
+  expect([store.discount, store.totalMoney, told()]).toEqual([0.5, 50, []]);
+});
+
+test.each([
+  ['here', () => EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH)],
+  ['at another till', later],
+])('a coupon that the customer gets beside his bill is offered on it: %s', async (_where, hear) => {
+  const custId = await addCustomer();
+  await store.buyer.choose({ id: custId, name: '' });
+  expect(store.promotions.hasCoupons).toBe(false);
+  const execDto = { execType: 5, execNum: 20 };
+  insert('custCoupon', { custId, execDto, effectiveDate: '2020-01-01' }, session());
+  hear();
+  await onBottomButtonClick(editor);
+  await vi.waitFor(() => expect(store.customer?.usableCoups).toHaveLength(1));
+  expect(store.promotions.hasCoupons).toBe(true);
+});
+
+test('what a sale saves follows a list price that is changed beside it', async () => {
+  store.updateDiscount(0.8);
+  const saved = () => store.promotions.calculated?.benefits?.total;
+  await vi.waitFor(() => expect(saved()).toBe(20), 3000);
+  const dearer = GoodsItem.copy(shirt, { price1: 150 });
+  vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockResolvedValueOnce(dearer);
+  EventBus.emit(EventTypes.SYNC_GOODS, { spuIds: [shirt.spuID] });
+  await vi.waitFor(() => expect(saved()).toBe(70), 3000);
+  expect(store.totalMoney).toBe(80);
+});
