@@ -1,6 +1,7 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
 import { expect, test } from 'vitest';
 import { NavigationUtl } from './NavigationUtl';
+import { routeRegistry } from './routeRegistry';
 import { testStack } from './testStack';
 
 const names = ['IndexTabScreen', 'Editor', 'Paying', 'Success', 'ModalScreen'];
@@ -86,4 +87,13 @@ test('a page that was closed while it saved takes no other one with it', () => {
   // The drawer around the stack closes what is in front.
   stack.dispatch({ ...CommonActions.goBack(), source: 'DrawerScreen-1' });
   expect(stack.names()).toEqual(['IndexTabScreen', 'Editor']);
+});
+
+test('an open bill isn’t left for a page that lies beneath it, unless that is home', () => {
+  Object.assign(routeRegistry, { Home: { role: 'home_root' }, Bill: { role: 'bill_editor' } });
+  const stack = testStack(['Home', 'Search', 'Bill']);
+  for (const name of ['Search', 'Bill', 'Search', 'Search']) stack.navigate(name);
+  expect(stack.names()).toEqual(['Home', 'Search', 'Bill', 'Search']);
+  stack.navigate('Home');
+  expect(stack.names()).toEqual(['Home']);
 });

@@ -9,6 +9,7 @@ import {
   StackRouter,
   type StackRouterOptions,
 } from '@react-navigation/native';
+import { routeRegistry } from './routeRegistry';
 
 type State = StackNavigationState<ParamListBase>;
 
@@ -23,6 +24,15 @@ const hosts = ['ModalScreen', 'SideModalScreen', 'FullModalScreen', 'MenuScreen'
 /** Only a web page that was opened with a key is used again, by who names the same one. */
 const hostIds = { WebScreen: ({ params }: { params?: { key?: string } }) => params?.key };
 
+const roleOf = (name: string) => routeRegistry[name]?.role;
+
+/** From an open bill only home is returned to: other pages beneath it open anew, and the bill stays. */
+function isBeneathBill({ routes }: State, name: string) {
+  const bill = routes.findLastIndex((route) => roleOf(route.name) === 'bill_editor');
+  const page = routes.findLastIndex((route) => route.name === name);
+  return page >= 0 && page < bill && roleOf(name) !== 'home_root';
+}
+
 /** To navigate means to return to the route if it is open: what lies above it is closed. */
 export function AppStackRouter(options: AppStackRouterOptions) {
   const router = StackRouter(options) as Router<State, StackActionType | NavigationAction>;
@@ -30,7 +40,7 @@ export function AppStackRouter(options: AppStackRouterOptions) {
     ...router,
     getStateForAction(state: State, action: NavigationAction, config: RouterConfigOptions) {
       if (leavesTooLate(state, action)) return state;
-      const next = router.getStateForAction(state, returning(action), {
+      const next = router.getStateForAction(state, returning(state, action), {
         ...config,
         routeGetIdList: { ...config.routeGetIdList, ...hostIds },
       });
@@ -42,14 +52,14 @@ export function AppStackRouter(options: AppStackRouterOptions) {
   } as typeof router;
 }
 
-function returning(action: NavigationAction): NavigationAction {
+function returning(state: State, action: NavigationAction): NavigationAction {
   if (action.type !== 'NAVIGATE') return action;
   const { name, params, merge } = action.payload as {
     name: string;
     params?: { key?: string };
     merge?: boolean;
   };
-  if (hosts.includes(name) && !params?.key)
+  if ((hosts.includes(name) && !params?.key) || isBeneathBill(state, name))
     return { ...action, ...StackActions.push(name, params) };
   // Without parameters of its own, the route keeps those that it has.
   return { ...action, payload: { ...action.payload, pop: true, merge: merge ?? !params } };

@@ -14,8 +14,11 @@ afterEach(cleanup);
 const Picker = () => <DuoGoodsSelectionSearchTitle historyKey="goods" onTextChange={() => {}} />;
 
 test('beside its bill the search takes nothing that is scanned for it', async () => {
-  await renderPages({ Picker });
+  const pages = await renderPages({ Picker });
   expect(document.activeElement).not.toBe(screen.getByRole('textbox'));
+  // Who wants to choose goods while they stand there goes on to type.
+  act(() => pages.navigate('Picker', { billType: 'sale' }));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
 });
 
 test('on a page of its own the search can be typed in at once', async () => {

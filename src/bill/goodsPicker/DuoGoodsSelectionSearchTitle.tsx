@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { numberKeyboard } from '../../platform/numberKeyboard';
+import { useReopenedSearch } from './useReopenedSearch';
 
 interface Props {
   /** Each kind of bill keeps its own searches. */
@@ -26,6 +27,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
   // Beside its bill the picker has no back arrow, and takes no focus: what is scanned is for the bill.
   const { isInner } = useDuoDisplay();
   const hasArrow = useNavigation().canGoBack() || !isInner;
+  const search = useReopenedSearch();
   return (
     <View style={[styles.place, !hasArrow && styles.wide]}>
       <SearchView
@@ -33,7 +35,10 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
         contentContainerStyle={styles.text}
         {...props}
         autoFocus={hasArrow && !props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
-        inputRef={hasArrow || searchGoodsWithBarcode ? undefined : leaveCodesToBill}
+        inputRef={(field) => {
+          search.current = field;
+          if (!hasArrow && !searchGoodsWithBarcode) leaveCodesToBill(field);
+        }}
         hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
         showScan={searchGoodsWithBarcode}
         focusClearContent

@@ -82,6 +82,7 @@ export function PaneStack(props: Props) {
   const { frames, padding, insets } = useFrames(display);
   const panes = resolvePanes(state, display.isInner, roleOf);
   const inUse = routesInUse(panes);
+  const isCovered = panes.window.length > 0;
   const isTransparent = (key: string) =>
     descriptors[key].options.presentation === 'transparentModal';
 
@@ -89,7 +90,16 @@ export function PaneStack(props: Props) {
     <PaneFocusContext value={focus}>
       <View style={[styles.stack, padding]}>
         <SafeAreaInsetsContext value={insets}>
-          {display.railWidth > 0 && renderRail?.(state.routes[state.index].key)}
+          {display.railWidth > 0 && renderRail ? (
+            <View
+              style={styles.rail}
+              aria-hidden={isCovered}
+              {...outOfReach(isCovered)}
+              importantForAccessibility={isCovered ? 'no-hide-descendants' : 'auto'}
+            >
+              {renderRail(state.routes[state.index].key)}
+            </View>
+          ) : null}
           {state.routes.map(({ key }) => {
             const place = placeOf(key, panes, isTransparent);
             const frame = frames[place ?? (display.isInner ? 'left' : 'over')];
@@ -187,6 +197,7 @@ function useFrames({ isDuo, railWidth }: DuoDisplay) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     stack: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    rail: { position: 'absolute', top: 0, bottom: 0, left: 0, width: RAIL_WIDTH },
     page: { position: 'absolute', top: 0, bottom: 0, ...clipped },
     opaque: { backgroundColor: colors.qk_primaryBackgroundColor },
     right: {

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../../components/filter/SearchView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
+import { useReopenedSearch } from '../useReopenedSearch';
 
 interface Props {
   placeholder?: string;
@@ -18,6 +19,7 @@ export function BillGoodsAddSearchView(props: Props) {
         style={styles.field}
         contentContainerStyle={styles.content}
         hint={placeholder}
+        inputRef={useReopenedSearch()}
         onTextChange={onSearchTokenChange}
       />
     </View>
