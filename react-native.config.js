@@ -5,6 +5,5 @@ module.exports = {
     'react-native-bluetooth-classic': { platforms: { ios: null } },
     'react-native-ble-manager': { platforms: { ios: null } },
     'react-native-ble-plx': { platforms: { android: null } },
-    'react-native-background-timer': { platforms: { ios: null } },
   },
 };

@@ -2,18 +2,26 @@ import { expect, test } from 'vitest';
 import { toPdf } from './pdf';
 import { readPdf } from './readPdf';
 
-test('a list brings the letters that it shows, and leaves out what no letter is', () => {
-  const columns = ['name', 'num'].map((field) => ({ field, title: field }));
+const columns = ['name', 'num'].map((field) => ({ field, title: field }));
+
+test('a list brings the letters that it shows, and a sign for what no font has', () => {
   const rows = [
     { name: '𠂇野🎉 é', num: 3 },
     { name: 'A'.repeat(200), num: 69.5 },
   ];
   const pdf = toPdf({ title: '库存', columns, rows });
-  const { texts, font } = readPdf(pdf);
-  expect(texts.slice(0, 5)).toEqual(['库存', 'name', 'num', '𠂇野 é', '3']);
+  const { texts } = readPdf(pdf);
+  expect(texts.slice(0, 5)).toEqual(['库存', 'name', 'num', '𠂇野□ é', '3']);
   expect(texts[5]).toMatch(/^A{20,}…$/);
-  expect(
-    ['glyf', 'head', 'hhea', 'hmtx', 'loca', 'maxp'].map((name) => font.includes(name)),
-  ).toEqual(Array(6).fill(true));
   expect(pdf.length).toBeLessThan(20_000);
+});
+
+test.each([
+  ['Thai', 'ร้านเสื้อผ้า'],
+  ['Georgian', 'მაღაზია'],
+  ['Korean', '옷가게'],
+  ['two lines', 'Anna\nLi', 'Anna Li'],
+])('%s names stand on paper', (_reason, name, written = name) => {
+  const { texts } = readPdf(toPdf({ title: '客户', columns, rows: [{ name, num: 1 }] }));
+  expect(texts[3]).toBe(written);
 });

@@ -1,6 +1,7 @@
 import type { BarcodeFormat } from 'barcode-detector';
 import { Asset } from 'expo-asset';
 import type { BarcodeType } from 'expo-camera';
+// Of exactly the version that the reader was made with (package.json): another one ends in "Aborted".
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm';
 
 const FORMATS: Partial<Record<BarcodeType, BarcodeFormat>> = {

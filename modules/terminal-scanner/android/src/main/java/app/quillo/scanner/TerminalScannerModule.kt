@@ -27,7 +27,7 @@ class TerminalScannerModule : Module() {
 
   private val receiver = object : BroadcastReceiver() {
     override fun onReceive(context: Context, intent: Intent) {
-      val code = intent.getStringExtra(CODE_NAMES[intent.action])?.trim()
+      val code = intent.getStringExtra(CODE_NAMES[intent.action])
       if (!code.isNullOrEmpty()) sendEvent(SCANNED, mapOf("code" to code))
     }
   }
