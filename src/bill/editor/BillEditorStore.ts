@@ -293,7 +293,12 @@ export abstract class BillEditorStore extends BillLinesStore {
   async keepDraft() {
     const isWritten = Boolean(this.realtimeStorageCacheStr);
     if (!isWritten && (!this.hasContent || this.isUnchanged)) return;
-    await Promise.all([this.cacheFormData(), this.cacheStashData()]);
+    await this.writeDraft();
+  }
+
+  /** What came onto the bill from beside it mustn't lie there too: both parts are written together. */
+  protected writeDraft() {
+    return Promise.all([this.cacheFormData(), this.cacheStashData()]);
   }
 
   /** The draft as it lies on the device now; empty where the bill was finished or given up. */

@@ -232,7 +232,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       onlineMoney: this.accounts?.scanMoney ?? 0,
       payAccounts: this.accounts?.filled ?? [],
     };
-    await this.cacheFormData();
+    await this.writeDraft();
   }
 
   formData(): Json {

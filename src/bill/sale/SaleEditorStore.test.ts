@@ -602,6 +602,16 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
   expect((await new SaleEditorStore().loadCacheData()).hashKey).not.toBe(restarted.hashkey);
 });
 
+test('goods that came from beside the bill just before it was sent are there once after a restart', async () => {
+  store.stashDetailItem(shirt);
+  await store.keepDraft();
+  await store.commitGoodsItems();
+  await startPaying();
+  await saveWithoutAnswer();
+  const { formCacheData, stashData } = await new SaleEditorStore().loadCacheData();
+  expect([formCacheData.details.length, stashData]).toEqual([1, {}]);
+});
+
 test('a bill that is changed after its answer got lost takes the place of the saved one', async () => {
   await store.addDetailItem(shirt);
   await startPaying();
