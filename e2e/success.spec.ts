@@ -130,11 +130,14 @@ test('a changed sale is saved once, and the next bill is a new one', async ({ pa
   const query = { gallery: 'editSale', billId: String(id), user: JSON.stringify(data) };
   const before = sales().length;
   await page.goto(`/?${new URLSearchParams(query)}`);
-  await button(page, '修改销售单').click();
-  await filledBill(page);
-  await pay(page);
-  await expect(shown(page, billNo)).toBeVisible();
-  await button(page, '返回').click();
+  // The way back leads to where the changed one was opened.
+  for (const next of ['返回', '再开一单']) {
+    await button(page, '修改销售单').click();
+    await filledBill(page);
+    await pay(page);
+    await expect(shown(page, billNo)).toBeVisible();
+    await button(page, next).click();
+  }
   await emptyBill(page);
   expect(sales()).toHaveLength(before);
 
