@@ -93,7 +93,9 @@ export class SaveKey {
       reply = await send(own.hashKey, own.savedId);
     } catch (error) {
       const { type, errorCode, extErrorInfo } = error as KZError;
-      if (errorCode === ALREADY_SAVED && !own.hasArrived) {
+      // What somebody else has made of it since isn't replaced unseen.
+      const isSeenTo = own.name && extErrorInfo?.data?.isChanged;
+      if (errorCode === ALREADY_SAVED && !own.hasArrived && !isSeenTo) {
         Object.assign(own, { hasArrived: true, savedId: extErrorInfo?.data?.val });
         return this.save(send, about);
       }

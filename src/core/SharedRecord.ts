@@ -1,9 +1,9 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { ALREADY_SAVED } from '../net/alreadySaved';
-import { CHANGED_MEANWHILE, isChangedMeanwhile } from '../net/changedMeanwhile';
-import { KZError } from '../net/KZError';
-import { NetErrorType } from '../net/NetErrorType';
+import { isChangedMeanwhile } from '../net/changedMeanwhile';
+import type { KZError } from '../net/KZError';
 import { askWhose, bothValues, type Whose } from './askWhose';
+import { changedUnheard } from './changedUnheard';
 import { type TextKey, t } from './i18n';
 import { mergeChanges } from './mergeChanges';
 import { listed } from './punctuation';
@@ -29,10 +29,6 @@ export interface SharedRecordOptions<Form, Reply> {
   /** A field without a text isn't mentioned. */
   textOf(field: string, form: Form): FieldText | undefined;
 }
-
-/** An earlier form has arrived without anybody hearing of it: the record is another one since. */
-const changedUnheard = () =>
-  new KZError(NetErrorType.BusinessError, t('changedMeanwhile'), { errorCode: CHANGED_MEANWHILE });
 
 const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
 

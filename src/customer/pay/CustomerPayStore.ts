@@ -6,7 +6,8 @@ import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
-import { asSeen } from '../../core/asSeen';
+import { asSeen, GO_ON } from '../../core/asSeen';
+import { changedUnheard } from '../../core/changedUnheard';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
@@ -65,6 +66,8 @@ export abstract class CustomerPayStore {
   isTouched = false;
   /** The edited bill's, as they were read. */
   private savedEntries: Entries = {};
+  /** Those of a correction that went out and has no answer. */
+  private sentEntries?: Entries = undefined;
 
   private readonly saveKey = new SaveKey(
     () => this.paymentName,
@@ -222,11 +225,13 @@ export abstract class CustomerPayStore {
   }
 
   /** Lays what was entered over the bill as it is now, and names what others have changed. */
-  protected async readAnew() {
+  protected async readAnew(): Promise<string[] | typeof GO_ON> {
     if (!this.billId) return [];
+    await this.saveKey.done();
     const bill = await this.loadBill(this.billId);
     const [staff] = await staffsOf(bill.main);
-    const { entries: typed, savedEntries: before } = this;
+    const { entries: typed, savedEntries: before, editData } = this;
+    const isOther = bill.main.ver !== editData?.main.ver;
     const now = runInAction(() => {
       this.staff = staff;
       this.accounts.close();
@@ -234,7 +239,20 @@ export abstract class CustomerPayStore {
       return this.entries;
     });
     this.savedEntries = now;
-    return enterAgain(before, typed, now);
+    this.sentEntries = undefined;
+    this.refreshBalance().catch(() => undefined);
+    const news = await enterAgain(before, typed, now);
+    return isOther && !news.length ? GO_ON : news;
+  }
+
+  /** A correction whose answer got lost has arrived: the next one goes over the bill as it is by now. */
+  private sendOnce(hashKey: string, savedId?: number) {
+    if (savedId && this.isEdit) {
+      this.savedEntries = this.sentEntries ?? this.savedEntries;
+      throw changedUnheard();
+    }
+    this.sentEntries ??= this.entries;
+    return this.send(hashKey, savedId);
   }
 
   /** Some pages know only the id. */
@@ -331,16 +349,18 @@ export abstract class CustomerPayStore {
     try {
       const text = moneyText(this.creditedMoney);
       const { data } = await asSeen(
-        () => this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId), { text }),
+        () => this.saveKey.save((hashKey, savedId) => this.sendOnce(hashKey, savedId), { text }),
         () => this.readAnew(),
       );
       const result = this.resultOf(data);
       runInAction(() => {
         this.isTouched = false;
       });
+      this.sentEntries = undefined;
       return { data: result, onlineMoney };
     } catch (error) {
       if ((error as KZError).type === NetErrorType.BusinessError) {
+        this.sentEntries = undefined;
         runInAction(() => {
           accounts.scanPaySubmitted = false;
         });

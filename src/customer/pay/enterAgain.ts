@@ -1,6 +1,5 @@
 import { runInAction } from 'mobx';
 import { askWhose, bothValues } from '../../core/askWhose';
-import { GO_ON } from '../../core/asSeen';
 
 /** Something that can be entered, and how it is entered again. */
 interface Entry {
@@ -35,6 +34,5 @@ export async function enterAgain(before: Entries, typed: Entries, now: Entries) 
     for (const key of own) if (isOwn || !both.includes(key)) typed[key].enter();
   });
   const news = isOwn ? theirs.filter((key) => !both.includes(key)) : theirs;
-  if (isOwn && !news.length) return GO_ON;
   return [...new Set(news.map((key) => (now[key] ?? before[key]).name))];
 }

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { records } from '../../../server/core/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
@@ -350,6 +351,53 @@ test.each([
     expect((await openPayment(kind, id)).payText).toBe(booked);
   },
 );
+
+/** Sends it, and its answer gets lost; then somebody else puts 50 on another account. */
+async function loseAnswer(store: CustomerPayStore, id: () => number) {
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  await expect(store.summit()).rejects.toThrow('可能已经保存');
+  const other = await openPayment('recharge', id());
+  pay(other, { 银行卡: 50 });
+  await other.summit();
+  return id();
+}
+
+function newestRecharge() {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  return records('recharge', { compId: customer.id }, session).at(-1)?.id ?? 0;
+}
+
+test('a recharge that somebody else has corrected after its lost answer isn’t replaced unseen', async () => {
+  const store = await openPayment('recharge');
+  pay(store, { 现金: 80 });
+  const id = await loseAnswer(store, newestRecharge);
+  pay(store, { 现金: 90 });
+  await expect(store.summit()).rejects.toThrow(/¥80.*之后有人修改过/s);
+  expect((await openPayment('recharge', id)).payText).toBe('现金:80,银行卡:50');
+});
+
+test('a correction goes on after its lost answer, beside what somebody else has corrected since', async () => {
+  const store = await openPayment('recharge');
+  pay(store, { 现金: 80 });
+  const { val: id } = (await store.summit()).data;
+  const edited = await openPayment('recharge', id);
+  pay(edited, { 现金: 90 });
+  await loseAnswer(edited, () => id as number);
+  pay(edited, { 现金: 95 });
+  await expect(edited.summit()).rejects.toThrow('他人刚修改了：银行卡。');
+  await edited.summit();
+  expect((await openPayment('recharge', id)).payText).toBe('现金:95,银行卡:50');
+
+  // Where nobody has, he isn't bothered.
+  const again = await openPayment('recharge', id);
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  pay(again, { 现金: 96 });
+  await expect(again.summit()).rejects.toThrow('可能已经保存');
+  pay(again, { 现金: 97 });
+  await again.summit();
+  expect((await openPayment('recharge', id)).payText).toBe('现金:97,银行卡:50');
+});
 
 test('what two people’s amounts come to together brings its own gift', async () => {
   const store = await openRecharge();
