@@ -100,7 +100,10 @@ export function splitStored(
   const giftPaid = roundMoney(gift + fromGift);
   if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
   const availableGift = Math.max(total('gift', compId), keptGift);
-  if (giftPaid > 0 && giftPaid > availableGift + CENT) refuse('赠送金余额不足');
+  if (giftPaid > 0 && giftPaid > availableGift + CENT) {
+    // In one purse nobody has chosen gift money.
+    refuse(gift > 0 ? '赠送金余额不足' : '储值余额不足');
+  }
   return { storedPaid, giftPaid };
 }
 

@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -166,16 +167,56 @@ test('a bill that was paid with points keeps none of them when it is paid later 
   await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
   await open();
   switchScoreDeduction(store, true);
-  const id = await pay();
-  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
-  const bill = new BillModel(detail.main);
-  runInAction(() => bill.applyDetail(detail));
-  await store.loadEditor(bill, 'edit');
-  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await change(await pay());
   await page.refresh();
   page.clear();
   await pay();
   expect([total('score', customer.id), total('balance', customer.id)]).toEqual([350, -100]);
+});
+
+/** Opens a saved sale to change it. */
+async function change(id: number) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  page.close();
+  await store.loadEditor(bill, 'edit');
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+}
+
+test('what was paid for goods that a changed sale no longer has becomes credit only after a question', async () => {
+  const question = vi.spyOn(DuoConfirmAlert, 'alert');
+  await open();
+  page.setAmount(account('现金'), 150);
+  const id = await pay();
+  await change(id);
+  await page.refresh();
+  await pay();
+  // That he has 50 to his credit is nothing new.
+  expect([question.mock.calls.length, total('balance', customer.id)]).toEqual([0, 50]);
+
+  question.mockImplementation((_title, _message, _yes, no) => no?.());
+  await change(id);
+  runInAction(() => store.detailItems[0].updateDiscount(0.7));
+  await page.refresh();
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(question.mock.lastCall?.[1]).toContain('80');
+  question.mockRestore();
+});
+
+test('a sale that stored money paid is paid by the purse of whom it is moved to', async () => {
+  endow({ stored: 100 });
+  await open();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  const id = await pay();
+  const mobile = '13900990077';
+  const { val: other } = ask('vx-mdm-saveCustomer', { userName: '没有储值', mobile });
+  await change(id);
+  await store.buyer.choose({ id: other, name: '没有储值' }, async () => false);
+  await page.refresh();
+  expect([store.storedMoney, account('现金').value]).toEqual([0, 100]);
+  await pay();
+  expect([total('stored', customer.id), total('balance', other)]).toEqual([100, 0]);
 });
 
 test('a voucher that is shown last leaves the customer as much of his own money', async () => {

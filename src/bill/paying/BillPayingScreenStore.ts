@@ -8,6 +8,7 @@ import { minus, plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -441,9 +442,9 @@ export class BillPayingScreenStore {
         t('businessPromptMissingPartyTitle', { party }),
       );
     }
-    if (!bill.isReturn || bill.totalSum <= bill.totalMoney) return true;
+    const message = this.doubt;
+    if (!message) return true;
     return new Promise((resolve) => {
-      const message = t('returnMoneyGreatGoodsMoney');
       DuoConfirmAlert.alert(
         t('hint'),
         message,
@@ -452,6 +453,19 @@ export class BillPayingScreenStore {
         { onSuppressed: () => resolve(false) },
       );
     });
+  }
+
+  /** What a customer gets that nobody may have meant him to get. */
+  private get doubt() {
+    const { bill } = this;
+    if (bill.isReturn) {
+      return bill.totalSum > bill.totalMoney ? t('returnMoneyGreatGoodsMoney') : undefined;
+    }
+    // What was paid for goods that a changed bill no longer has.
+    const more = this.openBalance;
+    const isNew = bill.type === 'edit' && more > Math.max(0, bill.originData?.fin?.balance ?? 0);
+    if (!isNew) return undefined;
+    return t('restBecomesCredit', { money: moneyText(more), name: bill.customer?.name ?? '' });
   }
 
   private refuse(message: string, title = t('hint')) {

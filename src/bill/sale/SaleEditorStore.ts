@@ -387,7 +387,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.autoFavor();
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeducitonRule();
-    if (storedPayment === this.storedPayment) this.cashBack.check();
+    if (storedPayment !== this.storedPayment) return;
+    if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
+    this.cashBack.check();
   }
 
   /** The paying screen starts from what the loaded bill says, or from nothing. */

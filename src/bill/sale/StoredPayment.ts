@@ -5,6 +5,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { BillFullPayWay } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
@@ -14,6 +15,9 @@ import type { SaleEditorStore } from './SaleEditorStore';
 import { maxStoredPay, type StoredPay, shareStoredMoney, usableStoredPay } from './storedPay';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
+
+const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelType) =>
+  payways.find(({ typeId, money }) => typeId === type && money > 0)?.money ?? 0;
 
 /**
  * What the customer pays of a sale with money that the shop keeps for him: what he recharged, and what
@@ -227,12 +231,24 @@ export class StoredPayment {
     return this.typed.has(type) ? this.typed.get(type) : this.savedMoney(type);
   }
 
-  /** What the bill that is edited was paid with. */
+  /** What the bill that is edited was paid with. It was the purse of whom it was sold to. */
   private savedMoney(type: BillCustomPayModelType): number | undefined {
     const { savedPayways } = this.bill;
-    if (!savedPayways) return undefined;
-    const saved = savedPayways.find(({ typeId, money }) => typeId === type && money > 0);
-    return saved?.money ?? 0;
+    if (!savedPayways || this.hasOtherBuyer) return undefined;
+    return storedIn(savedPayways, type);
+  }
+
+  private get hasOtherBuyer() {
+    const { type, originData, customer } = this.bill;
+    return type === 'edit' && Number(originData?.main.compId) !== Number(customer?.id);
+  }
+
+  /** With the former buyer's money, that part of a changed bill is open again. */
+  get openAgain() {
+    const { savedPayways = [], restMoney, totalSum } = this.bill;
+    if (!this.hasOtherBuyer) return 0;
+    const former = plus(storedIn(savedPayways, balancePay), storedIn(savedPayways, storedGiftPay));
+    return Math.max(0, Math.min(former, minus(restMoney, totalSum)));
   }
 
   private startsOn(type: BillCustomPayModelType, payMode?: number) {

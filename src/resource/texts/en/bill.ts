@@ -165,6 +165,8 @@ export default {
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
+  restBecomesCredit:
+    '%{money} more is paid than due, and stays to the credit of %{name}. Save anyway?',
   sale_product: 'Sales',
   saleEarnsScore: 'Earn points',
   saleGaveCoupons: 'Coupons given: %{num}',

@@ -166,6 +166,8 @@ export default {
   returnCount: 'Devueltas',
   returnedMoreThanBought: 'El cliente solo compró %{count} uds. y devuelve más',
   returnMoneyGreatGoodsMoney: 'Se reembolsa más de lo que vale el género. ¿Guardar igualmente?',
+  restBecomesCredit:
+    'Se han pagado %{money} de más, que quedan como saldo de %{name}. ¿Guardar igualmente?',
   sale_product: 'Venta',
   saleEarnsScore: 'Puntos de esta venta',
   saleGaveCoupons: 'Cupones regalados: %{num}',

@@ -165,6 +165,8 @@ export default {
   returnCount: 'დაბრუნებული',
   returnedMoreThanBought: 'კლიენტმა იყიდა მხოლოდ %{count} ც., აბრუნებს კი მეტს',
   returnMoneyGreatGoodsMoney: 'ბრუნდება საქონლის ღირებულებაზე მეტი თანხა. მაინც შევინახოთ?',
+  restBecomesCredit:
+    'გადახდილია %{money}-ით მეტი, რომელიც დარჩება ბალანსზე: %{name}. მაინც შევინახოთ?',
   sale_product: 'გაყიდვა',
   saleEarnsScore: 'ჩეკის ქულები',
   saleGaveCoupons: 'ნაჩუქარი კუპონები: %{num}',

@@ -166,6 +166,8 @@ export default {
   returnCount: 'Возвращено',
   returnedMoreThanBought: 'Клиент купил только %{count} шт., а возвращает больше',
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
+  restBecomesCredit:
+    'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',
   sale_product: 'Продажа',
   saleEarnsScore: 'Баллы за чек',
   saleGaveCoupons: 'Подарено купонов: %{num}',

@@ -159,6 +159,7 @@ export default {
   returnCount: 'จำนวนคืน',
   returnedMoreThanBought: 'ลูกค้าซื้อไปเพียง %{count} ชิ้น แต่คืนมากกว่าที่ซื้อ',
   returnMoneyGreatGoodsMoney: 'ยอดคืนเงินมากกว่ามูลค่าสินค้าที่คืน บันทึกไหม',
+  restBecomesCredit: 'ชำระเกิน %{money} ซึ่งจะเก็บเป็นยอดคงเหลือของ %{name} บันทึกไหม',
   sale_product: 'ขาย',
   saleEarnsScore: 'แต้มจากบิลนี้',
   saleGaveCoupons: 'บิลนี้แจกคูปองแล้ว %{num} ใบ',

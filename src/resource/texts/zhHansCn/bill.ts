@@ -162,6 +162,7 @@ export default {
   returnCount: '退货数量',
   returnedMoreThanBought: '该客户只购买过%{count}件，退货数量超过购买数量',
   returnMoneyGreatGoodsMoney: '退款金额大于退货金额，确定保存吗？',
+  restBecomesCredit: '多收的 %{money} 将记入“%{name}”的余额，确定保存吗？',
   sale_product: '销售',
   saleEarnsScore: '本单产生积分',
   saleGaveCoupons: '本单已赠送%{num}张优惠券',

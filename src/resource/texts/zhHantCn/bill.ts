@@ -159,6 +159,7 @@ export default {
   returnCount: '退貨數量',
   returnedMoreThanBought: '此客戶只買過%{count}件，退貨數量超過購買數量',
   returnMoneyGreatGoodsMoney: '退款金額大於退貨金額，確定儲存嗎？',
+  restBecomesCredit: '多收的 %{money} 將記入「%{name}」的餘額，確定儲存嗎？',
   sale_product: '銷售',
   saleEarnsScore: '本單獲得點數',
   saleGaveCoupons: '本單已贈送%{num}張優惠券',
