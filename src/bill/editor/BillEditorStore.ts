@@ -19,6 +19,7 @@ import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
 import { contentOf, type SentBill } from './SentBill';
+import type { SettledBills } from './SettledBills';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
 import { type StyleMap, toPlainStyles } from './styleMap';
@@ -53,8 +54,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   staff?: StaffItem = undefined;
   staffs: StaffItem[] = [];
   shop?: Json = undefined;
-  /** Earlier bills that this one settles: their ids joined by "," and what they leave open. */
-  verifySaleInfo = { billIds: '', balance: 0 };
+  verifySaleInfo: SettledBills = { billIds: '', balance: 0 };
   enableBillAgain = true;
 
   /** The bill as it was loaded to be edited, taken up or copied. */

@@ -11,6 +11,7 @@ import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { RequestSvc } from '../../net/RequestSvc';
+import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -284,18 +285,71 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   list.toggleAll();
   expect(list.selectedBill.size).toBe(list.total);
   for (const [id, bill] of list.datas) if (id !== debt) list.toggle(bill);
-  const { balance, billIds } = await list.finish();
-  expect([balance, billIds]).toEqual([-100, debt]);
-  expect((await openList(billIds)).balance).toBe(-100);
+  const chosen = await list.finish();
+  expect(chosen).toMatchObject({ balance: -100, billIds: debt });
+  expect((await openList(chosen.billIds)).balance).toBe(-100);
 
   expect(store.buyer.mayRepay).toBe(true);
-  page.setVerifiedBills(balance, billIds);
+  page.setVerifiedBills(chosen);
   // The debt is in the sum, and isn't to be repaid beside it.
   expect([store.totalMoney, store.buyer.mayRepay]).toEqual([200, false]);
   page.payItemOnPress(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
   expect((await openList()).datas.has(debt)).toBe(false);
+});
+
+/** The customer pays money in at another till. */
+const collect = (money: number) =>
+  ask('vx-rofa-saveBill', {
+    isPend: '0',
+    main: {
+      hashKey: `collection ${Date.now()}`,
+      compId: customer.id,
+      srcType: BillRecordType.CollectionBill,
+      totalMoney: 0,
+    },
+    details: [],
+    payways: [{ accountId: account('现金').account.id, money, payFlag: 1 }],
+    fin: { balance: money },
+  });
+
+test.each([
+  ['all of it', 100, 100],
+  ['a part', 30, 170],
+  ['more than that', 150, 100],
+])(
+  'a debt that is paid elsewhere while it is chosen here isn’t taken twice: %s',
+  async (_part, money, due) => {
+    await open();
+    page.clear();
+    const debt = await pay();
+    await open();
+    const list = new VerifyBillListStore({ compId: customer.id });
+    await list.open();
+    for (const [id, bill] of list.datas) if (Number(id) === debt) list.toggle(bill);
+    page.setVerifiedBills(await list.finish());
+    page.payItemOnPress(account('现金'));
+    expect(store.totalSum).toBe(200);
+    collect(money);
+    expect(await page.onPayingConfirm()).toBeUndefined();
+    expect(alert.mock.lastCall?.[1]).toContain(`已另行还款¥${Math.min(money, 100)}`);
+    expect([store.totalMoney, store.totalSum]).toEqual([due, due]);
+    await pay();
+    expect(total('balance', customer.id)).toBe(Math.max(0, money - 100));
+  },
+);
+
+test('who repays his whole debt with a sale and pays it elsewhere before pays it once', async () => {
+  endow({ balance: -80 });
+  await open();
+  runInAction(() => store.buyer.repayDebt(true));
+  expect(store.totalSum).toBe(180);
+  collect(80);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(store.totalSum).toBe(100);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
 });
 
 const session = () => {

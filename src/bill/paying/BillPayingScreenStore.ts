@@ -10,6 +10,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
@@ -20,10 +21,12 @@ import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { PayableBill } from '../editor/PayableBill';
+import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
 import { MeantPress } from './MeantPress';
@@ -34,6 +37,7 @@ import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
+import { renewDebts } from './writeOff/renewDebts';
 
 export interface PaidBill {
   store: PayableBill;
@@ -173,8 +177,9 @@ export class BillPayingScreenStore {
     await bill.preparePayment();
     if (!this.isOpen) return;
     this.setStage('ready');
-    // What the shop gives back depends on how the bill is paid.
     if (!isSaleBill(bill)) return;
+    this.stopWatching.push(onMoneyMoved(() => this.dropPaidDebts(bill).catch(() => undefined)));
+    // What the shop gives back depends on how the bill is paid.
     const askForCashback = () => bill.cashBack.check();
     this.stopWatching.push(
       reaction(() => this.payment, askForCashback, { delay: CASHBACK_PAUSE_MS }),
@@ -344,14 +349,15 @@ export class BillPayingScreenStore {
   }
 
   /** Settles these earlier bills with this one: what was set up for its payment no longer fits. */
-  setVerifiedBills(balance: number, billIds: string) {
+  setVerifiedBills(chosen: SettledBills) {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
-    const { verifySaleInfo } = bill;
-    const hasChanged = verifySaleInfo.billIds !== billIds || verifySaleInfo.balance !== balance;
-    bill.verifySaleInfo = { balance, billIds };
+    const { billIds, balance } = bill.verifySaleInfo;
+    const hasChanged = billIds !== chosen.billIds || balance !== chosen.balance;
+    bill.verifySaleInfo = chosen;
     if (hasChanged) {
-      bill.tracking.trackSaleFeatureApply('third_party_coupon', billIds ? 'select' : 'cancel');
+      const action = chosen.billIds ? 'select' : 'cancel';
+      bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     }
     bill.otherCost = 0;
     bill.favorMoney = 0;
@@ -407,6 +413,7 @@ export class BillPayingScreenStore {
 
   private async mayBeSaved(): Promise<boolean> {
     const { bill } = this;
+    if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
     const balance = this.openBalance;
     const { businessParams, curMoneyUnit } = stores.commonStore;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
@@ -466,6 +473,13 @@ export class BillPayingScreenStore {
     const isNew = bill.type === 'edit' && more > Math.max(0, bill.originData?.fin?.balance ?? 0);
     if (!isNew) return undefined;
     return t('restBecomesCredit', { money: moneyText(more), name: bill.customer?.name ?? '' });
+  }
+
+  /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */
+  private async dropPaidDebts(bill: SaleEditorStore) {
+    const money = await renewDebts(bill);
+    if (money > 0) this.refuse(t('debtPaidMeanwhile', { money: moneyText(money) }));
+    return money > 0;
   }
 
   private refuse(message: string, title = t('hint')) {

@@ -11,6 +11,7 @@ import type { Json } from '../../core/Json';
 import { moneyInWords } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { SettledBills } from '../editor/SettledBills';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { OnlinePayBanner } from './accounts/OnlinePayBanner';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -118,7 +119,7 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
       compId: customer?.id,
       ...(type === 'edit' && { verifyBillId: originData?.main.finIoId }),
       billIds: bill.verifySaleInfo.billIds,
-      onSelected: (balance: number, billIds: string) => page.setVerifiedBills(balance, billIds),
+      onSelected: (chosen: SettledBills) => page.setVerifiedBills(chosen),
     });
   }
 

@@ -14,6 +14,7 @@ import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { SettledBills } from '../../editor/SettledBills';
 import {
   type OpenBill,
   type VerifyBillListParams,
@@ -21,7 +22,7 @@ import {
 } from './VerifyBillListStore';
 
 interface Params extends VerifyBillListParams {
-  onSelected: (balance: number, billIds: string) => void;
+  onSelected: (chosen: SettledBills) => void;
 }
 
 const balanceOf = (balance: number) =>
@@ -42,8 +43,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
 
   async function confirm() {
     try {
-      const { balance, billIds } = await withLoading(() => store.finish());
-      route.params.onSelected(balance, billIds);
+      route.params.onSelected(await withLoading(() => store.finish()));
       navigation.goBack();
     } catch (error) {
       showError(error);

@@ -6,6 +6,7 @@ import {
 } from '../../../components/list/ListBaseStore';
 import { plus } from '../../../core/DecimalMath';
 import { BillApiSvc } from '../../editor/BillApiSvc';
+import type { SettledBills } from '../../editor/SettledBills';
 
 export interface OpenBill {
   id: number;
@@ -109,9 +110,11 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
   }
 
   /** The choice with what "all" still lacks. */
-  async finish() {
+  async finish(): Promise<SettledBills> {
     if (this.selectedAllType === 'remote') await this.loadRest();
-    return { balance: this.balance, billIds: [...this.selectedBill.keys()].join() };
+    const billIds = [...this.selectedBill.keys()].join();
+    const newestId = Math.max(0, ...Array.from(this.datas.values(), ({ id }) => id));
+    return { balance: this.balance, billIds, newestId };
   }
 
   private async loadRest() {

@@ -203,6 +203,8 @@ export default {
   sendAgain: 'Send again',
   sendAgainInSeconds: 'Send again in %{n} s',
   settleEarlierBills: 'Settle earlier bills',
+  debtPaidMeanwhile:
+    'The customer has paid back %{money} elsewhere, which isn’t taken again. Please check the amount due',
   severalColors: 'Several colours',
   shop: 'Shop',
   shouldPay: 'Due',

@@ -204,6 +204,8 @@ export default {
   sendAgain: 'Reenviar',
   sendAgainInSeconds: 'Reenviar en %{n} s',
   settleEarlierBills: 'Saldar documentos anteriores',
+  debtPaidMeanwhile:
+    'El cliente ya ha pagado %{money} de su deuda por otra vía y no se vuelve a cobrar. Compruebe el importe',
   severalColors: 'Varios colores',
   shop: 'Tienda',
   shouldPay: 'A pagar',

@@ -200,6 +200,8 @@ export default {
   sendAgain: '再送信',
   sendAgainInSeconds: '%{n}秒後に再送信できます',
   settleEarlierBills: '過去伝票の消込',
+  debtPaidMeanwhile:
+    'お客様は別途 %{money} を返済済みのため、この伝票では請求しません。請求額を確認してください',
   severalColors: '複数カラー',
   shop: '店舗',
   shouldPay: '支払額',

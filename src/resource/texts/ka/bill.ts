@@ -201,6 +201,8 @@ export default {
   sendAgain: 'ხელახლა გაგზავნა',
   sendAgainInSeconds: 'ხელახლა %{n} წმ-ში',
   settleEarlierBills: 'წინა დოკუმენტების ჩათვლა',
+  debtPaidMeanwhile:
+    'კლიენტმა ვალიდან %{money} უკვე სხვაგან გადაიხადა და ხელახლა აღარ ჩაირიცხება. შეამოწმეთ თანხა',
   severalColors: 'რამდენიმე ფერი',
   shop: 'მაღაზია',
   shouldPay: 'გადასახდელი',

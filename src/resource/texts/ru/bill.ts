@@ -203,6 +203,8 @@ export default {
   sendAgain: 'Отправить ещё раз',
   sendAgainInSeconds: 'Повторить через %{n} с',
   settleEarlierBills: 'Зачесть прошлые документы',
+  debtPaidMeanwhile:
+    'Клиент уже вернул %{money} долга отдельно, повторно эта сумма не берётся. Проверьте сумму к оплате',
   severalColors: 'Несколько цветов',
   shop: 'Магазин',
   shouldPay: 'К выплате',

@@ -192,6 +192,7 @@ export default {
   sendAgain: 'ส่งใหม่',
   sendAgainInSeconds: 'ส่งใหม่ได้ใน %{n} วินาที',
   settleEarlierBills: 'ตัดยอดบิลเก่า',
+  debtPaidMeanwhile: 'ลูกค้าชำระหนี้ %{money} แยกต่างหากแล้ว จึงไม่เก็บซ้ำ โปรดตรวจสอบยอดที่ต้องชำระ',
   severalColors: 'หลายสี',
   shop: 'สาขา',
   shouldPay: 'ต้องจ่าย',

@@ -197,6 +197,7 @@ export default {
   sendAgain: '重新发送',
   sendAgainInSeconds: '%{n}秒后可重新发送',
   settleEarlierBills: '核销往来单据',
+  debtPaidMeanwhile: '客户已另行还款%{money}，本单不再重复收取，请核对应收金额',
   severalColors: '多选颜色',
   shop: '门店',
   shouldPay: '应付',
