@@ -22,14 +22,16 @@ interface Run {
   text: string;
 }
 
-const files = new Map<string, { content: Buffer; font: Font }>();
+const files = new Map<string, { content: Uint8Array; font: Font }>();
 
 /** Most papers need only the first one. */
 function load(name: string) {
   const known = files.get(name);
   if (known) return known;
-  const content = gunzipSync(readFileSync(join(__dirname, 'font', `${name}.ttf.gz`)));
-  const file = { content, font: create(content) as Font };
+  const unzipped = gunzipSync(readFileSync(join(__dirname, 'font', `${name}.ttf.gz`)));
+  // In tests with a browser's window the library takes no Buffer for bytes.
+  const content = new Uint8Array(unzipped);
+  const file = { content, font: create(unzipped) as Font };
   files.set(name, file);
   return file;
 }
