@@ -71,7 +71,9 @@ export class SharedSetting<Form extends object> extends SharedRecord<Setting<For
     const now = await this.options.readAnew();
     // What was sent from here is nobody else's change, though no answer said that it has arrived.
     const arrived = fieldsOf(unheard, (name) => isSame(unheard[name], now[name]));
-    const reply = await this.saveOnto(now, { ...before, ...arrived } as Setting<Form>, form);
+    // Who has chosen before he saw anything means his choice.
+    const seen = before ? { ...before, ...arrived } : now;
+    const reply = await this.saveOnto(now, seen, form);
     this.before = this.saved;
     runInAction(() => {
       this.stored = form;

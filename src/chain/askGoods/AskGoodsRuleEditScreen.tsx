@@ -7,10 +7,22 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { SharedSetting } from '../../core/SharedSetting';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { replenishmentApi } from './replenishmentApi';
 
 const PLAN_DAYS = [3, 7, 15];
+
+interface AskRule {
+  planDays: number;
+}
+
+async function readRule(): Promise<AskRule> {
+  const { planDays } = (await replenishmentApi.rule()).data;
+  return { planDays };
+}
+
+const daysText = (count: number) => t('daysCount', { count });
 
 /** For how many days the shop wants to stock up. */
 export function AskGoodsRuleEditScreen({
@@ -19,11 +31,21 @@ export function AskGoodsRuleEditScreen({
 }: ScreenProps<{ onSaved: () => unknown }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [days, setDays] = useState<number>();
-  const daysText = (count: number) => t('daysCount', { count });
+  const [setting] = useState(
+    () =>
+      new SharedSetting<AskRule>({
+        readAnew: readRule,
+        send: (jsonParam) => replenishmentApi.saveRule({ jsonParam }),
+        textOf: (_field, { planDays }) => ({ name: t('askPlanDays'), value: daysText(planDays) }),
+      }),
+  );
 
   useEffect(() => {
-    replenishmentApi.rule().then(({ data }) => setDays((now) => now ?? data.planDays), showError);
-  }, []);
+    readRule().then((rule) => {
+      setting.opened(rule);
+      setDays((now) => now ?? rule.planDays);
+    }, showError);
+  }, [setting]);
 
   const choose = () =>
     ActionSheet.showActionSheetWithOptions(
@@ -33,7 +55,7 @@ export function AskGoodsRuleEditScreen({
 
   async function save() {
     try {
-      await withLoading(() => replenishmentApi.saveRule({ jsonParam: { planDays: days } }));
+      await withLoading(async () => days && setting.save({ planDays: days }));
       navigation.goBack();
       route.params.onSaved();
     } catch (error) {

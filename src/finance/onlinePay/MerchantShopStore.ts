@@ -1,5 +1,7 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
+import { SharedSetting } from '../../core/SharedSetting';
 import type { Params } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -19,27 +21,40 @@ export class MerchantShopStore {
   shopList: MerchantShop[] = [];
   /** Nothing can be saved before: the merchant would lose all his shops. */
   isLoaded = false;
-  /** As the server has it. */
-  private served: number[] = [];
   private readonly loads = new NewestRequest();
+  private readonly setting = new SharedSetting<{ shopIds: number[] }>({
+    readAnew: async () => {
+      const now = new MerchantShopStore(this.merchantId);
+      await now.getMerchantShopList();
+      return now.form;
+    },
+    send: ({ shopIds }) =>
+      RequestSvc.saveMerchantUseShop({ jsonParam: { subMerchantId: this.merchantId, shopIds } }),
+    textOf: () => t('shopsOfMerchant'),
+  });
 
   constructor(readonly merchantId: number) {
-    makeAutoObservable<MerchantShopStore, 'loads'>(this, { shopList: observableRef, loads: false });
+    makeAutoObservable<MerchantShopStore, 'loads' | 'setting'>(this, {
+      shopList: observableRef,
+      loads: false,
+      setting: false,
+    });
   }
 
-  private get chosen() {
-    return this.shopList.filter(({ useFlag }) => useFlag === UseFlag.CHOSEN).map(({ id }) => id);
+  private get form() {
+    const chosen = this.shopList.filter(({ useFlag }) => useFlag === UseFlag.CHOSEN);
+    return { shopIds: chosen.map(({ id }) => id) };
   }
 
   get hasChanges() {
-    return this.chosen.join() !== this.served.join();
+    return this.setting.isChanged(this.form);
   }
 
   getMerchantShopList(filters: Params = {}) {
     const request = RequestSvc.getMerchantShopList({ subMerchantId: this.merchantId, ...filters });
     return this.loads.apply(request, ({ data }) => {
       this.shopList = (data as Rows<MerchantShop>).rows ?? [];
-      this.served = this.chosen;
+      this.setting.opened(this.form);
       this.isLoaded = true;
     });
   }
@@ -54,12 +69,6 @@ export class MerchantShopStore {
 
   async saveUseShop() {
     if (!this.isLoaded) throw new Error('The shops of the merchant are not known yet');
-    const shopIds = this.chosen;
-    await RequestSvc.saveMerchantUseShop({
-      jsonParam: { subMerchantId: this.merchantId, shopIds },
-    });
-    runInAction(() => {
-      this.served = shopIds;
-    });
+    await this.setting.save(this.form);
   }
 }
