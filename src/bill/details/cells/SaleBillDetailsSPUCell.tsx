@@ -41,10 +41,12 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       onPress={() => LineParticulars.show(item)}
     >
       {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
-      <Text style={styles.spec} numberOfLines={1}>
-        {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
-      </Text>
-      <ReturnedNote num={item.returnNum} />
+      <View style={styles.main}>
+        <Text style={styles.spec} numberOfLines={1}>
+          {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
+        </Text>
+        <ReturnedNote num={item.returnNum} />
+      </View>
       <Text style={styles.detail}>
         {isGift ? null : `${priceText(item)} × `}
         <Text style={styles.num}>{item.num}</Text>
@@ -195,7 +197,7 @@ function getStyles(theme: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
     },
-    spec: { ...text.body, flex: 1 },
+    spec: text.body,
     detail: { ...text.note, ...tabular },
     num: { ...text.body, color: colors.qk_primaryColor, fontWeight: '600' },
     lineMoney: { ...text.value, ...tabular, minWidth: 76, textAlign: 'right' },
