@@ -93,10 +93,11 @@ const BlockView = memo(
 
 function Spans({ spans, onLink }: { spans: Span[]; onLink: Props['onLink'] }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  return spans.map(({ text, bold, italic, code, link }, index) => {
+  return spans.map(({ text, bold, italic, struck, code, link }, index) => {
     const style = [
       bold && styles.bold,
       italic && styles.italic,
+      struck && styles.struck,
       code && styles.inlineCode,
       link && styles.link,
     ];
@@ -174,6 +175,7 @@ function getStyles(theme: Theme) {
     heading3: { fontSize: size(16), lineHeight: size(24), fontWeight: '600' },
     bold: { fontWeight: '600' },
     italic: { fontStyle: 'italic' },
+    struck: { textDecorationLine: 'line-through' },
     link: { color: colors.primary, textDecorationLine: 'underline' },
     inlineCode: { fontFamily: MONO, fontSize: size(13), backgroundColor: colors.fill },
     item: { flexDirection: 'row', gap: 8, marginVertical: -2 },

@@ -3,6 +3,7 @@ import { parseMarkdown, parseSpans, soFar } from './parseMarkdown';
 
 test.each([
   ['bold and italic', '销量 **56** 件，*略降*', ['销量 ', '**56', ' 件，', '/略降']],
+  ['struck, and bold and italic at once', '~~¥69~~ ***¥59***', ['~~¥69', ' ', '**/¥59']],
   ['a link within bold', '**看[日报](https://a.cn/x)**', ['**看', '**日报→https://a.cn/x']],
   [
     'a bare address ends before the sentence does',
@@ -20,8 +21,8 @@ test.each([
   ['code keeps all signs', '用 `a**b**`', ['用 ', '`a**b**']],
   ['signs whose second half hasn’t come', '共 **12', ['共 **12']],
 ])('%s', (_reason, text, expected) => {
-  const spans = parseSpans(text).map(({ bold, italic, code, link, ...span }) =>
-    [bold && '**', italic && '/', code && '`', span.text, link && `→${link}`]
+  const spans = parseSpans(text).map(({ bold, italic, struck, code, link, ...span }) =>
+    [struck && '~~', bold && '**', italic && '/', code && '`', span.text, link && `→${link}`]
       .filter(Boolean)
       .join(''),
   );
@@ -98,4 +99,10 @@ test.each([
   ['**¥12** 元', '**¥12** 元'],
 ])('“%s” reads like “%s” while it grows', (text, expected) => {
   expect(soFar(text)).toBe(expected);
+});
+
+test('code within a list is code', () => {
+  const blocks = parseMarkdown('1. 设置\n   ```\n   a\n     b\n   ```\n2. 完');
+  expect(blocks.map(({ kind }) => kind)).toEqual(['item', 'code', 'item']);
+  expect(blocks[1]).toEqual({ kind: 'code', text: 'a\n  b' });
 });

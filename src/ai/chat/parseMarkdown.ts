@@ -2,6 +2,7 @@ export interface Span {
   text: string;
   bold?: boolean;
   italic?: boolean;
+  struck?: boolean;
   code?: boolean;
   /** Only of the web: an answer can start nothing else on the device. */
   link?: string;
@@ -23,6 +24,8 @@ const INLINE = new RegExp(
     /\\([\\`*_{}[\]()#+.!|<>~-])/,
     /(`+)(.+?)\2/,
     /(!?)\[([^\]]*)\]\(\s*<?([^\s()>]*(?:\([^\s()]*\)[^\s()>]*)*)>?[^)]*\)/,
+    /\*\*\*(?=\S)(.+?)(?<=\S)\*\*\*/,
+    /~~(?=\S)(.+?)(?<=\S)~~/,
     /\*\*(?=\S)(.+?)(?<=\S)\*\*/,
     /__(?=\S)(.+?)(?<=\S)__(?!\w)/,
     /(?<!\w)\*(?=[^\s*])((?:\\.|[^*\\])+?)(?<=\S)\*(?!\w)/,
@@ -46,6 +49,7 @@ export function parseSpans(text: string, style: Style = {}): Span[] {
       last.link === span.link &&
       last.bold === span.bold &&
       last.italic === span.italic &&
+      last.struck === span.struck &&
       last.code === span.code;
     if (isAlike) last.text += span.text;
     else if (span.text) spans.push({ ...span });
@@ -54,8 +58,8 @@ export function parseSpans(text: string, style: Style = {}): Span[] {
   for (const match of text.matchAll(INLINE)) {
     add({ ...style, text: text.slice(done, match.index) });
     done = match.index + match[0].length;
-    const [, escaped, , code, picture, label, address, bold, boldToo, italic, italicToo, url] =
-      match;
+    const [, escaped, , code, picture, label, address, ...styled] = match;
+    const [both, struck, bold, boldToo, italic, italicToo, url] = styled;
     if (escaped) add({ ...style, text: escaped });
     else if (code) add({ ...style, code: true, text: code.trim() });
     else if (address !== undefined) {
@@ -64,16 +68,21 @@ export function parseSpans(text: string, style: Style = {}): Span[] {
       for (const span of parseSpans(label || address, { ...style, ...link })) add(span);
     } else if (url) add({ ...style, link: url, text: url });
     else {
-      const inner = bold ?? boldToo;
-      const own = inner ? { bold: true } : { italic: true };
-      for (const span of parseSpans(inner ?? italic ?? italicToo, { ...style, ...own })) add(span);
+      const own = {
+        ...((both ?? bold ?? boldToo) && { bold: true }),
+        ...((both ?? italic ?? italicToo) && { italic: true }),
+        ...(struck && { struck: true }),
+      };
+      const inner = styled.find(Boolean) ?? '';
+      for (const span of parseSpans(inner, { ...style, ...own })) add(span);
     }
   }
   add({ ...style, text: text.slice(done) });
   return spans;
 }
 
-const FENCE = /^\s{0,3}(`{3,}|~{3,})/;
+/** Within a list it is indented as far as the item's text. */
+const FENCE = /^(\s*)(`{3,}|~{3,})/;
 const HEADING = /^\s{0,3}(#{1,6})\s+(.*?)\s*#*\s*$/;
 const ITEM = /^(\s*)(?:([-*+])|(\d{1,9})[.)])\s+(.*)$/;
 /** A quote within a quote is one with it. */
@@ -99,6 +108,9 @@ const startsBlock = (lines: string[], at: number) =>
   [FENCE, HEADING, ITEM, QUOTE, RULE].some((start) => start.test(lines[at])) ||
   isTable(lines, at);
 
+const withoutIndent = (text: string, indent: string) =>
+  text.startsWith(indent) ? text.slice(indent.length) : text.trimStart();
+
 /** The block that begins at a line, and the line after it. */
 function readBlock(lines: string[], start: number): [Block, number] {
   const line = lines[start];
@@ -107,10 +119,11 @@ function readBlock(lines: string[], start: number): [Block, number] {
     while (at < lines.length && isInside(lines[at], at)) at += 1;
     return at;
   };
-  const fence = FENCE.exec(line)?.[1];
+  const [, indent, fence] = FENCE.exec(line) ?? [];
   if (fence) {
     const close = end((text) => !text.trim().startsWith(fence));
-    return [{ kind: 'code', text: lines.slice(start + 1, close).join('\n') }, close + 1];
+    const code = lines.slice(start + 1, close).map((text) => withoutIndent(text, indent));
+    return [{ kind: 'code', text: code.join('\n') }, close + 1];
   }
   if (RULE.test(line)) return [{ kind: 'rule' }, start + 1];
   const heading = HEADING.exec(line);
@@ -139,8 +152,8 @@ function readBlock(lines: string[], start: number): [Block, number] {
     .map((part) => part.trim())
     .join('\n');
   if (!item) return [{ kind: 'paragraph', spans: parseSpans(text) }, close];
-  const [, indent, , number] = item;
-  const depth = Math.min(Math.floor(indent.replaceAll('\t', '  ').length / 2), 3);
+  const [, before, , number] = item;
+  const depth = Math.min(Math.floor(before.replaceAll('\t', '  ').length / 2), 3);
   const marker = number ? `${number}.` : '•';
   return [{ kind: 'item', marker, depth, spans: parseSpans(text) }, close];
 }

@@ -6,8 +6,8 @@ const slices = [
   { name: '黑色', value: 1 },
 ];
 const ring = {
-  tooltip: { trigger: 'item' },
-  series: [{ type: 'pie', startAngle: 180, data: slices }],
+  tooltip: { trigger: 'item', formatter: '{b}：{c}件' },
+  series: [{ type: 'pie', startAngle: 180, radius: ['35%', '90%'], data: slices }],
 };
 const trend = {
   tooltip: { trigger: 'axis' },
@@ -18,8 +18,10 @@ const trend = {
 };
 
 test.each([
-  ['a slice above the middle', ring, [150, 10], '白色 3'],
-  ['the last slice of a ring', ring, [80, 160], '黑色 1'],
+  ['a slice above the middle', ring, [150, 20], '白色：3件'],
+  ['the last slice of a ring', ring, [90, 130], '黑色：1件'],
+  ['nothing in the hole of a ring', ring, [150, 90], undefined],
+  ['nothing beside it', ring, [20, 20], undefined],
   ['the nearest month', trend, [160, 100], '26-11 30'],
   ['a chart that tells nothing', { ...trend, tooltip: undefined }, [160, 100], undefined],
 ])('a tap reads %s', (_what, option, place, told) => {

@@ -30,9 +30,16 @@ interface Slice {
 }
 
 interface Drawn {
-  tooltip?: { trigger: 'axis' | 'item' };
+  /** In a formatter {b} is the name of a slice, {c} its value and {d} its share. */
+  tooltip?: { trigger: 'axis' | 'item'; formatter?: string };
   xAxis?: { data?: string[] };
-  series?: { name?: string; startAngle?: number; data?: (number | Slice)[] }[];
+  series?: {
+    name?: string;
+    startAngle?: number;
+    /** Of the hole and of the whole ring, as shares of half the smaller side. */
+    radius?: [string, string];
+    data?: (number | Slice)[];
+  }[];
 }
 
 /** The slice in whose direction a place lies, seen from the middle of a ring. */
@@ -55,9 +62,20 @@ export function readChart(
 ): string | undefined {
   const { tooltip, xAxis, series = [] } = option as Drawn;
   if (tooltip?.trigger === 'item') {
-    const [{ startAngle = 90, data = [] }] = series;
-    const slice = sliceAt(data as Slice[], startAngle, x - width / 2, y - height / 2);
-    return slice && `${slice.name} ${slice.value}`;
+    const [{ startAngle = 90, radius = ['0%', '100%'], data = [] }] = series;
+    const [left, top] = [x - width / 2, y - height / 2];
+    const distance = Math.hypot(left, top) / (Math.min(width, height) / 2);
+    const [hole, ring] = radius.map((share) => Number.parseFloat(share) / 100);
+    if (distance < hole || distance > ring) return undefined;
+    const slices = data as Slice[];
+    const slice = sliceAt(slices, startAngle, left, top);
+    if (!slice) return undefined;
+    const { formatter = '{b} {c}' } = tooltip;
+    const all = slices.reduce((sum, { value }) => sum + value, 0);
+    return formatter
+      .replace('{b}', slice.name)
+      .replace('{c}', String(slice.value))
+      .replace('{d}', String(Math.round((10_000 * slice.value) / all) / 100));
   }
   if (!tooltip) return undefined;
   const chart = chartOf(option, width, height);
