@@ -352,6 +352,23 @@ test.each([
   },
 );
 
+test('a collection keeps what was typed beside what somebody else wrote', async () => {
+  const store = await openPayment('collection');
+  pay(store, { 现金: 100 });
+  const { data } = await store.summit();
+  const [first, second] = [1, 2].map(() => new CollectionStore(undefined, data.val));
+  await Promise.all([first.load(), second.load()]);
+  pay(first, { 现金: 80 });
+  first.setRem('少收二十');
+  await first.summit();
+  pay(second, { 现金: 0, 银行卡: 70 });
+  second.setFavorMoney('5');
+  answerNext(OWN);
+  await expect(second.summit()).rejects.toThrow('他人刚修改了：备注。');
+  expect([second.payText, second.favorMoney, second.rem]).toEqual(['银行卡:70', 5, '少收二十']);
+  await second.summit();
+});
+
 /** Sends it, and its answer gets lost; then somebody else puts 50 on another account. */
 async function loseAnswer(store: CustomerPayStore, id: () => number) {
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
