@@ -255,3 +255,54 @@ test('what a customer pays in beside his bill doesn’t cover it', async ({ page
   await expect(right(page).getByText('充值成功')).toBeVisible();
   await expect(left(page).getByRole('button', { name: '去收款' })).toBeVisible();
 });
+
+async function openTransfer(page: Page) {
+  for (const name of ['货品', '货品列表', '调拨']) {
+    await page.getByText(name, { exact: true }).filter({ visible: true }).first().click();
+  }
+  await button(page, '新增').click();
+  await left(page).getByText('选择', { exact: true }).click();
+  await page.getByText('万象城店', { exact: true }).filter({ visible: true }).last().click();
+}
+
+async function press(page: Page, ...names: (string | RegExp)[]) {
+  for (const name of names) await button(page, name).last().click();
+}
+
+for (const [kind, open, ...pressed] of [
+  ['sale', (page: Page) => press(page, '新增 销售'), '去收款', '微信', '确定'],
+  ['purchase', (page: Page) => press(page, '新增 进货', '手工开单'), '去付款', /^确认付款/],
+  ['transfer', openTransfer, '保存'],
+  ['checkBill', (page: Page) => press(page, '快捷功能', '盘点', '快速盘点', '新增盘点单'), '保存'],
+] as const) {
+  test(`what is typed beside a bill and not confirmed is on it when it is saved: ${kind}`, async ({
+    page,
+  }) => {
+    const [style] = records('dres_style', { priceBySku: 0, special: 0 }, boss);
+    const [codeValue, ...sizes] = [style.colorIds, ...style.sizeIds.split(',')].map((ids) =>
+      Number(ids.split(',')[0]),
+    );
+    const [{ codeName: color }] = records('sc_dict', { codeValue }, boss);
+    const fill = async (num: string) => {
+      await right(page).getByPlaceholder('名称/款号/拼音').fill(style.code);
+      await right(page).getByRole('button', { name: style.code }).click();
+      await right(page).getByRole('button', { name: color }).click();
+      await right(page).getByRole('textbox', { name: '全部尺码' }).click();
+      await page.keyboard.type(num);
+    };
+    await login(page);
+    await open(page);
+    await fill('2');
+    await press(page, ...pressed);
+    await expect(page.getByText('单据已保存')).toBeVisible();
+    const totalNum = 2 * sizes.length;
+    expect(records(kind, { totalNum }, boss)).toHaveLength(1);
+    if (kind === 'transfer' || kind === 'checkBill') return;
+
+    await press(page, '再开一单');
+    await fill('3');
+    await press(page, '挂单', '确定');
+    await expect(right(page).getByPlaceholder('名称/款号/拼音')).toBeVisible();
+    await expect(left(page).getByText('合计0件')).toBeVisible();
+  });
+}

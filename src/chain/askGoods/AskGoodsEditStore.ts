@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { EntryPages } from '../../bill/editor/EntryPages';
+import { EntryPages, type PageDraft } from '../../bill/editor/EntryPages';
 import type {
   AddedLine,
   BillEditStore,
@@ -34,6 +34,8 @@ interface Typed {
   provider?: Upstream;
   rem: string;
   lines: WantedLine[];
+  /** On them goods were being entered. */
+  pages?: PageDraft[];
 }
 
 const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
@@ -69,6 +71,7 @@ export class AskGoodsEditStore implements BillEditStore {
   private readonly record: SharedRecord<AskForm, { data: AskReply }>;
   readonly draft: FormDraft<Typed>;
   readonly entryPages = new EntryPages();
+  pagesToOpen: readonly PageDraft[] = [];
 
   constructor(
     readonly isWr: boolean,
@@ -93,11 +96,12 @@ export class AskGoodsEditStore implements BillEditStore {
       },
     });
     this.draft = new FormDraft(() => `ask ${bill?.id ?? kind}`, {
-      read: () => (this.hasChanges ? this.typed : undefined),
+      read: () => (this.hasChanges ? { ...this.typed, pages: this.entryPages.drafts } : undefined),
       write: (typed) => this.goOnWith(typed),
     });
     makeAutoObservable<AskGoodsEditStore, 'record' | 'opened'>(this, {
       entryPages: false,
+      pagesToOpen: observableRef,
       record: false,
       draft: false,
       bill: false,
@@ -129,8 +133,9 @@ export class AskGoodsEditStore implements BillEditStore {
     return this.lines.size > 0 || Boolean(this.rem);
   }
 
-  private async goOnWith({ provider, rem, lines }: Typed) {
+  private async goOnWith({ provider, rem, lines, pages = [] }: Typed) {
     runInAction(() => {
+      this.pagesToOpen = pages;
       this.provider = provider;
       this.rem = rem;
       this.lines.replace(lines.map((line) => [lineKey(line), line]));

@@ -75,6 +75,12 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
     store.loadUpstreams().catch(showError);
   }, [store]);
 
+  const { pagesToOpen } = store;
+  useEffect(() => {
+    const params = { editStore: store, StoreClz: AskGroupGoodsAddStore };
+    for (const page of pagesToOpen) navigation.navigate(page.name, { ...page.params, ...params });
+  }, [navigation, store, pagesToOpen]);
+
   function openGoods() {
     if (!store.provider) return Toast.show(t('chooseUpstreamFirst'));
     navigation.navigate('BillGoodsAddScreen', {

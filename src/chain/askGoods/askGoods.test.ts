@@ -157,6 +157,22 @@ test('a request whose answer was lost takes up what is added, but not what anoth
   await expect(store.save([...store.lines.values()])).rejects.toThrow(requests().at(-2)?.billNo);
 });
 
+test('goods that were being entered when the application ended are opened with the request', async () => {
+  const grid = { name: 'BillGroupGoodsAddScreen', params: { typed: [] } };
+  await store.draft.open();
+  store.entryPages.join({
+    hasEntries: () => true,
+    commit: async () => undefined,
+    close: () => undefined,
+    draft: () => grid,
+  });
+  store.draft.close(false);
+  const next = new AskGoodsEditStore(false);
+  await next.draft.open();
+  expect(next.pagesToOpen).toEqual([grid]);
+  next.draft.close(true);
+});
+
 test('upstreams that couldn’t be read aren’t taken for none', async () => {
   vi.spyOn(upstreamGoodsApi, 'upstreams').mockRejectedValueOnce(new Error(''));
   const unread = new AskGoodsEditStore(false);

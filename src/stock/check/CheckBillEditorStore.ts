@@ -85,7 +85,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   private readonly knownStyles = observable.set<string>();
   /** What the shop had when a line was counted, where that has changed since; by line key. */
   private readonly countedWith = observable.map<string, { num: number; stockNum: number }>();
-  private isLoadingStock = false;
+  private stockReading?: Promise<void>;
   /** Counts of ended plans that the user was asked about; by the keys of their bills. */
   private readonly offered = new Set<string>();
 
@@ -157,9 +157,14 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   // --- Stock, which is read beside the counting
 
   /** Reads the stock of the styles that came onto the bill since; what can't be read stays unknown. */
-  async loadStock() {
-    if (this.isLoadingStock) return;
-    this.isLoadingStock = true;
+  loadStock() {
+    this.stockReading ??= this.readStock().finally(() => {
+      this.stockReading = undefined;
+    });
+    return this.stockReading;
+  }
+
+  private async readStock() {
     try {
       for (;;) {
         const spuIds = [...this.SPUDetails.keys()].filter((id) => !this.knownStyles.has(id));
@@ -174,8 +179,6 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       }
     } catch {
       // The next piece asks again.
-    } finally {
-      this.isLoadingStock = false;
     }
   }
 

@@ -9,6 +9,7 @@ import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { withLoading } from '../../components/popup/withLoading';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -153,6 +154,8 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
       const { store } = this;
       await endEntries(this);
       if (!(await takePickedGoods(store))) return;
+      // The result compares the count with it.
+      await withLoading(() => store.loadStock());
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
       else if (this.navigation.isFocused() && (await this.agreesToClear())) {
         await this.openPayment();

@@ -17,7 +17,7 @@ import { useEntryPage } from '../../editorPage/useEntryPage';
 import { BillGroupGoodsAddHeader } from './BillGroupGoodsAddHeader';
 import { BillGroupGoodsAddSPUHeader } from './BillGroupGoodsAddSPUHeader';
 import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
-import { type BillEditStore, BillStoreContext } from './BillStoreContext';
+import { type AddedLine, type BillEditStore, BillStoreContext } from './BillStoreContext';
 import { ColorSizeAddGoodsCell } from './ColorSizeAddGoodsCell';
 import type { KitGoods } from './KitGoods';
 
@@ -27,6 +27,8 @@ interface Params {
   /** Knows the colours and sizes of goods that aren't the shop's own. */
   StoreClz?: typeof BillGroupGoodsAddStore;
   isWr?: boolean;
+  /** What was entered before the application ended. */
+  typed?: AddedLine[];
 }
 
 /** Colours, sizes and numbers of one style. */
@@ -34,9 +36,9 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { editStore, goodsItem, StoreClz = BillGroupGoodsAddStore } = route.params;
+  const { editStore, goodsItem, typed, StoreClz = BillGroupGoodsAddStore } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new StoreClz(editStore, goodsItem));
+  const [store] = useState(() => new StoreClz(editStore, goodsItem, typed));
 
   useEffect(() => {
     store.initSetup().catch(showError);
@@ -49,6 +51,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
     bill: editStore,
     hasEntries: () => store.details.size > 0,
     commit,
+    draft: () => ({ params: { goodsItem, typed: [...store.details.values()] } }),
   });
 
   async function done() {

@@ -25,7 +25,12 @@ export class BillGroupGoodsAddStore {
   constructor(
     readonly editStore: BillEditStore,
     readonly goodsItem: KitGoods,
+    typed: readonly AddedLine[] = [],
   ) {
+    for (const line of typed) {
+      this.details.set(`${line.colorId}_${line.sizeId}`, line);
+      this.selectedColors.replace([[line.colorId, true]]);
+    }
     makeObservable(this, {
       colors: observableRef,
       sizes: observableRef,
