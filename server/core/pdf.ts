@@ -22,18 +22,16 @@ interface Run {
   text: string;
 }
 
-const files = new Map<string, { content: Uint8Array; font: Font }>();
+const files = new Map<string, Font>();
 
 /** Most papers need only the first one. */
 function load(name: string) {
   const known = files.get(name);
   if (known) return known;
-  const unzipped = gunzipSync(readFileSync(join(__dirname, 'font', `${name}.ttf.gz`)));
-  // In tests with a browser's window the library takes no Buffer for bytes.
-  const content = new Uint8Array(unzipped);
-  const file = { content, font: create(unzipped) as Font };
-  files.set(name, file);
-  return file;
+  const content = gunzipSync(readFileSync(join(__dirname, 'font', `${name}.ttf.gz`)));
+  const font = create(content) as Font;
+  files.set(name, font);
+  return font;
 }
 
 interface Glyph extends Run {
@@ -47,9 +45,9 @@ function glyphOf(letter: string): Glyph {
   const known = glyphs.get(letter);
   if (known) return known;
   const code = letter.codePointAt(0) as number;
-  const name = FONTS.find((one) => load(one).font.hasGlyphForCodePoint(code));
+  const name = FONTS.find((one) => load(one).hasGlyphForCodePoint(code));
   if (!name) return glyphOf(UNKNOWN);
-  const { font } = load(name);
+  const font = load(name);
   const width = font.glyphForCodePoint(code).advanceWidth / font.unitsPerEm;
   const glyph = { font: name, text: letter, width };
   glyphs.set(letter, glyph);
@@ -88,7 +86,8 @@ function columnWidths(cells: string[][], room: number) {
 /** A table on paper, with the letters that it shows. */
 export function toPdf(table: Table): Buffer {
   const paper = new PDFDocument({ size: 'A4', margin: 0, font: '', autoFirstPage: false });
-  for (const name of FONTS) paper.registerFont(name, load(name).content);
+  // It takes a font that is open too, which its types don't say.
+  for (const name of FONTS) paper.registerFont(name, load(name) as never);
   const write = (text: string, x: number, y: number, size = SIZE) => {
     let left = x;
     for (const run of runsOf(text)) {
