@@ -99,7 +99,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     });
     reaction(
       () => this.customer?.id,
-      () => this.loadBalance(),
+      (id) => id && this.loadBalance(id),
     );
   }
 
@@ -192,10 +192,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     this.customer = supplier;
   }
 
-  async loadBalance() {
-    const traderId = this.customer?.id;
+  private async loadBalance(traderId: number) {
     const { shopId } = stores.commonStore;
-    if (!traderId) return;
     try {
       const { data } = await CustomerApiSvc.fetchScoreAndBalance({
         ...SUPPLIER,

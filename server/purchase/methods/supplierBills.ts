@@ -55,6 +55,13 @@ function recognisedBill({ id, ocrTicketId }: Form, session: Session) {
   return bill ?? refuse(ticket.reason || '小票还没有识别成功');
 }
 
+/** Nobody takes in what the supplier has corrected since. */
+function checkVersion({ ver }: WholesaleBill, { billVer }: Form) {
+  if (billVer !== undefined && Number(billVer) !== ver) {
+    refuse('供应商已修改该单据，请核对后重新入库', -1, { subCode: -4008 });
+  }
+}
+
 /** Each bill goes in once, whoever asks and from wherever he has it. */
 function checkOpen(bill: WholesaleBill, session: Session) {
   const booked = bookedReceipt(bill.id, session);
@@ -116,6 +123,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   const priced = withPrices(styles, supplier?.id, session);
   return {
     billId,
+    billVer: bill.ver,
     type,
     billNo,
     sn: seller.uniCode,
@@ -163,10 +171,11 @@ const ticketPreviewOf = (findBill: (form: Form, session: Session) => WholesaleBi
     const bill = findBill(form, session);
     checkOpen(bill, session);
     const styles = misread(suppliedStyles(bill.lines(), session));
-    const { compId, details } = preview(bill, styles, session);
+    const { compId, billVer, details } = preview(bill, styles, session);
     const ocrTicketId = Number(form.id) || undefined;
     return {
       compId,
+      billVer,
       ocrTicketId,
       details: details.map(({ spuOrigDocId, ...style }: Form) => ({
         docId: spuOrigDocId,
@@ -209,6 +218,7 @@ const storeBillOf = (
   once((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);
+    checkVersion(bill, form);
     if (kind === 'purchase' && bill.type === RECEIPT.order) {
       refuse('供应商还没有发货，该单据只能生成采购订单');
     }

@@ -398,9 +398,13 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   // --- Done
 
-  /** Takes what was picked onto the bill, unless a quantity typed last is refused. */
-  async commit(source?: string) {
-    await this.entries.settle();
+  /** Takes what was picked onto the bill. Gives false when a quantity typed last is refused. */
+  async commit(source?: string): Promise<boolean> {
+    try {
+      await this.entries.settle();
+    } catch {
+      return false;
+    }
     const { editStore } = this;
     const entries = [
       ...Array.from(this.stashDetails.values(), (item) => ({ item, isGift: false })),
@@ -409,6 +413,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     if (editStore.commitGoodsItemsAsync) await editStore.commitGoodsItemsAsync();
     else await editStore.commitGoodsItems();
     trackSaleGoodsCommitted(editStore, entries, source);
+    return true;
   }
 }
 

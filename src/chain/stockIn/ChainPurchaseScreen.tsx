@@ -15,7 +15,6 @@ import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
-import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
@@ -71,11 +70,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
   useEffect(() => {
-    const loadBalance = () => {
-      if (store.suppItem) store.loadScoreAndBalance();
-    };
-    loadBalance();
-    return onMoneyMoved(loadBalance);
+    if (store.suppItem) store.loadScoreAndBalance();
   }, [store]);
 
   async function save() {

@@ -10,7 +10,7 @@ import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
-import { ScanStorageApi } from '../scan/ScanStorageApi';
+import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
 import { tellStored } from '../scan/tellStored';
 
 /** Stands for a colour or size that nobody could read yet. */
@@ -156,7 +156,8 @@ export class OcrStorageStore {
   styles: OcrStyle[] = [];
   provider?: { id: number; name: string } = undefined;
   state: 'reading' | 'read' | 'failed' = 'reading';
-  private ocrTicketId?: number = undefined;
+  /** Which bill the ticket is, as it was read. */
+  private source: Pick<ScanPreview, 'ocrTicketId' | 'billVer'> = {};
   private readonly saveKey: SaveKey;
 
   constructor(
@@ -165,12 +166,12 @@ export class OcrStorageStore {
     readonly docId = '',
   ) {
     this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`);
-    makeAutoObservable<OcrStorageStore, 'saveKey' | 'ocrTicketId'>(this, {
+    makeAutoObservable<OcrStorageStore, 'saveKey' | 'source'>(this, {
       type: false,
       id: false,
       docId: false,
       saveKey: false,
-      ocrTicketId: false,
+      source: false,
       styles: observableRef,
       provider: observableRef,
     });
@@ -178,6 +179,10 @@ export class OcrStorageStore {
 
   async load() {
     await this.saveKey.checkFormer();
+    await this.read();
+  }
+
+  private async read() {
     const { data } = await (this.type === 'async'
       ? ScanStorageApi.loadAItoragePreData({ id: this.id })
       : ScanStorageApi.loadOrcStoragePreData({ docId: this.docId })
@@ -190,10 +195,10 @@ export class OcrStorageStore {
     await this.dealDetails(data);
   }
 
-  private async dealDetails({ details = [], ocrTicketId, compId }: ScanPreview) {
+  private async dealDetails({ details = [], ocrTicketId, billVer, compId }: ScanPreview) {
     const provider = compId ? await ProviderQuery.getProviderWithID(compId) : undefined;
     runInAction(() => {
-      this.ocrTicketId = ocrTicketId;
+      this.source = { ocrTicketId, billVer };
       if (provider?.flag === 1) this.provider = { id: provider.id, name: provider.name };
       this.styles = details.map((record) => new OcrStyle(record));
       this.state = details.length ? 'read' : 'failed';
@@ -218,7 +223,8 @@ export class OcrStorageStore {
   }
 
   formData(): Json {
-    const { kept, provider, ocrTicketId, docId, totalNum, totalMoney } = this;
+    const { kept, provider, source, docId, totalNum, totalMoney } = this;
+    const { ocrTicketId, billVer } = source;
     if (!provider) throw new Error(t('selectProvider'));
     const details = kept.map((style) => style.form()).filter(({ num }) => num);
     if (!details.length) throw new Error(t('nonBillCantSave'));
@@ -235,6 +241,7 @@ export class OcrStorageStore {
       totalMoney,
       details,
       ...(ocrTicketId ? { ocrTicketId } : { docId }),
+      ...(billVer !== undefined && { billVer }),
       ...(group && { spuGroup: group }),
       ...(setting && { create_spu_pay_setting: setting }),
     };
@@ -244,10 +251,16 @@ export class OcrStorageStore {
   async submit() {
     await Promise.all(this.kept.map((style) => style.settled()));
     const form = this.formData();
-    const { data } = await this.saveKey.save((hashKey) =>
-      ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
-    );
-    await tellStored(false);
-    return data;
+    try {
+      const { data } = await this.saveKey.save((hashKey) =>
+        ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
+      );
+      await tellStored(false);
+      return data;
+    } catch (error) {
+      if (!isBillChanged(error)) throw error;
+      await this.read();
+      throw new Error(t('scanBillChanged'));
+    }
   }
 }

@@ -135,7 +135,12 @@ export class ScanBillForm {
     const { record, edit, local, isStrictMatch, lines, num, money, isMerged, takesBarcodes } =
       style;
     const { store } = this;
-    const kept = Object.entries(record).filter(([name]) => !NOT_SENT.includes(name));
+    const priced = { ...record, ...store.prices.pricesOf(style) };
+    const kept = Object.entries(priced).filter(
+      ([name]) =>
+        !NOT_SENT.includes(name) &&
+        !(name.startsWith('stdprice') && store.prices.keepsOwnPrice(style, name)),
+    );
     const { localTenantSpuId, ...fields } = Object.fromEntries(kept);
     const goodsId = edit.goodsId ?? (isStrictMatch || edit.code ? localTenantSpuId : undefined);
     const properties = [...extraPropsKeys, ...spuProps].flatMap((key) => {
@@ -143,16 +148,17 @@ export class ScanBillForm {
       return value ? [[key, value]] : [];
     });
     const tagPrice = store.prices.getTagPrice(style);
+    // What the goods editor has saved is there already.
+    const isSaved = edit.goodsId && !(isStrictMatch && edit.decidedPrices?.length);
     return {
       ...fields,
       ...Object.fromEntries(properties),
-      ...store.prices.pricesOf(style),
       ...(tagPrice && { tagPrice }),
       dresCode: style.code,
       dresName: style.name,
       docId: style.docIds.join(),
       ...(goodsId && { localTenantSpuId: goodsId }),
-      ...(edit.goodsId && { updateSpuFlag: 0 }),
+      ...(isSaved && { updateSpuFlag: 0 }),
       ...(local && { manualTenantSpuId: local.tenantSpuId }),
       coverFlag: style.covers ? 1 : 0,
       specialFlag: 0,
@@ -204,6 +210,7 @@ export class ScanBillForm {
           ...(scanPrewData?.ocrTicketId
             ? { ocrTicketId: scanPrewData.ocrTicketId }
             : { docId: scanResult.docId }),
+          ...(scanPrewData?.billVer !== undefined && { billVer: scanPrewData.billVer }),
           ...(convertToOrder && { convertToOrder: 1 }),
         }
       : scanPrewData;

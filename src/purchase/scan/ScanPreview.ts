@@ -43,6 +43,8 @@ export interface ScanPreview {
   /** The shop's own supplier who sent it, if it knows him. */
   compId?: number | '';
   ocrTicketId?: number;
+  /** Counts the supplier's changes of his bill. */
+  billVer?: number;
   favorMoney?: number;
   otherCost?: number;
   details: StyleRecord[];
@@ -81,6 +83,8 @@ export interface StyleEdit {
   detailPriceHasUpdate?: boolean;
   userSavePrice?: boolean;
   userCommonCalDefaultPrice?: boolean;
+  /** The sale prices that somebody typed here, or that a profit rate made. */
+  decidedPrices?: readonly string[];
   /** Its own rows, in place of those of the bill. */
   colorSizeFromScanPrewMap?: ReadonlyMap<string, SkuRow>;
   /** How many there are of a merged style, if somebody said so. */

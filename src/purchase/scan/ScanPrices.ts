@@ -60,13 +60,26 @@ export class ScanPrices {
     );
   }
 
+  /** Goods that the shop has keep their price, whoever changed it meanwhile, unless one was decided here. */
+  keepsOwnPrice(style: ScanStyle, key: string) {
+    const { isStrictMatch, local, edit } = style;
+    if (local) return true;
+    if (edit.decidedPrices?.includes(key)) return false;
+    return isStrictMatch || (key === this.defaultPriceKey && this.keepsRetailPrice(style));
+  }
+
+  private keepsRetailPrice({ record, covers }: ScanStyle) {
+    const mode = stores.commonStore.businessParams.ai_recognize_graph_retail_price;
+    return mode === READ_PRICE.notAutoUpdate && covers && Boolean(record.localTenantSpuId);
+  }
+
   /** The sale price on a photographed ticket, unless the goods that it covers keep theirs. */
-  private getAIStorageRecognizePrice({ record, covers }: ScanStyle): number | undefined {
+  private getAIStorageRecognizePrice(style: ScanStyle): number | undefined {
+    const { record } = style;
     const mode = stores.commonStore.businessParams.ai_recognize_graph_retail_price;
     const isRead = Object.values(READ_PRICE).includes(mode ?? '') && record.aiStdPrice;
     if (!isRead || this.store.storageType !== StorageType.AI) return undefined;
-    const keepsOwn = mode === READ_PRICE.notAutoUpdate && covers && record.localTenantSpuId;
-    return Number(keepsOwn ? record.localStdPrice : record.aiStdPrice);
+    return Number(this.keepsRetailPrice(style) ? record.localStdPrice : record.aiStdPrice);
   }
 
   getTagPrice({ edit, record }: ScanStyle): number {
@@ -175,25 +188,40 @@ export class ScanPrices {
         return;
       }
       store.commonProfit.set(key, { key, profitPersent });
-      for (const style of store.styles) {
-        const price = style.local ? undefined : this.rated(style.purPrice, profitPersent);
-        if (price === undefined) continue;
-        const isDefault = key === this.defaultPriceKey;
-        store.edits.updateCustomEdit(style.id, {
-          [key]: price,
-          priceHasUpdate: true,
-          ...(isDefault && { userCommonCalDefaultPrice: true }),
-        });
+      for (const style of store.styles) this.rate(style, key, profitPersent);
+    });
+  }
+
+  private rate(style: ScanStyle, key: string, profitPersent: number) {
+    const price = style.local ? undefined : this.rated(style.purPrice, profitPersent);
+    if (price === undefined) return;
+    this.decide(style, {
+      [key]: price,
+      priceHasUpdate: true,
+      ...(key === this.defaultPriceKey && { userCommonCalDefaultPrice: true }),
+    });
+  }
+
+  /** Notes which prices were decided here: only those reach goods that the shop has already. */
+  private decide({ id, edit }: ScanStyle, change: StyleEdit) {
+    const keys = Object.keys(change).filter((key) => key.startsWith('stdprice'));
+    const decidedPrices = [...new Set([...(edit.decidedPrices ?? []), ...keys])];
+    this.store.edits.updateCustomEdit(id, { ...change, decidedPrices });
+  }
+
+  /** The supplier has changed what it costs: profit rates and the shop's rules count anew. */
+  async startAnew(style: ScanStyle) {
+    if (style.edit.userSavePrice) return;
+    runInAction(() => {
+      for (const { key, profitPersent } of this.store.commonProfit.values()) {
+        this.rate(style, key, profitPersent);
       }
     });
+    await this.followPurPrice(style);
   }
 
   /** What somebody typed for one style: from now on it doesn't follow anything. */
   savePrices(style: ScanStyle, prices: Record<string, number>) {
-    this.store.edits.updateCustomEdit(style.id, {
-      ...prices,
-      userSavePrice: true,
-      priceHasUpdate: false,
-    });
+    this.decide(style, { ...prices, userSavePrice: true, priceHasUpdate: false });
   }
 }

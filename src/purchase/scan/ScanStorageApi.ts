@@ -1,3 +1,4 @@
+import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import type { LocalGoods } from './ScanConflicts';
 import type { Conflict, ScanPreview } from './ScanPreview';
@@ -25,3 +26,9 @@ export const ScanStorageApi = {
   commitScanOrderData: operation<Stored>('vx-rofa-commitScanOrderData', PATIENT),
   commitOrcStorageData: operation<Stored>('vx-rofa-commitOrcStorageData', PATIENT),
 };
+
+const BILL_CHANGED = -4008;
+
+/** The supplier has corrected his bill since it was read. */
+export const isBillChanged = (error: unknown) =>
+  (error as KZError).extErrorInfo?.subCode === BILL_CHANGED;

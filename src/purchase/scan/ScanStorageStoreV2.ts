@@ -199,7 +199,8 @@ export class ScanStorageStoreV2 {
 
   // --- Loading
 
-  async loadData() {
+  /** The supplier's bill as it is now. */
+  async readPreview() {
     const { storageType, scanResult, convertToOrder } = this;
     const { sn, epid, billid, url, from, type, id, docId } = scanResult;
     const isTicket = storageType === StorageType.AI;
@@ -219,27 +220,40 @@ export class ScanStorageStoreV2 {
         ? ScanStorageApi.loadAItoragePreData({ id })
         : ScanStorageApi.loadOrcStoragePreData({ docId })
       : load({ jsonParam: query }));
-    const preview = preparedPreview(data, convertToOrder);
+    return preparedPreview(data, convertToOrder);
+  }
+
+  async loadData() {
+    const preview = await this.readPreview();
     const { compId } = preview;
     const provider = compId && (await ProviderQuery.getProviderWithID(compId));
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     await LocalRequireSettingSvc.shared().load();
-    const { settings } = LocalRequireSettingSvc.shared();
-    const takesBarcodes = settings.get(SettingKeys.SCAN_STORAGE_USE_PROVIDER_BARCODE) ?? true;
     runInAction(() => {
       this.scanPrewData = preview;
       if (provider && provider.flag === 1) this.provider = { id: provider.id, name: provider.name };
       // Who may not know the suppliers takes in for the one that the server names.
       else if (compId && !provider && !mayName) this.provider = { id: compId, name: '' };
-      const ids = preview.details.map(({ spuOrigId }) => String(spuOrigId));
-      if (isTicket) this.expendSPUs.replace(ids.map((one) => [one, true]));
-      const taken = SUPPLIER_PROPS.filter(({ setting }) => settings.get(setting));
-      const keys = taken.map(({ key }) => key);
-      if (!isTicket) this.supplierProps.replace(ids.map((one) => [one, keys]));
-      if (takesBarcodes) this.useProviderBarCodeSPUMap.replace(ids.map((one) => [one, true]));
+      for (const { id } of this.styles) this.beginStyle(id);
       this.preConflictSPUCodes.clear();
       this.conflicts.noteFirst();
     });
+  }
+
+  /** What a style takes from the supplier before anybody has decided about it, as the device remembers it. */
+  beginStyle(id: string) {
+    const { settings } = LocalRequireSettingSvc.shared();
+    if (this.storageType === StorageType.AI) this.expendSPUs.set(id, true);
+    else {
+      const taken = SUPPLIER_PROPS.filter(({ setting }) => settings.get(setting));
+      this.supplierProps.set(
+        id,
+        taken.map(({ key }) => key),
+      );
+    }
+    if (settings.get(SettingKeys.SCAN_STORAGE_USE_PROVIDER_BARCODE) ?? true) {
+      this.useProviderBarCodeSPUMap.set(id, true);
+    }
   }
 
   async loadSpuGroups() {

@@ -23,8 +23,9 @@ import {
   queryScanStorageSubmission,
   type SubmissionQuery,
 } from './queryScanStorageSubmission';
-import { ScanStorageApi } from './ScanStorageApi';
+import { isBillChanged, ScanStorageApi } from './ScanStorageApi';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { takeOverPreview } from './takeOverPreview';
 import { tellStored } from './tellStored';
 
 /** A bill as it went out. It is kept until somebody knows what became of it. */
@@ -145,6 +146,7 @@ export class ScanSubmission {
         );
       } else if (errorCode !== undefined) {
         this.giveUp(hasEnded(error as KZError));
+        if (isBillChanged(error)) await this.readAnew(error as Error);
         await this.store.stash.stash();
         this.dealError(error as KZError);
       }
@@ -161,6 +163,16 @@ export class ScanSubmission {
       this.store.submissionAttempt = undefined;
       if (isKeyUsed) this.store.hashkey = newHashKey();
     });
+  }
+
+  /** The supplier has corrected the bill: the list shows what he sends now, before it is stored. */
+  private async readAnew(refusal: Error) {
+    try {
+      await takeOverPreview(this.store, await this.store.readPreview());
+      refusal.message = t('scanBillChanged');
+    } catch {
+      // The next try is refused as well, and reads it then.
+    }
   }
 
   /** Marks the styles that the server names. */

@@ -7,8 +7,10 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { runScanStorageEntryDecisionFlow } from './runScanStorageEntryDecisionFlow';
+import { preparedPreview } from './ScanPreview';
 import type { ScanDraft } from './ScanStash';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { takeOverPreview } from './takeOverPreview';
 
 /** What the supplier hasn't sent yet. */
 const ORDERED = '2';
@@ -38,9 +40,26 @@ async function selectScanStorageBillType(store: ScanStorageStoreV2) {
   store.setConvertToOrder(isOrder);
 }
 
-/** Which of the drafts the user wants back; the others go. */
+/** Goes on with a draft: supplier and shop may have changed their goods since. */
+async function goOn(store: ScanStorageStoreV2, draft: ScanDraft) {
+  const { scanPrewData: now, storageType } = store;
+  store.stash.restore(draft);
+  // Read a second time, the same ticket may say something else.
+  const isSameTicket =
+    storageType === StorageType.AI && now?.billVer === store.scanPrewData?.billVer;
+  if (!now || isSameTicket) return;
+  if (await takeOverPreview(store, preparedPreview(now, store.convertToOrder))) {
+    AppAlert.alert(t('hint'), t('scanBillChanged'));
+  }
+}
+
+/** Which of the drafts the user wants back; the others go. A ticket's is simply there again. */
 async function takeBackScanStash(store: ScanStorageStoreV2, drafts: ScanDraft[]) {
   if (!drafts.length) return false;
+  if (store.storageType === StorageType.AI) {
+    await goOn(store, drafts[0]);
+    return true;
+  }
   store.stash.isWaiting = true;
   try {
     const ways: [string, ScanDraft | undefined][] =
@@ -54,7 +73,7 @@ async function takeBackScanStash(store: ScanStorageStoreV2, drafts: ScanDraft[])
       [t('dontTakeBack'), undefined],
       ...ways,
     ]);
-    if (chosen) store.stash.restore(chosen);
+    if (chosen) await goOn(store, chosen);
     else await Promise.all(drafts.map((one) => store.stash.clearScanStash(one.convertToOrder)));
     return Boolean(chosen);
   } finally {
@@ -64,7 +83,6 @@ async function takeBackScanStash(store: ScanStorageStoreV2, drafts: ScanDraft[])
 
 /** Fills the list: from a bill that was sent before, from a draft, or anew. */
 export async function openScanStorage(store: ScanStorageStoreV2, isActive: () => boolean) {
-  const isTicket = store.storageType === StorageType.AI;
   const [drafts] = await Promise.all([
     store.stash.loadScanStashDataList(),
     // Without them what is taken off the bill would lower its sum.
@@ -73,8 +91,7 @@ export async function openScanStorage(store: ScanStorageStoreV2, isActive: () =>
   await runScanStorageEntryDecisionFlow({
     isActive,
     async restorePendingSubmission() {
-      // A ticket's draft is simply there again.
-      const draft = drafts.find(({ data }) => isTicket || data.submissionAttempt);
+      const draft = drafts.find(({ data }) => data.submissionAttempt);
       if (draft) store.stash.restore(draft);
       return Boolean(draft);
     },

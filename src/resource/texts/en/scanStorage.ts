@@ -41,6 +41,8 @@ export default {
   scanBatchPictures: 'Photos for many styles',
   scanBatchPicturesHint: 'Choose from the album',
   scanBindGoods: 'Add to own goods',
+  scanBillChanged:
+    'The supplier has changed this bill. The list shows it as it is now: please check it before you store it',
   scanChooseKind: 'Put the goods into stock now, or make an order of the bill?',
   scanConfirmOrder: 'Save the order',
   scanConfirmStorage: 'Put into stock',
@@ -63,7 +65,7 @@ export default {
   scanLocalGoodsUnnamed: 'Unnamed goods',
   scanMerge: 'Merge colours and sizes',
   scanMergeAll: 'Merge colours and sizes of all',
-  scanMostPictures: 'A style has at most %{num} %{num:photo|photos}',
+  scanMostPictures: 'A style has at most %{num} photos',
   scanNewCodes: 'New codes for all',
   scanNoPhotos: 'No photos: add some at the top right',
   scanNoTasks: 'Nothing was read yet',

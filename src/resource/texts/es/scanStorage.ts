@@ -39,6 +39,8 @@ export default {
   scanBatchPictures: 'Fotos para varios modelos',
   scanBatchPicturesHint: 'Elegir del álbum',
   scanBindGoods: 'Añadir a artículo propio',
+  scanBillChanged:
+    'El proveedor ha cambiado esta nota. La lista ya está al día: revísela antes de dar entrada',
   scanChooseKind: '¿Entrada en stock ahora, o crear un pedido?',
   scanConfirmOrder: 'Guardar pedido',
   scanConfirmStorage: 'Confirmar entrada',
@@ -60,7 +62,7 @@ export default {
   scanLocalGoodsUnnamed: 'Artículo sin nombre',
   scanMerge: 'Unir colores y tallas',
   scanMergeAll: 'Unir colores y tallas de todos',
-  scanMostPictures: 'Máximo %{num} %{num:foto|fotos} por modelo',
+  scanMostPictures: 'Máximo %{num} fotos por modelo',
   scanNewCodes: 'Códigos nuevos',
   scanNoPhotos: 'Sin fotos: añádalas arriba a la derecha',
   scanNoTasks: 'Aún no hay lecturas',

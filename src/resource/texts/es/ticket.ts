@@ -60,7 +60,7 @@ export default {
   ticketDetail: 'Detalle del recibo',
   ticketNotLoaded: 'No se pudo cargar el tique; no se puede editar',
   ticketOpen: 'Sin stock',
-  ticketPieces: '%{count} %{count:ud.|uds.}',
+  ticketPieces: '%{count} uds.',
   ticketState: 'Estado',
   ticketStored: 'En stock',
   ticketTotalsRead: 'Totales leídos del tique',

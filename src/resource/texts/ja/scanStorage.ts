@@ -40,6 +40,8 @@ export default {
   scanBatchPictures: '画像を一括追加',
   scanBatchPicturesHint: 'アルバムから選択',
   scanBindGoods: '自店の商品に紐付け',
+  scanBillChanged:
+    '仕入先がこの伝票を変更しました。一覧を更新したので、確認してから入庫してください',
   scanChooseKind: 'すぐに入庫しますか、発注書にしますか？',
   scanConfirmOrder: '発注する',
   scanConfirmStorage: '入庫を確定',

@@ -40,6 +40,7 @@ export default {
   scanBatchPictures: 'ფოტოები ბევრი მოდელისთვის',
   scanBatchPicturesHint: 'ალბომიდან არჩევა',
   scanBindGoods: 'საკუთარ საქონელზე მიბმა',
+  scanBillChanged: 'მომწოდებელმა ზედნადები შეცვალა. სია განახლდა: გადაამოწმეთ მიღებამდე',
   scanChooseKind: 'საქონელი ახლავე მივიღოთ თუ შეკვეთა შევქმნათ?',
   scanConfirmOrder: 'შეკვეთის შენახვა',
   scanConfirmStorage: 'მიღების დადასტურება',

@@ -39,6 +39,7 @@ export default {
   scanBatchPictures: 'Фото для многих моделей',
   scanBatchPicturesHint: 'Выбрать из альбома',
   scanBindGoods: 'Связать со своим товаром',
+  scanBillChanged: 'Поставщик изменил накладную. Список обновлён: проверьте его перед приёмкой',
   scanChooseKind: 'Принять товар сейчас или создать заказ?',
   scanConfirmOrder: 'Сохранить заказ',
   scanConfirmStorage: 'Принять на склад',

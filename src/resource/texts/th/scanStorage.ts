@@ -39,6 +39,7 @@ export default {
   scanBatchPictures: 'อัปโหลดภาพหลายรายการ',
   scanBatchPicturesHint: 'เลือกจากอัลบั้ม',
   scanBindGoods: 'ผูกกับสินค้าของร้าน',
+  scanBillChanged: 'ซัพพลายเออร์แก้ไขบิลนี้แล้ว รายการอัปเดตแล้ว โปรดตรวจสอบก่อนรับเข้าสต็อก',
   scanChooseKind: 'รับเข้าสต็อกเลย หรือสร้างใบสั่งซื้อก่อน',
   scanConfirmOrder: 'บันทึกใบสั่งซื้อ',
   scanConfirmStorage: 'ยืนยันรับเข้า',

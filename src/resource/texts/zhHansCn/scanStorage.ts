@@ -39,6 +39,7 @@ export default {
   scanBatchPictures: '批量上传图片',
   scanBatchPicturesHint: '从相册选择',
   scanBindGoods: '绑定本地货品',
+  scanBillChanged: '供应商修改了这张单据，列表已更新，请核对后再入库',
   scanChooseKind: '这张单据要直接入库，还是先生成采购订单？',
   scanConfirmOrder: '生成订单',
   scanConfirmStorage: '确认入库',

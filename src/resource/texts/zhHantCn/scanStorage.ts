@@ -39,6 +39,7 @@ export default {
   scanBatchPictures: '批量上傳圖片',
   scanBatchPicturesHint: '從相簿選擇',
   scanBindGoods: '綁定本地貨品',
+  scanBillChanged: '供應商修改了這張單據，列表已更新，請核對後再入庫',
   scanChooseKind: '這張單據要直接入庫，還是先生成採購訂單？',
   scanConfirmOrder: '生成訂單',
   scanConfirmStorage: '確認入庫',

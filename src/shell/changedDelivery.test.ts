@@ -1,0 +1,222 @@
+// @vitest-environment jsdom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { callAs } from '../../server/call';
+import { sendingForm } from '../../server/chain/sendingForm';
+import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../../server/chain/upstreams';
+import { insert, records, update } from '../../server/core/record';
+import type { Session } from '../../server/core/session';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { ask, openTestShop } from '../bill/testShop';
+import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
+import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
+import type { DistributionBill } from '../chain/stockIn/DistributionBill';
+import { distBillDetailStore } from '../chain/stockIn/distBillDetailStore';
+import { type StockInTab, stockInTabs } from '../chain/stockIn/stockInTabs';
+import { AppAlert } from '../components/popup/AppAlert';
+import type { Json } from '../core/Json';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { StorageType } from '../goods/editor/ScanStorageTypes';
+import { NetClient } from '../net/NetClient';
+import { OcrStorageStore } from '../purchase/ocr/OcrStorageStore';
+import { openScanStorage } from '../purchase/scan/openScanStorage';
+import { type ScanResult, ScanStorageStoreV2 } from '../purchase/scan/ScanStorageStoreV2';
+import { submitScanStorage } from '../purchase/scan/submitScanStorage';
+
+const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const ONE_SIZE = { sizeId: 8, size: '均码' };
+
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
+  const answers = ['直接入库', '恢复', '重新提交'];
+  buttons.find(({ text }) => answers.includes(text ?? ''))?.onPress?.();
+});
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  await DbSyncSvc.execTasks(['sc_org_supp'], true);
+});
+beforeEach(() => {
+  testControl.reset();
+  alert.mockClear();
+});
+
+/** So many pieces of two colours and sizes are on their way, or are so after a change of the bill. */
+function send(upstream: Upstream, num: number, main = {}) {
+  const there = asUpstream(upstream, shop);
+  const skus = records('dres_style_detail', {}, there).slice(0, 2);
+  const form = sendingForm(
+    skus.map((sku) => [sku, num]),
+    buyerAt(upstream, shop),
+    there,
+    main,
+  );
+  const { data, msg } = callAs(there, 'vx-rofa-saveBill', form);
+  if (!data) throw new Error(msg);
+  return { id: data.val as number, ver: data.ver as number, totalMoney: form.main.totalMoney };
+}
+
+/** The page on which the user puts a delivery into stock. */
+interface Page {
+  store(): Promise<{ val?: number } | undefined>;
+}
+
+const asScanned = ({ upUniCode, upUnitId }: Upstream, billId: number): ScanResult => ({
+  sn: upUniCode,
+  epid: upUnitId,
+  billid: billId,
+});
+
+function asLink(_upstream: Upstream, billId: number): ScanResult {
+  const link = `http://127.0.0.1/eTicket?pk=${billId}`;
+  const { val: id } = ask('vx-rofa-ocrTicket-save', { link, hashKey: `link ${billId}` });
+  return { id, type: 'async', storageType: StorageType.AI };
+}
+
+function asPhoto(_upstream: Upstream, billId: number): ScanResult {
+  const docId = `photo ${billId}`;
+  insert('ticketPicture', { docId, billId }, { ...shop, unitId: 0, shopId: 0, userId: 0 });
+  return { docId, type: 'sync', storageType: StorageType.AI };
+}
+
+async function scanPage(source: ScanResult): Promise<Page & { list: ScanStorageStoreV2 }> {
+  const list = new ScanStorageStoreV2(source);
+  await openScanStorage(list, () => true);
+  return {
+    list,
+    async store() {
+      // Nobody reads a photo without a mistake.
+      for (const style of list.styles) {
+        const unread = style.rows.find(({ sizeId }) => sizeId < 0);
+        if (unread) list.edits.updateCustomSizeOrColorEdit(style, unread, ONE_SIZE);
+      }
+      return submitScanStorage(list);
+    },
+  };
+}
+
+async function olderPhotoPage(upstream: Upstream, billId: number): Promise<Page> {
+  const list = new OcrStorageStore('sync', undefined, asPhoto(upstream, billId).docId);
+  await list.load();
+  return {
+    async store() {
+      for (const style of list.styles) {
+        const unread = style.lines.find(({ size }) => !size);
+        if (unread) style.changeLine(unread, ONE_SIZE);
+      }
+      return list.submit();
+    },
+  };
+}
+
+/** Refused, the user is back in the list, where he opens the bill again. */
+async function distributionPage({ type }: Upstream, billId: number): Promise<Page> {
+  const isWr = type === 'link';
+  const open = async () => {
+    const { store: list } = (await stockInTabs()).find((tab) => tab.isWr === isWr) as StockInTab;
+    await list.reload();
+    const row = list.dataSource.find(({ distBillId }) => distBillId === billId);
+    const detail = distBillDetailStore(row as DistributionBill, { isWr });
+    await detail.loadDistBillDetail();
+    const { suppItem, chainBillInfo, details, prices, codeRepeatStrategy } = detail.stockInParams;
+    const { payParams } = new ChainPurchaseStore(
+      ...([suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr] as const),
+    );
+    return new ChainBillPayingStore(payParams);
+  };
+  let page = await open();
+  return {
+    store: () =>
+      page.save().catch(async (error) => {
+        page = await open();
+        throw error;
+      }),
+  };
+}
+
+const [office, link] = ['chain', 'link'] as const;
+
+test.each<[string, typeof office | typeof link, (from: Upstream, billId: number) => Promise<Page>]>(
+  [
+    ['a scanned code', link, (from, billId) => scanPage(asScanned(from, billId))],
+    ['the link of a ticket', link, (from, billId) => scanPage(asLink(from, billId))],
+    ['a photographed ticket', link, (from, billId) => scanPage(asPhoto(from, billId))],
+    ['a ticket in the older list', link, olderPhotoPage],
+    ['the head office', office, distributionPage],
+    ['a linked wholesaler', link, distributionPage],
+  ],
+)('a delivery by %s that is corrected while it is open comes in as it is now', async (...given) => {
+  const [, type, open] = given;
+  const [upstream] = upstreamsOf(shop, type);
+  const { id, ver } = send(upstream, 25);
+  const page = await open(upstream, id);
+  const { totalMoney } = send(upstream, 3, { id, ver });
+  await expect(page.store()).rejects.toThrow(/修改/);
+  const saved = await page.store();
+  const { main } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
+  expect([main.totalNum, main.totalMoney]).toEqual([6, totalMoney]);
+});
+
+test.each([
+  ['a scanned code', asScanned],
+  ['the link of a ticket', asLink],
+])('unfinished work on %s goes on with what is sent now', async (_kind, sourceOf) => {
+  const [upstream] = upstreamsOf(shop, link);
+  const { id, ver } = send(upstream, 25);
+  const source = sourceOf(upstream, id);
+  const { list } = await scanPage(source);
+  list.updateProDate('2026-01-02');
+  list.edits.updateCustomSpuNumEdit(list.styles[0], 24);
+  list.setFavorMoney(5);
+  await list.stash.stash();
+
+  const { totalMoney } = send(upstream, 3, { id, ver });
+  alert.mockClear();
+  const later = await scanPage(source);
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('供应商修改了这张单据');
+  expect(later.list.proDate).toBe('2026-01-02');
+  expect([later.list.bill.totalNum, later.list.bill.totalMoney]).toEqual([6, totalMoney]);
+});
+
+test('a bill that got lost on its way is not sent again as it was before its correction', async () => {
+  const [upstream] = upstreamsOf(shop, link);
+  const { id, ver } = send(upstream, 25);
+  const source = asScanned(upstream, id);
+  const page = await scanPage(source);
+  testControl.set('vx-rofa-commitScanData', { drop: 'before', times: 1 });
+  await expect(page.store()).rejects.toThrow('确认上次提交');
+  const { totalMoney } = send(upstream, 3, { id, ver });
+  const later = await scanPage(source);
+  await expect(later.store()).rejects.toThrow('供应商修改了这张单据');
+  const saved = await later.store();
+  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main as Json).toMatchObject({
+    totalNum: 6,
+    totalMoney,
+  });
+});
+
+test.each<[string, (list: ScanStorageStoreV2) => unknown, number]>([
+  ['the price that somebody set meanwhile', () => undefined, 129],
+  [
+    'the one that was typed here',
+    ({ prices, styles }) => prices.savePrices(styles[0], { stdprice1: 99 }),
+    99,
+  ],
+  [
+    'the one that a profit rate made here',
+    ({ prices }) => prices.setCommonProfit('stdprice1', 50),
+    0,
+  ],
+])('known goods that come in again are sold for %s', async (_case, decide, price) => {
+  const [upstream] = upstreamsOf(shop, link);
+  const known = await scanPage(asScanned(upstream, send(upstream, 1).id));
+  await known.store();
+  const { list, store } = await scanPage(asScanned(upstream, send(upstream, 1).id));
+  const [{ record, purPrice }] = list.styles;
+  decide(list);
+  const { localTenantSpuId: id } = record;
+  update('dres_style', Number(id), { stdprice1: 129 }, shop);
+  expect((await store())?.val).toBeGreaterThan(0);
+  expect(records('dres_style', { id }, shop)[0].stdprice1).toBe(price || 2 * purPrice);
+});
