@@ -290,7 +290,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     : prepared;
   checkOrigins(details, old?.id ?? 0, session);
 
-  const givesAnew = !old || wasMadeBy(main, old.id, session);
+  const givesAnew = !old || wasMadeBy(given, old.id, session);
   const leaving = details.filter(({ num }) => KINDS[kind].stock * amount(num) < 0);
   return guardStock(shopId, [...leaving, ...formerLines], session, () => {
     if (old) {

@@ -19,7 +19,7 @@ export function soldInAdvance(
   const { id, ver, hashKey, shopId, compId, ownerId, rem } = form.main as Form;
   if (!Number(compId)) refuse('请选择客户');
   const old = find(kind, id, session);
-  if (old && !wasMadeBy(form.main, old.id, session)) refuseEnded('单据已保存，不能修改');
+  if (old && !wasMadeBy(form, old.id, session)) refuseEnded('单据已保存，不能修改');
   const payways = (form.payways ?? []).filter(({ money }) => amount(money) !== 0);
   if (payways.some((way) => isStored(way) || amount(way.money) < 0)) refuse('支付方式有误');
   const paid = sum(payways.map(({ money }) => amount(money)));

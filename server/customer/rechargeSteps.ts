@@ -3,6 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
+import { wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { belongsToShop, find, records, roundMoney } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
@@ -86,27 +87,28 @@ function prepare(form: SaleForm, session: Session): SaleForm {
   if (old && hasSameFigures(old, main)) {
     return withHead(form, { isFixedMoney: old.isFixedMoney });
   }
-  if (old?.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
+  const isHeardOf = old && !wasMadeBy(form, old.id, session);
+  if (isHeardOf && old.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
   const isFixedMoney = checkGift(main, paid, gift, session) ? 1 : 0;
   // A gift that was corrected by hand isn't the rule's any more.
   return withHead(form, { rechargeEventId: Number(main.rechargeEventId) || 0, isFixedMoney });
 }
 
 /** The coupons of the plan come with the last of the money, and once. */
-function giveWhenPaid(bill: Bill, session: Session) {
-  rewardRecharge(bill, session);
-  if (!isPaidUp(bill) || hasGivenCoupons(bill.id)) return;
+function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
+  rewardRecharge(bill, session, isAnew);
+  if (!isPaidUp(bill) || (hasGivenCoupons(bill.id) && !isAnew)) return;
   giveCoupons(bill, bill.payMoney, 'rechargeCoupsPlan', session);
 }
 
 addSteps('recharge', {
   prepare,
-  undo(bill, { isCancelled }, session) {
+  undo(bill, { isCancelled, givesAnew }, session) {
+    if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
-    voidGivenCoupons(bill.id, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
-  follow: (bill, _lines, _givesAnew, session) => giveWhenPaid(bill, session),
-  paid: giveWhenPaid,
+  follow: (bill, _lines, givesAnew, session) => giveWhenPaid(bill, session, givesAnew),
+  paid: (bill, session) => giveWhenPaid(bill, session),
 });

@@ -153,12 +153,19 @@ function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
   annotate(REWARD, reward.id, { ...fields, couponsTaken }, session);
 }
 
-/** A reward follows the bill that it is for; once it is issued, it never grows. */
-function settle(reward: Rec<'referralReward'>, paid: number, session: Session) {
+/**
+ * A reward follows the bill that it is for. Once it is issued, it doesn't grow, unless nobody had heard of
+ * the bill yet as it was.
+ */
+function settle(reward: Rec<'referralReward'>, paid: number, session: Session, isAnew = false) {
   const loose = Object.values<number>(reward.looseReturns ?? {});
   const base = sum([paid, -sum(loose)]);
   const gifts = giftsFor(reward.key, reward.rule, base, session);
-  if (reward.most) return adjust(reward, gifts, session);
+  if (reward.most) {
+    const { giftMoney, score } = gifts;
+    const own = isAnew ? { ...reward, most: { giftMoney, score } } : reward;
+    return adjust(own, gifts, session);
+  }
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
   const now =
     flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
@@ -172,13 +179,16 @@ interface Occasion {
   bill?: Bill;
   /** A reward that is there follows its bill, but none begins. */
   isReturn?: boolean;
+  /** The bill takes the place of its first form, whose answer was lost. */
+  isAnew?: boolean;
   /** What the customer has really paid. */
   base(): number;
 }
 
-function follow({ key, custId, bill, isReturn, base }: Occasion, session: Session) {
+function follow(occasion: Occasion, session: Session) {
+  const { key, custId, bill, isReturn, isAnew, base } = occasion;
   const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
-  for (const own of known) settle(own, own.custId === custId ? base() : 0, session);
+  for (const own of known) settle(own, own.custId === custId ? base() : 0, session, isAnew);
   if (isReturn || known.some((own) => own.custId === custId)) return;
   const referrerId = Number(find('sc_user_cust', custId, session)?.referrerId);
   const referrer = find('sc_user_cust', referrerId, session);
@@ -214,9 +224,13 @@ const paidFor = (sale: Bill, session: Session) =>
     : 0;
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
-export function rewardSale(sale: Bill, session: Session, isReturn = false) {
+export function rewardSale(
+  sale: Bill,
+  session: Session,
+  how: Pick<Occasion, 'isReturn' | 'isAnew'> = {},
+) {
   const base = () => paidFor(sale, session);
-  follow({ key: 'consume', custId: sale.compId, bill: sale, isReturn, base }, session);
+  follow({ key: 'consume', custId: sale.compId, bill: sale, ...how, base }, session);
 }
 
 const rewardsFor = (key: RewardKey, custId: number, session: Session) =>
@@ -239,7 +253,7 @@ export function rewardLooseReturn(bill: Bill, session: Session) {
     const part = own && roundMoney(divide(times(paidOut, own), worth));
     if (part === (looseReturns[bill.id] ?? 0)) continue;
     annotate(REWARD, id, { looseReturns: { ...looseReturns, [bill.id]: part } }, session);
-    rewardSale(get('sale', relBillId, session) as Bill, session, true);
+    rewardSale(get('sale', relBillId, session) as Bill, session, { isReturn: true });
   }
 }
 
@@ -258,7 +272,7 @@ function rechargesLeft(compId: number, session: Session) {
   return left;
 }
 
-export function rewardRecharge(recharge: Bill, session: Session) {
+export function rewardRecharge(recharge: Bill, session: Session, isAnew = false) {
   const { compId: custId, srcType, payMoney } = recharge;
   const isByServer = Object.values<number>(RechargeBillSrcType).includes(srcType);
   if (isByServer || !custId) return;
@@ -270,7 +284,7 @@ export function rewardRecharge(recharge: Bill, session: Session) {
     return;
   }
   const base = () => (recharge.flag === 1 ? left(recharge.id) : 0);
-  follow({ key: 'recharge', custId, bill: recharge, base }, session);
+  follow({ key: 'recharge', custId, bill: recharge, isAnew, base }, session);
 }
 
 /** Somebody has cancelled the recharge with which a reward came. */

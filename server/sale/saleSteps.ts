@@ -234,10 +234,10 @@ function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
 }
 
 /** Whoever brought the customer has a share in what he keeps. */
-function rewardFor(bill: Bill, session: Session) {
+function rewardFor(bill: Bill, session: Session, isAnew = false) {
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
   const sale = isReturn ? (find('sale', bill.relBillId, session) as Bill | undefined) : bill;
-  if (sale) rewardSale(sale, session, isReturn);
+  if (sale) rewardSale(sale, session, { isReturn, isAnew: isAnew && !isReturn });
   rewardLooseReturn(bill, session);
 }
 
@@ -326,14 +326,14 @@ addSteps('sale', {
     markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
-    rewardFor(sale, session);
+    rewardFor(sale, session, givesAnew);
     tellOfDelivery(sale, session);
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
-  paid: rewardFor,
+  paid: (sale, session) => rewardFor(sale, session),
   // A code serves only once.
   confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),
 });

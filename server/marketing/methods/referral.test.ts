@@ -61,6 +61,16 @@ function sell(compId: number, money: number, payways = [way(money)], main: Form 
   return val as number;
 }
 
+/** Below 0 it is paid out. */
+const recharge = (money: number, { hashKey = randomUUID(), id }: Form = {}) =>
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { hashKey, id, shopId: 11, compId: ben, rechargeMoney: money },
+    isPend: 0,
+    details: [],
+    payways: [way(money)],
+    fin: { balance: 0 },
+  }).val as number;
+
 /** So many of the ten pieces come back. */
 function giveBack(saleId: number, num: number) {
   const { main, details } = boss.ask('vx-rofa-getBillFull', { id: saleId });
@@ -189,6 +199,21 @@ test('a reward that waits follows its bill: changed, given back, taken again, an
   expect(waiting()).toEqual([[-1, 30]]);
 });
 
+test.each([
+  ['sale', 'consume', (money: number, form: Form) => sell(ben, money, undefined, form)],
+  ['recharge', 'recharge', recharge],
+] as const)('a %s whose answer got lost counts for what it was corrected to', (_, key, save) => {
+  boss.ask(SAVE, settings({ [key]: { ...fivePercent, delayDays: 0 } }));
+  const hashKey = randomUUID();
+  const id = save(200, { hashKey });
+  expect(giftMoney()).toBe(10);
+  expect(save(900, { hashKey, id })).toBe(id);
+  expect(giftMoney()).toBe(45);
+  // Once it is known, whoever changes it doesn't raise the reward.
+  save(2000, { id });
+  expect(giftMoney()).toBe(45);
+});
+
 test('goods that come back on a bill of their own take their part of the reward along', () => {
   sell(ben, 1000);
   const line = { ...sku, price: 100, realPrice: 100 };
@@ -218,14 +243,6 @@ test('goods that come back on a bill of their own take their part of the reward 
 test('recharged money that is paid out again takes its part of the reward along', () => {
   const gift = { giftMoneyFlag: true, giftMoney: 10, delayDays: 0 };
   boss.ask(SAVE, settings({ recharge: gift }));
-  const recharge = (money: number) =>
-    boss.ask('vx-mdm-payForRechargeMoney', {
-      main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: money },
-      isPend: 0,
-      details: [],
-      payways: [way(money)],
-      fin: { balance: 0 },
-    }).val as number;
   for (const money of [500, 300]) recharge(money);
   expect(giftMoney()).toBe(80);
   const paidOut = recharge(-400);

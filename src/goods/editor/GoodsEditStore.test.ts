@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { find, update } from '../../../server/core/record';
+import { post, total } from '../../../server/core/ledger';
+import { find, insert, records, update } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -10,6 +11,8 @@ import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { IndexStore } from '../../home/IndexStore';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsEditCloudImportStore } from './cloudImport/GoodsEditCloudImportStore';
@@ -17,6 +20,8 @@ import { GoodsEditStore } from './GoodsEditStore';
 import { goodsDraft } from './goodsDraft';
 import { goodsForm } from './goodsForm';
 import { skuPriceKey } from './skuKey';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
 beforeAll(async () => {
   await openTestShop();
@@ -70,6 +75,34 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   const found = await GoodsSvc.fetchGoodsItems('ymcs');
   expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
   expect(spuBarcodes).toHaveLength(6);
+});
+
+test('new goods that are corrected after a lost answer don’t get back what was sold since', async () => {
+  const store = await newShirt();
+  const { saveGoods } = GoodsApi;
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementationOnce(async (form) => {
+    await saveGoods(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(store.saving.save()).rejects.toThrow();
+  const [{ id, tenantSpuId, colorIds, sizeIds }] = records('dres_style', {}, SESSION).slice(-1);
+  const [sold, corrected, other] = sizeIds.split(',').map(Number);
+  const [colorId] = colorIds.split(',').map(Number);
+  const left = (sizeId: number) => total('stock', 11, id, colorId, sizeId);
+  const sale = insert('sale', { form: {} }, SESSION);
+  const flows = [sold, corrected].map((d) => ({ a: 11, b: tenantSpuId, c: colorId, d, num: -1 }));
+  post(
+    sale.id,
+    '2026-12-01',
+    flows.map((flow) => ({ what: 'stock', ...flow })),
+  );
+  const changed = [...store.storages.values()].map((row) =>
+    row.colorId === colorId && row.sizeId === corrected ? { ...row, stockNum: 5 } : row,
+  );
+  await store.stock.refreshInv({ spuId: '', data: changed });
+  store.setProperty('stdprice1', 188);
+  expect((await store.saving.save()).val).toBe(id);
+  expect([sold, corrected, other].map(left)).toEqual([1, 4, 2]);
 });
 
 test('a national barcode leaves the colours and sizes that were chosen, with their pieces and prices', async () => {

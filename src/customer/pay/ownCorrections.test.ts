@@ -1,0 +1,55 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { testControl } from '../../../server/core/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { ask, openTestShopAs } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { RechargeV2Store } from './RechargeV2Store';
+
+const PAY = 'vx-mdm-payForRechargeMoney';
+const CLERK = '13800000003';
+
+let customer: { id: number; name: string };
+let store: RechargeV2Store;
+
+function enter(money: number) {
+  const cash = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
+  store.accountValueChange(money, cash as NonNullable<typeof cash>);
+}
+
+const balance = () =>
+  ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: customer.id }).balance;
+
+/** Somebody may take recharges in, but not change them. */
+beforeAll(async () => {
+  await openTestShopAs(CLERK);
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13712345678' });
+  customer = { id, name: '储值客户' };
+});
+beforeEach(async () => {
+  store = new RechargeV2Store(customer);
+  await store.load();
+  enter(100);
+  testControl.set(PAY, { drop: 'after', times: 1 });
+  await expect(store.summit()).rejects.toThrow('可能已经保存');
+});
+afterEach(() => vi.useRealTimers());
+
+test('who lost the answer to his recharge corrects it, and from then on it is closed to him', async () => {
+  const before = balance();
+  enter(120);
+  const { val: id } = (await store.summit()).data;
+  expect(balance()).toBe(before + 20);
+  const change = { main: { id, compId: customer.id, rechargeMoney: 90 }, hashKey: 'later' };
+  expect(() => ask(PAY, change)).toThrow('权限');
+});
+
+test('where he can’t any more, he hears what is booked', async () => {
+  const before = balance();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
+  enter(120);
+  await expect(store.summit()).rejects.toThrow(/¥100.*已保存成功.*没有保存.*权限/s);
+  expect(balance()).toBe(before);
+});
