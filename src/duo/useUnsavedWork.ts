@@ -91,7 +91,7 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
         Toast.show(refusalReason(name));
         return;
       }
-      const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current));
+      const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current, isUnsaved));
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
         // A save may have closed the page before the answer: that mustn't close the one beneath.
         const isThere = navigation.getState().routes.some((route) => route.key === key);
@@ -112,11 +112,16 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
   return useCallback(() => navigation.goBack(), [navigation]);
 }
 
-function askToLeave(routeKey: string, isUnclear: boolean) {
+function askToLeave(routeKey: string, isUnclear: boolean, isUnsaved: () => boolean) {
   return new Promise<boolean>((resolve) => {
     const stay = () => resolve(false);
     // Several pages that close together have the same question, and each of them wants an answer.
-    const options = { dedupeScope: routeKey, onSuppressed: stay, belongsTo: 'page' } as const;
+    const options = {
+      dedupeScope: routeKey,
+      onSuppressed: stay,
+      belongsTo: 'page',
+      askedWhile: isUnsaved,
+    } as const;
     DuoConfirmAlert.alert(
       t('alertNoticeTitle'),
       t(isUnclear ? 'leaveUnclearSave' : 'backEvenNotSave'),

@@ -346,6 +346,7 @@ export abstract class BillEditorSession<
       AppAlert.alert(t('alertNoticeTitle'), question, buttons, {
         onSuppressed,
         belongsTo: 'page',
+        askedWhile: () => this.hasUnsavedWork,
       });
     });
   }

@@ -6,14 +6,15 @@ import type { AlertButton } from './AlertContainer';
 
 export type { AlertButton } from './AlertContainer';
 
-export interface AppAlertOptions extends Pick<AlertOptions, 'renderContent' | 'belongsTo'> {
+export interface AppAlertOptions
+  extends Pick<AlertOptions, 'renderContent' | 'belongsTo' | 'askedWhile'> {
   /** A tap beside the alert closes it. */
   cancelable?: boolean;
   /** Only an alert of the same scope counts as a repetition. */
   dedupeScope?: string;
   /**
    * Nobody will answer: the alert has nothing to say or repeats the last one, so it isn't shown, or
-   * its question closed when the session or, where it belongs to that, the page ended.
+   * its question closed since it had lost its reason.
    */
   onSuppressed?: () => void;
 }

@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
 import { t } from '../../core/i18n';
 import { ErrorBoundary } from '../../navigation/ErrorBoundary';
@@ -21,6 +22,8 @@ export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 're
    * and belongs to the session; a message can still be read after a logout.
    */
   belongsTo?: 'page' | 'session' | 'nobody';
+  /** What a question is about. It closes once this no longer holds, such as when all is saved. */
+  askedWhile?: () => boolean;
   /** It closed by itself, so that nobody will answer it. */
   onAbandoned?: () => void;
 }
@@ -34,7 +37,7 @@ let shown = 0;
 
 /** Shows an element in a new pop-up above everything. */
 function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
-  const { unique, modalType, belongsTo = 'page', onAbandoned, ...others } = options;
+  const { unique, modalType, belongsTo = 'page', askedWhile, onAbandoned, ...others } = options;
   const { onModalDidHidden, ...containerProps } = others;
   if (unique && modalType !== 'alert') {
     for (const other of openPopups) if (other.type === element.type) other.close();
@@ -42,6 +45,7 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
 
   const container = createRef<ModalHandle>();
   let isGone = false;
+  let stopWaiting: (() => void) | undefined;
   const popup: Popup = {
     type: element.type,
     async close() {
@@ -57,6 +61,7 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
     if (isGone) return;
     isGone = true;
     stopWatching?.();
+    stopWaiting?.();
     leaveStack();
     layer.destroy();
     onModalDidHidden?.();
@@ -74,6 +79,7 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
   );
   openPopups = [...openPopups, popup];
   shown += 1;
+  stopWaiting = askedWhile && when(() => !askedWhile(), abandon);
   return popup;
 }
 

@@ -1,7 +1,7 @@
 import { t } from '../../core/i18n';
-import { AppAlert } from './AppAlert';
+import { AppAlert, type AppAlertOptions } from './AppAlert';
 
-interface ConfirmOptions {
+interface ConfirmOptions extends Pick<AppAlertOptions, 'askedWhile'> {
   message: string;
   title?: string;
   confirmBtnTxt?: string;
@@ -11,11 +11,14 @@ interface ConfirmOptions {
 
 /** Shows an alert, and tells whether the user confirmed it. */
 export function asyncConfirmAlert(options: ConfirmOptions): Promise<boolean> {
-  const { message, title, confirmBtnTxt, cancelBtnTxt, showCancelBtn } = options;
+  const { message, title, confirmBtnTxt, cancelBtnTxt, showCancelBtn, askedWhile } = options;
   return new Promise((resolve) => {
     const confirm = { text: confirmBtnTxt || t('confirm'), onPress: () => resolve(true) };
     const cancel = { text: cancelBtnTxt || t('cancel'), onPress: () => resolve(false) };
     const buttons = showCancelBtn ? [cancel, confirm] : [confirm];
-    AppAlert.alert(title || t('hint'), message, buttons, { onSuppressed: () => resolve(false) });
+    AppAlert.alert(title || t('hint'), message, buttons, {
+      onSuppressed: () => resolve(false),
+      askedWhile,
+    });
   });
 }

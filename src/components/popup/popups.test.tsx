@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { observable, runInAction } from 'mobx';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -13,6 +14,7 @@ import { ReminderFrame } from '../reminder/ReminderFrame';
 import { ActionSheet } from './ActionSheet';
 import { Alert } from './Alert';
 import { AppAlert } from './AppAlert';
+import { asyncConfirmAlert } from './asyncConfirmAlert';
 import { DropdownMenu } from './DropdownMenu';
 import { PopupHost } from './PopupHost';
 import { PromptInputDialog } from './PromptInputDialog';
@@ -224,6 +226,16 @@ describe('a pop-up', () => {
     await pass(500);
     expect(shows('近期生日')).toBe(false);
   });
+});
+
+test('a question about unsaved work closes once that is saved', async () => {
+  const isUnsaved = observable.box(true);
+  const answer = asyncConfirmAlert({ message: '不保存吗？', askedWhile: () => isUnsaved.get() });
+  await pass(500);
+  expect(shows('不保存吗？')).toBe(true);
+  act(() => runInAction(() => isUnsaved.set(false)));
+  await pass(500);
+  expect([shows('不保存吗？'), await answer]).toEqual([false, false]);
 });
 
 test('a pop-up closes with its page, a question with the session, and a message can still be read', async () => {

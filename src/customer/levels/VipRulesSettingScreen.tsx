@@ -44,7 +44,11 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
     route,
     hasChanges: () => store.isDirty,
     ask: () =>
-      asyncConfirmAlert({ message: t('vipLevelUnsavedLeaveConfirm'), showCancelBtn: true }),
+      asyncConfirmAlert({
+        message: t('vipLevelUnsavedLeaveConfirm'),
+        showCancelBtn: true,
+        askedWhile: () => store.isDirty,
+      }),
   });
 
   function hasEditPermission() {
