@@ -14,6 +14,7 @@ import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import { CustomerScoreStore } from '../customer/account/CustomerScoreStore';
 import { SVIPOpenStore } from '../customer/paidRanks/SVIPOpenStore';
 import { CollectionStore } from '../customer/pay/CollectionStore';
 import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
@@ -168,6 +169,16 @@ const CASES: Record<string, Case> = {
     count: () => count('custCoupon'),
     save: () => new SendCoupsStore([{ id: coupon.val, num: 1 } as never]).send(customer.val),
     takeBack: by('vx-rofa-deleteCoupon', 'custCoupon'),
+  },
+  'points given by hand': {
+    method: 'vx-mdm-saveScoreChange',
+    count: () => count('scoreChange'),
+    async save() {
+      const store = new CustomerScoreStore(customer.val);
+      await store.meetCustomer();
+      const score = await store.loadScore();
+      await store.adjustScore(String(score + 10), score);
+    },
   },
   'a flash sale': {
     method: 'vx-act-secondKill-save',

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -12,8 +12,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -35,14 +33,15 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   const { start, end } = store.period;
   const mayAdjust = stores.commonStore.hasPermission(Features.customer.adjustScore);
 
+  useEffect(() => {
+    store.meetCustomer().catch(showError);
+  }, [store]);
+
   async function save(text: string, current: number) {
     try {
       await withLoading(() => store.adjustScore(text, current));
       Toast.success(t('saveSuccess'));
       track('UA_CUSTOMER', { step: '积分调整' });
-      EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
-      stores.customerEditorStore?.updateDwxx(store.custId, 'customer').catch(() => undefined);
-      await store.reload();
     } catch (error) {
       showError(error);
     }

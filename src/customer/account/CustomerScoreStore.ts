@@ -9,9 +9,11 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { minus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
-import { newHashKey } from '../../core/newHashKey';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc, type ScoreMove } from '../CustomerApiSvc';
 
@@ -49,6 +51,10 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
   filterParams: { date?: DateBounds; shopId?: string; bizTypeIn?: string[] } = {
     date: defaultRange(),
   };
+  private readonly saveKey = new SaveKey(
+    () => `points of ${this.custId}`,
+    () => this.tellChanged(),
+  );
 
   constructor(readonly custId: number) {
     super();
@@ -114,8 +120,20 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
     return CustomerApiSvc.searchScoreList(params);
   }
 
-  /** What the customer has now; rejects when nobody can say. */
+  /** Rejects with a word for whoever lost the answer to his last correction. */
+  meetCustomer() {
+    return this.saveKey.checkFormer();
+  }
+
+  private tellChanged() {
+    EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
+    stores.customerEditorStore?.updateDwxx(this.custId, 'customer').catch(() => undefined);
+    this.reload().catch(() => undefined);
+  }
+
+  /** What the customer has now, with a correction that nobody had heard of; rejects when nobody can say. */
   async loadScore(): Promise<number> {
+    await this.saveKey.lostAnswer();
     const { shopId } = stores.commonStore;
     const who = { traderKind: CUSTOMER, traderCap: 2, traderId: this.custId, shopId };
     const { score } = (await CustomerApiSvc.fetchScoreAndBalance(who)).data;
@@ -130,8 +148,10 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
     const { shopId, userId, priceScale } = stores.commonStore;
     const score = NumberUtl.toFixed(minus(Number(text), current), priceScale);
     const who = { shopId, traderId: this.custId, traderKind: CUSTOMER, ownerId: userId };
-    // Each change begins with what the customer has now, so none is the repetition of another one.
-    const change = { ...who, score, oldScore: current, hashKey: newHashKey() };
-    await CustomerApiSvc.saveScoreChange({ jsonParam: change });
+    const change = { ...who, score, oldScore: current };
+    await this.saveKey.save(
+      (hashKey) => CustomerApiSvc.saveScoreChange({ jsonParam: { ...change, hashKey } }),
+      { text: `${t('scoreImprove')} ${score > 0 ? '+' : ''}${score}` },
+    );
   }
 }
