@@ -378,7 +378,7 @@ test.each<[string, () => SaleForm, string]>([
   [
     'stored money that isn’t there',
     () => bill(1, 0, { payways: [stored(STORED, 100)] }),
-    '余额不足',
+    '储值余额不足',
   ],
   [
     'points that the customer doesn’t have',
@@ -427,7 +427,7 @@ test.each<[string, () => SaleForm, string]>([
       const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: 50 };
       return bill(1, 0, { fin, payways: [stored(STORED, 50)], main: { totalMoney: 50 } });
     },
-    '余额不足',
+    '储值余额不足',
   ],
   [
     'the deposit of an order that waits for its goods',
@@ -435,7 +435,7 @@ test.each<[string, () => SaleForm, string]>([
       boss.ask('vx-rofa-saveSaleOrder', bill(2, 60));
       return bill(1, 40, { payways: [stored(STORED, 60)] });
     },
-    '余额不足',
+    '储值余额不足',
   ],
   [
     'one voucher used as two',

@@ -243,6 +243,11 @@ const saves: Record<string, () => Form> = {
     num: 1,
     custIds: String(of('sc_user_cust')),
   }),
+  'vx-rofa-grantCoupsV2': () => ({
+    couponId: of('coupon'),
+    num: 1,
+    custId: of('sc_user_cust'),
+  }),
   'vx-rofa-billedCoupsPlan-save': () => ({ rules: [{ treshold: 1, coupons: [coupon()] }] }),
   'vx-rofa-rechargeCoupsPlan-save': () => ({ rules: [{ treshold: 1, coupons: [coupon()] }] }),
   'vx-rofa-billRatioCoupPlan-save': () => ({ ratio: 0.1, roundMode: 0, coupons: [coupon()] }),

@@ -4,14 +4,7 @@ import { onWrite, row, rows, run } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 /** What a repetition may have learnt meanwhile without being another form. */
-const NOT_COMPARED = [
-  'wrapper',
-  'verifyCode',
-  'securityCode',
-  'consent',
-  'billedCashAmount',
-  'givesAgain',
-];
+const NOT_COMPARED = ['wrapper', 'verifyCode', 'securityCode', 'consent', 'billedCashAmount'];
 
 const hashKeyIn = ({ hashKey, main }: Form): string | undefined =>
   hashKey || main?.hashKey || main?.hashkey;

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs';
+import { askFirst } from '../core/consent';
+import { rows } from '../core/db';
 import { dateText, insert, timeText } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { partyIds } from '../customer/parties';
@@ -121,6 +123,34 @@ export function selectedCustomers({ selectParam, excludeIds }: Selection, sessio
 /** Whom the list of a coupon's customers shows: only customers who still are some. */
 export const couponCustomers = (form: Form, session: Session) =>
   partyIds('sc_user_cust', { ...form, flag: 1 }, session);
+
+/** Who of these customers was given one of these coupons by hand today, from whatever page or device. */
+export function servedToday(couponIds: unknown[], custIds: number[], { unitId }: Session) {
+  return rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
+     WHERE json_extract(data, '$.coupId') IN (SELECT value FROM json_each(?))
+     AND json_extract(data, '$.custId') IN (SELECT value FROM json_each(?))
+     AND flag > 0 AND unitId = ? AND json_extract(data, '$.receiveChannel') = ?
+     AND json_extract(data, '$.createdDate') >= ?`,
+    JSON.stringify(couponIds.map(Number)),
+    JSON.stringify(custIds),
+    unitId,
+    RECEIVE_CHANNEL.byHand,
+    dateText(),
+  ).map(({ id }) => id);
+}
+
+/**
+ * Who got a coupon today may get it again only since an answer was lost, or a colleague was faster. Whoever
+ * gives it says whether he means it.
+ */
+export function askToGiveAgain(entries: Form[], form: Form, session: Session) {
+  const served = entries.flatMap(({ couponId, custIds }) =>
+    servedToday([couponId], custIds, session),
+  );
+  const count = new Set(served).size;
+  askFirst(count ? [`${count}位客户今天已收到所选的优惠券`] : [], form);
+}
 
 /** Gives coupons out by hand: to each customer his, or nobody gets any. */
 export function issueCoupons(entries: Form[], session: Session) {

@@ -8,6 +8,7 @@ import { localAdapter } from '../../server/testShop';
 import { MoveGoodsSuggestStore } from '../ai/operations/MoveGoodsSuggestStore';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
+import { withConsent } from '../bill/refund/withConsent';
 import { ask, openTestShop } from '../bill/testShop';
 import { AskGoodsEditStore } from '../chain/askGoods/AskGoodsEditStore';
 import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
@@ -29,6 +30,7 @@ import { WithDrawStore } from '../finance/wallet/WithDrawStore';
 import { GoodsBatchPriceTabMode } from '../goods/batch/GoodsBatchChangePriceStore';
 import { GoodsBatchOptionsStore } from '../goods/batch/GoodsBatchOptionsStore';
 import { GoodsPropsAdjustApi } from '../goods/props/GoodsPropsAdjustApi';
+import { CouponCustomersStore } from '../marketing/coupons/giving/CouponCustomersStore';
 import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
 import { SecondKillEditStore } from '../marketing/flashSales/SecondKillEditStore';
 import { NetClient } from '../net/NetClient';
@@ -74,6 +76,7 @@ const by = (method: string, kind: Kind) => () => ask(method, { id: newest(kind) 
 
 let sale: Json;
 let customer: Json;
+let receiver: number;
 let supplier: Json;
 let coupon: Json;
 let card: Json;
@@ -110,6 +113,11 @@ function sell() {
     payways: [{ typeId: 1, accountId: cash().id, money: 500, payFlag: 1, tallyType: 1 }],
   });
   return ask('vx-rofa-getBillFull', { id, isPend: 0 });
+}
+
+function giveCoupons() {
+  const store = new SendCoupsStore([{ id: coupon.val, num: 1 } as never]);
+  return withConsent((consent) => store.send(receiver, consent));
 }
 
 async function askHeadOffice() {
@@ -167,7 +175,7 @@ const CASES: Record<string, Case> = {
   'coupons for a customer': {
     method: 'vx-rofa-grantCoupsV2',
     count: () => count('custCoupon'),
-    save: () => new SendCoupsStore([{ id: coupon.val, num: 1 } as never]).send(customer.val),
+    save: giveCoupons,
     takeBack: by('vx-rofa-deleteCoupon', 'custCoupon'),
   },
   'points given by hand': {
@@ -264,7 +272,8 @@ beforeAll(async () => {
   await openTestShop();
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
-  alert.mockReturnValue();
+  // Whoever is asked goes on.
+  alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   sale = sell();
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
   [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
@@ -289,7 +298,11 @@ beforeAll(async () => {
   const paid = insert('sale', { form: {} }, SESSION);
   post(paid.id, '2026-12-01', [{ what: 'account', a: walletOf(11, SESSION)?.id ?? 0, num: 500 }]);
 });
-beforeEach(() => testControl.reset());
+beforeEach(() => {
+  testControl.reset();
+  // Who had a coupon today is asked about.
+  receiver = ask('vx-mdm-saveCustomer', { userName: '领券客户' }).val;
+});
 
 /** What the user reads who comes back and saves the same again. */
 async function heard(save: Case['save']) {
@@ -339,3 +352,11 @@ test.each(Object.entries(CASES).filter(([, { takeBack }]) => takeBack))(
     expect(count()).toBe(before + 1);
   },
 );
+
+test('a coupon whose answer got lost on the customer’s page is asked about where it is given to many', async () => {
+  testControl.set('vx-rofa-grantCoupsV2', { drop: 'after', times: 1 });
+  await expect(giveCoupons()).rejects.toThrow('可能已经保存');
+  const receivers = { customers: [{ id: receiver }], count: 1 };
+  const store = new CouponCustomersStore(coupon.val);
+  await expect(store.grantCoupsV2(receivers as never)).rejects.toThrow('1位客户今天已收到');
+});

@@ -585,8 +585,7 @@ export const ENGLISH: Record<string, string> = {
   请输入联系电话: 'Please enter a phone number',
   请选择省市区: 'Please choose province and city',
   请输入详细地址: 'Please enter the address',
-  '{}位客户今天已收到所选的优惠券，确定再发一次吗？':
-    '{} customers got this coupon today already. Give it once more?',
+  '{}位客户今天已收到所选的优惠券': '{} customers got this coupon today already',
   '客户折扣不可大于10000%或小于1%': "A customer's discount must be from 1 % to 10000 %",
   '其他门店已有此{}，是否同步到本店？': 'Another shop has this {} already. Add it here too?',
   '{}已存在': '{} exists already',

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { Features } from '../../../src/core/Features';
-import { GIVEN_TODAY } from '../../../src/customer/operations/givenToday';
 import { doAtOnce } from '../../core/daily';
 import { run } from '../../core/db';
 import { annotate, dateText, insert, records, update } from '../../core/record';
@@ -235,12 +235,14 @@ test('a second device gives the same coupons again only where that is meant', ()
   const manager = logIn('13800000002');
   // Who was in another crowd this morning counts too.
   const other = { ...form, customerTypeCode: 'custom', ruleId: allCustomers() };
-  for (const repeated of [form, other]) {
-    expect(manager.post(SEND, repeated)).toMatchObject({ code: -1, subCode: GIVEN_TODAY });
-  }
+  const [{ msg: consent }] = [form, other].map((repeated) => {
+    const asked = manager.post(SEND, repeated);
+    expect(asked).toMatchObject({ code: NEEDS_CONSENT, msg: expect.stringMatching(/^1位客户/) });
+    return asked;
+  });
   expect(couponsWith(couponId, custId)).toBe(1);
   const again = { ...form, hashKey: 'again' };
-  expect(manager.ask(SEND, { ...again, givesAgain: 1 }).val).toBe(1);
+  expect(manager.ask(SEND, { ...again, consent }).val).toBe(1);
   // The answer was lost, and the second try begins from the first question.
   expect(manager.ask(SEND, again).val).toBe(1);
   expect(couponsWith(couponId, custId)).toBe(2);

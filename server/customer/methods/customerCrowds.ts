@@ -1,6 +1,4 @@
 import { Features } from '../../../src/core/Features';
-import { GIVEN_TODAY } from '../../../src/customer/operations/givenToday';
-import { rows } from '../../core/db';
 import { saveCsv } from '../../core/files';
 import { once } from '../../core/once';
 import { param } from '../../core/params';
@@ -8,7 +6,7 @@ import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../cor
 import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { smsBalance } from '../../core/smsBalance';
-import { issueCoupons, RECEIVE_CHANNEL } from '../../marketing/grantCoupons';
+import { askToGiveAgain, issueCoupons, servedToday } from '../../marketing/grantCoupons';
 import {
   COUPON_TEMPLATES,
   eachNumberOnce,
@@ -110,26 +108,10 @@ const saveCrowd: Handler = ({ id, name, criteria }, session) => {
   return { val: saveRecord('customerCrowd', crowd, session).id };
 };
 
-/** Who of these customers was given one of these coupons today, from whatever device or crowd. */
-function servedToday(coupons: Form[], custIds: number[], { unitId }: Session) {
-  return rows<{ id: number }>(
-    `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
-     WHERE json_extract(data, '$.coupId') IN (SELECT value FROM json_each(?))
-     AND json_extract(data, '$.custId') IN (SELECT value FROM json_each(?))
-     AND flag > 0 AND unitId = ? AND json_extract(data, '$.receiveChannel') = ?
-     AND json_extract(data, '$.createdDate') >= ?`,
-    JSON.stringify(coupons.map(({ couponId }) => Number(couponId))),
-    JSON.stringify(custIds),
-    unitId,
-    RECEIVE_CHANNEL.byHand,
-    dateText(),
-  ).map(({ id }) => id);
-}
-
 /** Everybody in the crowd gets the coupons, and a message where one was chosen. */
 const sendCoupons: Handler = (form, session) => {
   const { rows, customerTypeCode, ruleId, templateId, planDate, ...more } = form;
-  const { givesAgain, hashKey: _key, ...filter } = more;
+  const { consent: _consent, hashKey: _key, ...filter } = more;
   const chosen = (rows ?? []) as Form[];
   if (!chosen.length) refuse('请选择优惠券');
   for (const { num } of chosen) {
@@ -139,17 +121,15 @@ const sendCoupons: Handler = (form, session) => {
   const isForAll = param('unit', session.unitId, 'rofa_coupon_owner_mode') === '1';
   const custIds = customersIn(crowd, { ...filter, ...(!isForAll && { haveCard: 1 }) }, session);
   if (!custIds.length) refuse(isForAll ? '该客群没有客户' : '该客群没有持有会员卡的客户');
-  const served = givesAgain ? [] : servedToday(chosen, custIds, session);
-  if (served.length) {
-    const question = `${served.length}位客户今天已收到所选的优惠券，确定再发一次吗？`;
-    refuse(question, -1, { subCode: GIVEN_TODAY });
-  }
-  issueCoupons(
-    chosen.map(({ couponId, num }) => ({ couponId, num, custIds })),
+  const given = chosen.map(({ couponId, num }) => ({ couponId, num, custIds }));
+  askToGiveAgain(given, form, session);
+  issueCoupons(given, session);
+  // Coupons for a birthday reach only those who told theirs.
+  const receivers = servedToday(
+    chosen.map(({ couponId }) => couponId),
+    custIds,
     session,
   );
-  // Coupons for a birthday reach only those who told theirs.
-  const receivers = servedToday(chosen, custIds, session);
   if (templateId) {
     need(appMarket.sms, session);
     if (planDate && String(planDate) < dateText()) refuse('短信的发送日期已过，请重新选择');

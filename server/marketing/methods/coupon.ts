@@ -17,7 +17,7 @@ import {
   tryBirthday,
   tryWelcome,
 } from '../couponPlans';
-import { couponCustomers, issueCoupons, selectedCustomers } from '../grantCoupons';
+import { askToGiveAgain, couponCustomers, issueCoupons, selectedCustomers } from '../grantCoupons';
 
 const { coupons, customer } = Features;
 
@@ -63,15 +63,19 @@ const issue: Handler = ({ list, selectAll, ...form }, session) => {
   const given = selectAll
     ? [{ ...entries[0], custIds: selectedCustomers(selectAll, session) }]
     : entries.map(({ custId, ...entry }) => ({ ...entry, custIds: [custId] }));
+  askToGiveAgain(given, form, session);
   return { val: issueCoupons(given, session) };
 };
 
 /** The older form names one coupon, and customers by their own ids or by those of their cards. */
-const issueToMany: Handler = ({ coupId, num, vipIds, custIds }, session) => {
+const issueToMany: Handler = (form, session) => {
+  const { coupId, num, vipIds, custIds } = form;
   const ids = vipIds
     ? records('sc_user_cust', { vipId: vipIds, flag: 1 }, session).map(({ id }) => id)
     : idsIn({ ids: custIds });
-  return { val: issueCoupons([{ couponId: coupId, num, custIds: ids }], session) };
+  const given = [{ couponId: coupId, num, custIds: ids }];
+  askToGiveAgain(given, form, session);
+  return { val: issueCoupons(given, session) };
 };
 
 const hadOf = (custId: number, couponId: unknown) =>

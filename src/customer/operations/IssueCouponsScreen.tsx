@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { withConsent } from '../../bill/refund/withConsent';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
@@ -27,9 +28,7 @@ import { askCouponCount } from '../../marketing/coupons/askCouponCount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../../marketing/coupons/couponName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { KZError } from '../../net/KZError';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
-import { GIVEN_TODAY } from './givenToday';
 import { IssueCouponsStore } from './IssueCouponsStore';
 import { openSmsPage } from './openSmsPage';
 
@@ -78,22 +77,11 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
     }
     const message = t('issueConfirm', { count: crowd.customerNumber });
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    const count = await issue();
-    if (count === undefined) return;
+    const count = await withConsent((consent) =>
+      withLoading(() => store.sendCouponsFromCustOperation(consent)),
+    );
     Toast.success(t('couponsIssued', { count }));
     navigation.goBack();
-  }
-
-  /** Somebody else may have given them out, or this device before its answer got lost. */
-  async function issue(givesAgain = false): Promise<number | undefined> {
-    try {
-      return await withLoading(() => store.sendCouponsFromCustOperation(givesAgain));
-    } catch (error) {
-      const { extErrorInfo, message } = error as KZError;
-      if (extErrorInfo?.subCode !== GIVEN_TODAY) throw error;
-      const isMeant = await asyncConfirmAlert({ message, showCancelBtn: true });
-      return isMeant ? issue(true) : undefined;
-    }
   }
 
   async function handleSend() {

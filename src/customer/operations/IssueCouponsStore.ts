@@ -122,11 +122,8 @@ export class IssueCouponsStore {
     return { templateId: this.templateModel?.id, ...(this.dateStr && { planDate: this.dateStr }) };
   }
 
-  /**
-   * Reaches exactly whom the crowd's list shows, and gives how many got theirs. Who was given such a coupon
-   * today gets another one only with `givesAgain`.
-   */
-  async sendCouponsFromCustOperation(givesAgain = false): Promise<number> {
+  /** Reaches exactly whom the crowd's list shows, and gives how many got theirs. */
+  async sendCouponsFromCustOperation(consent?: string): Promise<number> {
     const { crowd, choice } = this;
     const form = {
       rows: choice.map(({ coupons, num }) => ({ couponId: coupons.id, num })),
@@ -134,7 +131,7 @@ export class IssueCouponsStore {
       ruleId: crowd.customerItem.id ?? '',
       ...this.message,
       ...crowd.conditions,
-      ...(givesAgain && { givesAgain: 1 }),
+      ...(consent && { consent }),
     };
     try {
       // Whoever lost the answer, and comes back another way to try again, gives nobody the same twice.

@@ -147,8 +147,11 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
   expect(await open().sendCouponsFromCustOperation()).toBe(crowd.customerNumber);
   expect(held() - before).toBe(2);
   // What is sent now goes out again only if that is meant.
-  await expect(open().sendCouponsFromCustOperation()).rejects.toThrow('今天已收到');
-  await open().sendCouponsFromCustOperation(true);
+  const question = await open()
+    .sendCouponsFromCustOperation()
+    .then(String, ({ message }) => message);
+  expect(question).toContain('今天已收到');
+  await open().sendCouponsFromCustOperation(question);
   expect(held() - before).toBe(4);
 
   // Neither does a choice that was changed after its answer got lost.
@@ -157,9 +160,9 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
     throw new Error('no answer');
   });
   const changed = open();
-  await expect(changed.sendCouponsFromCustOperation(true)).rejects.toThrow('no answer');
+  await expect(changed.sendCouponsFromCustOperation(question)).rejects.toThrow('no answer');
   changed.setNum(changed.choice[0].coupons, 3);
-  await expect(changed.sendCouponsFromCustOperation(true)).rejects.toThrow('如需再发');
+  await expect(changed.sendCouponsFromCustOperation(question)).rejects.toThrow('如需再发');
   expect(held() - before).toBe(6);
 });
 

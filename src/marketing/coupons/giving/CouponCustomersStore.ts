@@ -154,12 +154,17 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return this.receivers;
   }
 
-  async grantCoupsV2({ customers, selectAll } = this.receivers) {
+  async grantCoupsV2({ customers, selectAll } = this.receivers, consent?: string) {
     const entry = { couponId: this.couponId, num: this.grantNum };
     const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
     try {
       await this.saveKey.save((hashKey) =>
-        CouponApi.grantCoupsV2({ jsonParam, ...(selectAll && { selectAll }), hashKey }),
+        CouponApi.grantCoupsV2({
+          jsonParam,
+          ...(selectAll && { selectAll }),
+          hashKey,
+          consent,
+        }),
       );
     } catch (error) {
       if ((error as KZError).errorCode !== ALREADY_SAVED) throw error;

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { withConsent } from '../../../bill/refund/withConsent';
 import { ListFilters } from '../../../components/filter/ListFilters';
 import { TabsView } from '../../../components/filter/TabsView';
 import { UNKNOWN_SUM } from '../../../components/list/ListBaseStore';
@@ -74,7 +75,9 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     if (!id) return handBack(receivers);
-    await withLoading(() => store.grantCoupsV2(receivers), t('isSending'));
+    await withConsent((consent) =>
+      withLoading(() => store.grantCoupsV2(receivers, consent), t('isSending')),
+    );
     Toast.success(t('sendSuccess'));
     navigation.goBack();
   }

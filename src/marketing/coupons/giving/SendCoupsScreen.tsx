@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { withConsent } from '../../../bill/refund/withConsent';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
@@ -77,7 +78,11 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
       store.remove(ended);
       return;
     }
-    if (custId) await withLoading(() => store.send(custId), t('isSending'));
+    if (custId) {
+      await withConsent((consent) =>
+        withLoading(() => store.send(custId, consent), t('isSending')),
+      );
+    }
     params.onSelect?.(store.selectItems);
     if (custId) {
       Toast.success(t('sendSuccess'));

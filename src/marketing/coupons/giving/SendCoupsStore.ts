@@ -106,9 +106,9 @@ export class SendCoupsStore extends CouponListStore {
     }
   }
 
-  async send(custId: number | string) {
+  async send(custId: number | string, consent?: string) {
     const jsonParam = this.selectItems.map(({ id, num }) => ({ custId, couponId: id, num }));
-    const give = (hashKey: string) => CouponApi.grantCoupsV2({ jsonParam, hashKey });
+    const give = (hashKey: string) => CouponApi.grantCoupsV2({ jsonParam, hashKey, consent });
     await this.saveKey.save(give, { form: String(custId) });
   }
 }
