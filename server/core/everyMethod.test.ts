@@ -247,6 +247,7 @@ const saves: Record<string, () => Form> = {
     couponId: of('coupon'),
     num: 1,
     custId: of('sc_user_cust'),
+    consent: '1位客户今天已收到所选的优惠券\n是否继续？',
   }),
   'vx-rofa-billedCoupsPlan-save': () => ({ rules: [{ treshold: 1, coupons: [coupon()] }] }),
   'vx-rofa-rechargeCoupsPlan-save': () => ({ rules: [{ treshold: 1, coupons: [coupon()] }] }),
