@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ElectronicTcketModal } from '../bill/success/ElectronicTcketModal';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
@@ -13,8 +13,10 @@ import { NavigationUtl } from '../navigation/NavigationUtl';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { OrderDetailsPage } from './delivery/OrderDetailsPage';
 import { FooterOptionType } from './delivery/OrderDetailsStore';
+import { hearOfDelivery } from './delivery/resumeDelivery';
 import { whatCanMove } from './delivery/whatCanMove';
 import { cancelOrder, finishOrder } from './endOrder';
+import { OrderDeliveryStore } from './OrderDeliveryStore';
 import { restoreGoods } from './restoreGoods';
 import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
@@ -22,6 +24,11 @@ import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: number }>) {
   const orderId = Number(route.params.key);
   const [store] = useState(() => new SaleOrderDetailsStore(orderId));
+
+  // Where all of it went out, nobody opens the delivery again, whose answer may be lost.
+  useEffect(() => {
+    hearOfDelivery(new OrderDeliveryStore(orderId));
+  }, [orderId]);
 
   async function deliver() {
     const movable = whatCanMove(store.goodsInfoArray);

@@ -9,6 +9,7 @@ import { SaleBillDetailsV2Store } from '../bill/details/SaleBillDetailsV2Store';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { dealOriginalBillToShow } from '../bill/history/dealOriginalBillToShow';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
+import { ScanPayWaitDialog } from '../bill/paying/scanPay/ScanPayWaitDialog';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { EventBus } from '../core/EventBus';
@@ -19,7 +20,7 @@ import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { NetClient } from '../net/NetClient';
 import { changeOrder } from './delivery/changeOrder';
-import { resumeDelivery } from './delivery/resumeDelivery';
+import { hearOfDelivery, resumeDelivery } from './delivery/resumeDelivery';
 import { OrderDeliveryStore } from './OrderDeliveryStore';
 import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
@@ -265,6 +266,24 @@ test('a delivery whose answer was lost with the application isn’t made once mo
   await resumeDelivery(restarted);
   expect(restarted.totalNum).toBe(0);
   expect(orderOf(id).main.deliverNum).toBe(2);
+});
+
+test('a delivery to be paid online is heard of on its order’s page, and its money waited for', async () => {
+  const { id } = place({ lines: [[shirt, 1, 50]] });
+  const store = await open(id);
+  await resumeDelivery(store);
+  store.delivery.counts.fill(String(shirt.spuID));
+  const page = await openPayment(store);
+  const online = store.accounts.items.find(({ account }) => account.name === '扫码收款');
+  page.payItemOnPress(online as NonNullable<typeof online>);
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+  await page.onPayingConfirm();
+  const wait = vi.spyOn(ScanPayWaitDialog, 'show').mockReturnValue(undefined as never);
+  await hearOfDelivery(new OrderDeliveryStore(id));
+  await vi.waitFor(() => expect(wait.mock.lastCall?.[0].model.value).toBe(50));
+  await hearOfDelivery(new OrderDeliveryStore(id));
+  expect(wait).toHaveBeenCalledTimes(1);
 });
 
 test('nothing goes out that the shop doesn’t have, where it may not owe pieces', async () => {
