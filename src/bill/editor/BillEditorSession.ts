@@ -481,9 +481,9 @@ export abstract class BillEditorSession<
 
   private async goOnWith(draft: BillDraft) {
     const { store } = this;
-    const { hashKey, formCacheData = { main: { hashKey } }, stashData, originData } = draft;
+    const { formCacheData, emptyForm = { main: {} }, stashData, originData } = draft;
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails, pages = [] } = stashData;
-    await store.loadDraft(formCacheData as LoadedBill, originData as BillModel);
+    await store.loadDraft((formCacheData ?? emptyForm) as LoadedBill, originData as BillModel);
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     // It would cover what the user is reading.
     if (!draft.isTold) Toast.show(t('draftRestored'));

@@ -12,6 +12,8 @@ export interface BillDraft {
   hashKey?: string;
   /** Its form, if that is worth going on with. */
   formCacheData?: Json;
+  /** The same without goods on it, for those that were picked. */
+  emptyForm?: Json;
   /** Goods that were picked, but not put on the bill yet, and `pages` on which others were entered. */
   stashData: Json;
   /** The saved bill that was being changed. */
@@ -66,7 +68,7 @@ export const billDraft = {
     const gifts = filled(stash?.unconfimedGiftSPUDetails);
     return {
       hashKey: form?.main?.hashKey,
-      formCacheData: isWorthKeeping(form, options) ? form : undefined,
+      [isWorthKeeping(form, options) ? 'formCacheData' : 'emptyForm']: form,
       stashData: {
         ...(lines && { unconfirmedSPUDetails: lines }),
         ...(gifts && { unconfimedGiftSPUDetails: gifts }),

@@ -90,6 +90,20 @@ test('what was changed of a saved sale comes back with that sale, and never with
   expect(stores.saleEditorStore.formData().main.id).toBe(saved.main.id);
 });
 
+test('goods that were only ticked come back with the discount and the remark of their bill', async () => {
+  await open();
+  const former = stores.saleEditorStore;
+  former.stashDetailItem(goods[0]);
+  former.updateDiscount(0.8);
+  runInAction(() => {
+    former.rem = '周五来取';
+  });
+  await restart();
+  await open();
+  const { rem, discount, stashedTotalMoney } = stores.saleEditorStore;
+  expect([rem, discount, stashedTotalMoney]).toEqual(['周五来取', 0.8, former.stashedTotalMoney]);
+});
+
 test('a sale for a customer isn’t another customer’s unfinished one, which is offered by name', async () => {
   const [zhang, wang] = customers;
   const hers = await open();
