@@ -186,6 +186,9 @@ test('daily work is done once a day, and what a server missed that was off', () 
   expect(dayAt('2030-05-01T08:00')).toEqual(['1 2030-05-01']);
   expect(dayAt('2030-05-01T23:00')).toEqual([]);
   expect(dayAt('2030-05-04T09:00')).toEqual(['1 2030-05-02', '1 2030-05-03', '1 2030-05-04']);
+  // The clock is put right again.
+  expect(dayAt('2030-05-02T09:00')).toEqual([]);
+  expect(dayAt('2030-05-03T09:00')).toEqual(['1 2030-05-03']);
   vi.useRealTimers();
 });
 

@@ -190,13 +190,16 @@ test('one address gives the application, its data and its pictures', async () =>
       { name: '=1+1, "大衣"', num: -2 },
       { name: '0007', num: 1 },
       { name: '10-12', num: 1 },
+      { name: '1.10', num: 1 },
     ],
   };
   const session = { unitId: 1, shopId: 11, userId: 101, origin: url } as Session;
   const csv = await fetch(saveCsv(table, session));
   expect(csv.headers.get('content-disposition')).toBe('attachment');
   const text = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await csv.arrayBuffer());
-  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2\r\n"=""0007""",1\r\n"=""10-12""",1`);
+  expect(text).toBe(
+    `\ufeffname,num\r\n"'=1+1, ""大衣""",-2\r\n"=""0007""",1\r\n"=""10-12""",1\r\n"=""1.10""",1`,
+  );
   const paper = await (await fetch(savePdf(table, session))).text();
   expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
   expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);
@@ -222,7 +225,7 @@ test('one address gives the application, its data and its pictures', async () =>
   await server.close();
 });
 
-test('no other web site uses or reads the pages that need no login, and a wrong address is no fault', async () => {
+test('no other web site uses or reads the shop or its pages, and a wrong address is no fault', async () => {
   const server = await startServer({ port: 0, dbFile });
   const url = `http://localhost:${server.port}`;
   const ask = (path: string, headers: Record<string, string>, method = 'GET') =>
@@ -240,7 +243,21 @@ test('no other web site uses or reads the pages that need no login, and a wrong 
   expect(await ask('/web/devices', { host, origin: 'null' }, 'POST')).toBe(403);
   expect(await ask('/web/paper', { host: `elsewhere.test:${server.port}` })).toBe(403);
   expect(await ask(wholesalerPath, { host: `127.0.0.1:${server.port}` })).toBe(200);
+  expect(await ask('/api.do', { host, origin: 'http://127.0.0.1:8081' }, 'POST')).toBe(200);
+  expect(await ask('/api.do', { host, origin: 'http://elsewhere.test' }, 'POST')).toBe(403);
   expect(await ask('/%zz', { host })).toBe(400);
+  await server.close();
+});
+
+test('a form with millions of fields keeps nobody waiting', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const begun = Date.now();
+  const flood = await fetch(`${url}/api.do`, { method: 'POST', body: '&a'.repeat(3_000_000) });
+  expect(flood.status).toBe(500);
+  const ask = await logIn(url);
+  expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
+  expect(Date.now() - begun).toBeLessThan(5_000);
   await server.close();
 });
 

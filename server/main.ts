@@ -103,15 +103,24 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(chunks);
 }
 
+/** No method and no page has as many; taking millions apart would keep the tills waiting. */
+const MOST_FIELDS = 200;
+
+async function readFields(request: IncomingMessage) {
+  const body = await readBody(request);
+  let place = -1;
+  for (let count = 1; count <= MOST_FIELDS; count += 1) {
+    place = body.indexOf('&', place + 1);
+    if (place < 0) return new URLSearchParams(body.toString());
+  }
+  throw new Error('The form has too many fields');
+}
+
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
-  const body = await readBody(request);
   // Some callers repeat their fields in the address.
-  const form: Form = Object.fromEntries([
-    ...url.searchParams,
-    ...new URLSearchParams(body.toString()),
-  ]);
+  const form: Form = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
   const apiKey = String(form.apiKey);
   if (apiKey === 'test-control' && testControl.isOn) {
     if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
@@ -138,7 +147,7 @@ const COMPANY = {
 };
 
 async function answerOffice(request: IncomingMessage, response: ServerResponse, url: URL) {
-  const body = new URLSearchParams((await readBody(request)).toString());
+  const body = await readFields(request);
   const asked = body.get('interfaceid') ?? url.searchParams.get('interfaceid');
   const company = sayingIn(request.headers['accept-language'] ?? 'zh', () =>
     Object.fromEntries(Object.entries(COMPANY).map(([name, text]) => [name, say(text)])),
@@ -248,7 +257,7 @@ ${STYLE}
 
 async function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
   const isSent = request.method === 'POST';
-  const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
+  const body = isSent ? await readFields(request) : undefined;
   const headers = {
     ...OPEN_TO_ALL,
     'Content-Type': 'text/html; charset=utf-8',
@@ -261,15 +270,19 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
 const isFromHere = ({ socket }: IncomingMessage) =>
   /^(::1|(::ffff:)?127\.)/.test(socket.remoteAddress ?? '');
 
+/** This machine's own names are one. */
+const plainName = (hostname: string) =>
+  ['127.0.0.1', '[::1]'].includes(hostname) ? 'localhost' : hostname;
+
 /**
- * Nobody logs in to the pages. Any web site that is open on this machine could send their forms, or read
- * them under a name that it lets point here.
+ * Any web site that is open on this machine could send forms, or read pages under a name that it lets
+ * point here.
  */
 function isOwnRequest({ headers }: IncomingMessage, { hostname }: URL) {
   const isOwnName = hostname === 'localhost' || /^[\d.]+$|^\[/.test(hostname);
   // The pages of the development server have another port.
   const from = headers.origin?.replace(/^https?:\/\/|:\d+$/g, '');
-  return isOwnName && (!from || from === hostname);
+  return isOwnName && (!from || plainName(from) === plainName(hostname));
 }
 
 const isAddress = (path: string) => {
@@ -284,7 +297,7 @@ const isAddress = (path: string) => {
 async function sendDevices(request: IncomingMessage, response: ServerResponse) {
   if (!isFromHere(request)) return response.writeHead(403).end();
   const isSent = request.method === 'POST';
-  const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
+  const body = isSent ? await readFields(request) : undefined;
   const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
   const page = devicesPage(body && Object.fromEntries(body));
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
@@ -307,7 +320,7 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
 /** Any customer opens it, and it lies on the application's own address: nothing that was typed may run. */
 async function sendSticker(request: IncomingMessage, response: ServerResponse, url: URL) {
   if (request.method === 'POST') {
-    const form = Object.fromEntries(new URLSearchParams((await readBody(request)).toString()));
+    const form = Object.fromEntries(await readFields(request));
     transaction(() => countTap(url, form));
     return response.writeHead(204).end();
   }
@@ -332,12 +345,20 @@ function sendNewStickers(request: IncomingMessage, response: ServerResponse, url
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
-async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
+async function answer(
+  request: IncomingMessage,
+  response: ServerResponse,
+  { staticDir, isOpen }: Pick<ServerOptions, 'staticDir' | 'isOpen'>,
+) {
   const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
   const path = url.pathname.replace(/\/{2,}/g, '/');
   if (!isAddress(path)) return response.writeHead(400, OPEN_TO_ALL).end();
-  if (path.startsWith('/web/')) {
-    if (!isOwnRequest(request, url)) return response.writeHead(403).end();
+  const isPage = path.startsWith('/web/');
+  // Nobody logs in to the pages. The shop's data ask for a login, but everybody knows the demonstration's.
+  if ((isPage || (path.endsWith('.do') && !isOpen)) && !isOwnRequest(request, url)) {
+    return response.writeHead(403).end();
+  }
+  if (isPage) {
     // The application shows some of them within its own.
     response.setHeader('Content-Security-Policy', OWN_FRAMES);
   }
@@ -404,7 +425,7 @@ const whatIsThere = (language?: DemoLanguage) => ({
 export async function startServer(options: ServerOptions) {
   const host = options.isOpen ? '0.0.0.0' : '127.0.0.1';
   const server = createServer((request, response) => {
-    answer(request, response, options.staticDir).catch((error) => {
+    answer(request, response, options).catch((error) => {
       console.error(request.url, error);
       if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
       response.end();

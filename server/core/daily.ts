@@ -25,14 +25,26 @@ const MOST_DAYS = 31;
 /** The last day on which work of this hour was due. */
 const lastDue = (hour: number) => new Date(Date.now() - hour * 60 * 60_000);
 
+const numberOf = (day: string) => Number(day.replaceAll('-', ''));
+
+function noteDone({ name }: DailyWork, unitId: number, day: number) {
+  run('INSERT OR REPLACE INTO counter VALUES(?, ?)', `daily ${unitId} ${name}`, day);
+}
+
 /** The days that are due and not done yet; a unit that is new to the work begins with the last one. */
-function missedDays({ name, hour }: DailyWork, unitId: number) {
-  const due = lastDue(hour);
-  const doneUntil = value(`SELECT num FROM counter WHERE name = ?`, `daily ${unitId} ${name}`);
+function missedDays(work: DailyWork, unitId: number) {
+  const due = lastDue(work.hour);
+  const doneUntil = value('SELECT num FROM counter WHERE name = ?', `daily ${unitId} ${work.name}`);
+  // The clock was ahead. Left alone, nothing would be done until that day has come.
+  const today = numberOf(dateText());
+  if (doneUntil && doneUntil > today) {
+    noteDone(work, unitId, today);
+    return [];
+  }
   const days: string[] = [];
   for (let ago = 0; ago < (doneUntil ? MOST_DAYS : 1); ago += 1) {
     const day = dateText(new Date(due.getTime() - ago * DAY_MS));
-    if (doneUntil && Number(day.replaceAll('-', '')) <= doneUntil) break;
+    if (doneUntil && numberOf(day) <= doneUntil) break;
     days.unshift(day);
   }
   return days;
@@ -66,8 +78,7 @@ export function doDailyWork(unitId: number) {
       try {
         transaction(() => {
           work.work(session as Session, day);
-          const key = `daily ${unitId} ${work.name}`;
-          run('INSERT OR REPLACE INTO counter VALUES(?, ?)', key, Number(day.replaceAll('-', '')));
+          noteDone(work, unitId, numberOf(day));
         });
       } catch (error) {
         // The next hour tries again.

@@ -12,8 +12,8 @@ export const cellsOf = ({ columns, rows }: Table): (string | number)[][] =>
 
 const BYTE_ORDER_MARK = '\ufeff';
 
-/** A spreadsheet would make 7 of 0007, 200000 of 2E5, a day of 10-12, and forget the end of a long barcode. */
-const LOOKS_LIKE_ANOTHER_NUMBER = /^(0\d+|\d+[eE]\d+|\d{12,}|\d{1,2}[-/]\d{1,2})$/;
+/** A spreadsheet would make 7 of 0007, 1.1 of 1.10, 200000 of 2E5, a day of 10-12, and forget the end of a long barcode. */
+const LOOKS_LIKE_ANOTHER_NUMBER = /^(0\d+|\d+\.\d*0|\d+[eE]\d+|\d{12,}|\d{1,2}[-/]\d{1,2})$/;
 
 function csvCell(content: string | number) {
   if (typeof content === 'number') return String(content);

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { callAs } from '../call';
+import { escaped } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import type { Form, Session } from '../core/session';
 import { merchantsOf } from '../finance/merchants';
@@ -49,7 +50,7 @@ function merchantPage(session: Session) {
 function walletPage(session: Session, form?: Form) {
   const ask = (apiKey: string, fields: Form = {}) => callAs(session, apiKey, fields);
   const { code, msg, data } = ask('vx-mdm-merchant-walletInfo');
-  if (code !== 0) return `<p>${msg}</p>`;
+  if (code !== 0) return `<p>${escaped(msg)}</p>`;
   if (!data.isOpen) return '<p>当前门店未开通在线支付。</p>';
   const { balance } = data;
   if (balance === undefined) return '<h3>钱包</h3><p>余额 ***</p>';
@@ -59,7 +60,7 @@ function walletPage(session: Session, form?: Form) {
     return `<h3>钱包</h3><p>余额 ${balance} 元</p><p><a href="${address}">签约提现银行卡</a></p>`;
   }
   const done = form && ask('vx-mdm-merchant-finCashBill-create', form);
-  const told = done && `<p>${done.code === 0 ? '提现已提交' : done.msg}</p>`;
+  const told = done && `<p>${done.code === 0 ? '提现已提交' : escaped(done.msg)}</p>`;
   const left = done?.code === 0 ? ask('vx-mdm-merchant-walletInfo').data.balance : balance;
   const canWithdraw = left > 0 && status === 1;
   const button = `<form method="post"><input type="hidden" name="money" value="${left}">

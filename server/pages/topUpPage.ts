@@ -1,5 +1,6 @@
 import { callAs } from '../call';
 import { row, transaction } from '../core/db';
+import { escaped } from '../core/html';
 import { post } from '../core/ledger';
 import { push } from '../core/push';
 import { dateText, type Rec, update } from '../core/record';
@@ -40,5 +41,7 @@ export function topUpPage(token: string, isPaid: boolean) {
     { type: 'KZMessageRefundRecharge', body: { op: 'recharge', billId, billType: billKind } },
     { unitId },
   );
-  return code === 0 ? '<p>充值成功，已退款。</p>' : `<p>充值成功，但退款未完成：${msg}</p>`;
+  return code === 0
+    ? '<p>充值成功，已退款。</p>'
+    : `<p>充值成功，但退款未完成：${escaped(msg)}</p>`;
 }
