@@ -15,6 +15,9 @@ const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 4 };
 
 type Purpose = keyof typeof DIGITS;
 
+/** Messages cost money, and pages that need no login send them to any number. */
+const MOST_A_MINUTE = { ofPages: 20, ofAll: 60 };
+
 export const WRONG_CODE = '验证码错误';
 
 const sent = new Map<string, SentCode>();
@@ -24,15 +27,25 @@ const plain = (mobile: unknown) => String(mobile ?? '').replace(/\s/g, '');
 const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
   Boolean(code && code.sentAt + ms > Date.now());
 
-/** No message leaves this machine: the code stands on the console. Asked at once, the same comes again. */
+function refuseFlood(purpose: Purpose) {
+  for (const [key, code] of sent) if (!isYounger(code, VALID_MS)) sent.delete(key);
+  const lately = [...sent].filter(([, code]) => isYounger(code, SAME_MS));
+  const ofPages = lately.filter(([key]) => key.startsWith('claim'));
+  const isTooMany =
+    lately.length >= MOST_A_MINUTE.ofAll ||
+    (purpose === 'claim' && ofPages.length >= MOST_A_MINUTE.ofPages);
+  if (isTooMany) refuse('验证码发送过于频繁，请稍后再试');
+}
+
+/** No message leaves this machine: the code stands on the console. Each number gets one a minute. */
 export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
   const number = plain(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
-  const last = sent.get(purpose + number);
+  if (isYounger(sent.get(purpose + number), SAME_MS)) return { val: 1 };
+  refuseFlood(purpose);
   const digits = DIGITS[purpose];
-  const isNew = !isYounger(last, SAME_MS);
-  const code = isNew ? String(randomInt(10 ** digits)).padStart(digits, '0') : last.code;
-  if (isNew) sent.set(purpose + number, { code, sentAt: Date.now() });
+  const code = String(randomInt(10 ** digits)).padStart(digits, '0');
+  sent.set(purpose + number, { code, sentAt: Date.now() });
   if (!process.env.VITEST) console.log(`  SMS to ${number}: ${code}`);
   return { val: 1 };
 }

@@ -200,6 +200,8 @@ export const ENGLISH: Record<string, string> = {
     "None of these customers has a birthday on record, so they can't get this coupon",
   所选货品没有可转移的库存: 'None of these goods have stock that could be moved',
   手机号不正确: "The phone number isn't valid",
+  '验证码发送过于频繁，请稍后再试':
+    'Too many codes were sent just now. Please try again in a minute',
   手机号已存在: 'This phone number exists already',
   手机号已被其他员工使用: 'Another member of staff has this phone number',
   打印份数为1到4: '1 to 4 copies can be printed',
