@@ -9,7 +9,7 @@ import { closeAssistantStreams, openAssistantStream } from './ai/assistantStream
 import { call } from './call';
 import { pictureVariants } from './core/captions';
 import { allUnits, doAllDailyWork, doAtOnce } from './core/daily';
-import { closeDb, openDb, transaction, value } from './core/db';
+import { closeDb, openDb, transaction, value, writeBackWhenQuiet } from './core/db';
 import { findFile } from './core/files';
 import { doLongWork } from './core/longWork';
 import { decideOutside } from './core/outsideWork';
@@ -447,6 +447,7 @@ export async function startServer(options: ServerOptions) {
     doLongWork().catch((error) => console.error('Long work failed:', error));
     // The evening's reports wait for nobody's request.
     tellReaders({ id: '' });
+    writeBackWhenQuiet();
   }, 5_000);
   const printProgram = options.printPort
     ? await startPrintProgram(options.printPort).catch(() =>

@@ -3,13 +3,14 @@ import {
   copyFileSync,
   existsSync,
   mkdirSync,
+  readdirSync,
   readFileSync,
   rmSync,
   statSync,
   utimesSync,
   writeFileSync,
 } from 'node:fs';
-import { dirname } from 'node:path';
+import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
 import type { Form } from './session';
 
@@ -317,8 +318,10 @@ function claim(file: string) {
   // After a power cut some other process can have the number.
   const isClaimed =
     existsSync(ownerFile) && Date.now() - statSync(ownerFile).mtimeMs < CLAIM_ENDS_MS;
-  const owner = isClaimed ? Number(readFileSync(ownerFile, 'utf8')) : 0;
-  if (owner && isRunning(owner)) {
+  const [owner, inode] = isClaimed ? readFileSync(ownerFile, 'utf8').split(' ').map(Number) : [0];
+  // Whoever copies the folder of a running shop takes its claim along.
+  const isCopy = inode && existsSync(file) && statSync(file).ino !== inode;
+  if (owner && !isCopy && isRunning(owner)) {
     throw new Error(`${file} is in use by process ${owner}. End that one first`);
   }
   writeFileSync(ownerFile, String(process.pid));
@@ -349,11 +352,45 @@ function refuseNewer(file: string) {
   );
 }
 
+const writeBack = () => rows('PRAGMA wal_checkpoint(TRUNCATE)');
+
+const QUIET_MS = 5_000;
+
+/** The newest sales lie in a log beside the file. Once the till rests they go into it, so that a copy has them. */
+export function writeBackWhenQuiet() {
+  const log = `${openFile}-wal`;
+  if (openFile === ':memory:' || !existsSync(log)) return;
+  const { size, mtimeMs } = statSync(log);
+  if (size && Date.now() - mtimeMs > QUIET_MS) writeBack();
+}
+
 /** A copy of the file as it is, beside it. */
 export function copyFile(name: string) {
   if (openFile === ':memory:') return;
-  rows('PRAGMA wal_checkpoint(TRUNCATE)');
-  copyFileSync(openFile, `${openFile}.${name}`);
+  writeBack();
+  const copy = `${openFile}.${name}`;
+  try {
+    copyFileSync(openFile, copy);
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOSPC') throw error;
+    rmSync(copy, { force: true });
+    const megabytes = Math.ceil((2 * statSync(openFile).size) / 1e6);
+    throw new Error(
+      `${openFile} has to be brought up to date, and the disk has no room for a copy from before. Free ${megabytes} MB and start again`,
+    );
+  }
+}
+
+function refuseDamaged(file: string, error: unknown): never {
+  closeDb();
+  if (!/malformed|not a database/i.test((error as Error).message)) throw error;
+  const copies = readdirSync(dirname(file)).filter((name) =>
+    name.startsWith(`${basename(file)}.v`),
+  );
+  const advice = copies.length
+    ? `Copies from before an update lie beside it: ${copies.join(', ')}`
+    : 'Put a copy in its place, or begin a new shop with --reset';
+  throw new Error(`${file} is damaged. ${advice}`);
 }
 
 /** With `reset` everything in the file is lost. */
@@ -362,19 +399,26 @@ export function openDb(file: string, reset = false) {
   if (file !== ':memory:') claim(file);
   if (reset) for (const end of ['', '-wal', '-shm']) rmSync(file + end, { force: true });
   openFile = file;
-  database = new sqlite3.Database(file);
-  database.exec('PRAGMA locking_mode = EXCLUSIVE');
-  database.exec('PRAGMA journal_mode = WAL');
-  // What a till calls saved survives a power cut.
-  database.exec('PRAGMA synchronous = FULL');
-  database.exec('PRAGMA cache_size = -65536');
-  refuseNewer(file);
-  database.exec(SCHEMA);
-  for (const [table, name] of LATER_COLUMNS) {
-    if (value('SELECT 1 FROM pragma_table_info(?) WHERE name = ?', table, name)) continue;
-    database.exec(`ALTER TABLE ${table} ADD COLUMN ${name} INTEGER NOT NULL DEFAULT 0`);
+  try {
+    database = new sqlite3.Database(file);
+    database.exec('PRAGMA locking_mode = EXCLUSIVE');
+    database.exec('PRAGMA journal_mode = WAL');
+    // What a till calls saved survives a power cut.
+    database.exec('PRAGMA synchronous = FULL');
+    database.exec('PRAGMA cache_size = -65536');
+    refuseNewer(file);
+    database.exec(SCHEMA);
+    for (const [table, name] of LATER_COLUMNS) {
+      if (value('SELECT 1 FROM pragma_table_info(?) WHERE name = ?', table, name)) continue;
+      database.exec(`ALTER TABLE ${table} ADD COLUMN ${name} INTEGER NOT NULL DEFAULT 0`);
+    }
+  } catch (error) {
+    refuseDamaged(file, error);
   }
-  database.run('INSERT INTO opening(name, rev) SELECT ?, coalesce(max(rev), 0) FROM rec', [
+  if (file !== ':memory:') {
+    writeFileSync(`${file}.pid`, `${process.pid} ${statSync(file).ino}`);
+  }
+  opened().run('INSERT INTO opening(name, rev) SELECT ?, coalesce(max(rev), 0) FROM rec', [
     randomUUID(),
   ]);
   tellWritten('');
