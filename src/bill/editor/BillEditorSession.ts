@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { closePagesAbove } from '../../duo/closePagesAbove';
@@ -29,6 +30,7 @@ import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, logDraftError } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import { deletedGoods } from './deletedGoods';
 import type { PageDraft } from './EntryPages';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
@@ -47,6 +49,10 @@ export interface BillEditorParams {
   onBack?: () => void;
   successBackScreen?: string;
 }
+
+/** Without an answer the bill opens with the goods as the device knows them. */
+const renewGoods = () =>
+  DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']).catch(() => undefined);
 
 /** The keys of bills whose page couldn't be drawn. They may be the reason, so nobody has to go on with one. */
 const undrawn = new Set<string>();
@@ -136,6 +142,12 @@ export abstract class BillEditorSession<
 
   /** The bill is in its store. */
   protected loaded(): void {}
+
+  /** Says what has changed for the bill since it was left. */
+  protected async tellChanges(): Promise<void> {
+    const names = await deletedGoods(this.store);
+    if (names.length) AppAlert.alert(t('goodsDeletedSince', { names: listed(names) }));
+  }
 
   /** The editor is ready; goods may have been picked before the application ended. */
   protected opened(_isPicking: boolean): void | Promise<void> {}
@@ -367,6 +379,7 @@ export abstract class BillEditorSession<
     const { data, type = 'add' } = params;
     this.isInitializing = true;
     let isPicking = false;
+    let isTakenUp = false;
     try {
       // Right after the start the shop's goods may not be at hand yet.
       await DbSvcV3.getInstance().init();
@@ -375,7 +388,9 @@ export abstract class BillEditorSession<
         throw new Error(t('pleaseSwitchShopToControl'));
       }
       const draft = (await this.findSaved()) ?? (await this.findDraft());
+      isTakenUp = type !== 'edit' && (Boolean(draft) || type === 'pending');
       if (draft || data) await this.beforeContent();
+      if (isTakenUp) await withLoading(renewGoods);
       if (this.isClosed) return;
       if (draft) isPicking = await this.goOnWith(draft);
       else await store.loadEditor(data, type);
@@ -400,6 +415,7 @@ export abstract class BillEditorSession<
       this.isReady = true;
     });
     if (await this.goOnWhenSaved()) return;
+    if (isTakenUp) await this.tellChanges();
     await this.opened(isPicking);
     for (const page of this.pagesToOpen.splice(0)) this.openAgain(page);
   }
@@ -485,6 +501,8 @@ export abstract class BillEditorSession<
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails, pages = [] } = stashData;
     await store.loadDraft((formCacheData ?? emptyForm) as LoadedBill, originData as BillModel);
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
+    const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
+    await store.dbGoodsUpdateHandler({ spuIds: picked });
     // It would cover what the user is reading.
     if (!draft.isTold) Toast.show(t('draftRestored'));
     this.pagesToOpen = pages;

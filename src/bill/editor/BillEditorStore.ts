@@ -10,6 +10,7 @@ import { newHashKey } from '../../core/newHashKey';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, billDraft, type DraftOptions, logDraftError } from './billDraft';
@@ -420,17 +421,30 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   dbGoodsUpdateHandler = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
-    const ids = spuIds.map(String).filter((id) => this.SPUDetails.has(id));
+    const picked = [this.unconfirmedSPUDetails, this.unconfimedGiftSPUDetails];
+    const all = [this.SPUDetails, ...picked];
+    const ids = spuIds.map(String).filter((id) => all.some((styles) => styles.has(id)));
     const stored = await Promise.all(ids.map(readStyle));
     runInAction(() => {
       for (const [index, id] of ids.entries()) {
-        const style = this.SPUDetails.get(id);
-        if (!style) continue;
-        renewStyle(style, stored[index], (item) => this.getPrice(item));
-        if (!style.details.size) this.SPUDetails.delete(id);
+        for (const styles of all) {
+          const style = styles.get(id);
+          if (!style) continue;
+          const priced = styles === this.SPUDetails ? [] : style.detailItems.filter(this.isUsual);
+          renewStyle(style, stored[index], (item) => this.getPrice(item));
+          for (const line of priced) line.realPrice = this.usualPriceOf(line);
+          if (!style.details.size) styles.delete(id);
+        }
       }
     });
   };
+
+  /** What is only picked costs what it costs now, until somebody prices it. */
+  private isUsual = (line: BillDetailItem) => line.realPrice === this.usualPriceOf(line);
+
+  private usualPriceOf({ goodsItem, price, num }: BillDetailItem) {
+    return this.realPriceOf(goodsItem, price, num < 0);
+  }
 
   private fillStash(styles: StyleMap, stash: Json) {
     for (const [id, stored] of Object.entries<Json>(stash)) styles.set(id, this.styleFrom(stored));

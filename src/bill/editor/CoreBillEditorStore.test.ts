@@ -262,6 +262,10 @@ test('prices that are rounded down are the same whether the discount or the good
 test('goods that changed on the device change on the bill', async () => {
   await store.addDetailItem(sizes[0]);
   await store.addDetailItem(sizes[1]);
+  for (const picked of sizes.slice(1, 3)) store.stashDetailItem(picked);
+  runInAction(() => {
+    store.unConfirmDetailsItems[1].realPrice = 70;
+  });
   const left = sizes.map(({ sizeID }) => sizeID).filter((id) => id !== shirt.sizeID);
   await DbSvcV3.getInstance().write((db) =>
     db.query('UPDATE spu SET "sizeIds" = ?, stdprice1 = 88 WHERE id = ?', [
@@ -272,6 +276,8 @@ test('goods that changed on the device change on the bill', async () => {
   await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID, 1] });
   expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 100, num: 1 }]);
   expect(store.detailItems[0].goodsItem.sizeName).toBe(sizes[1].sizeName);
+  // What is only picked costs what it costs now, unless somebody has priced it.
+  expect(store.unConfirmDetailsItems.map(({ realPrice }) => realPrice)).toEqual([88, 70]);
 });
 
 test('a piece that is scanned while its style is read again stays on the bill', async () => {

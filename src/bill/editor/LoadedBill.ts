@@ -22,7 +22,11 @@ export interface DraftNotes {
   sent?: SentBill;
   /** The day on which it was begun. */
   proposedDate?: string;
-  /** The lines that a time-limited discount priced, by their keys. */
+  /** What its customer got before anybody agreed on something else. */
+  terms?: { discount: number; priceType: number };
+  /** The lines that cost what the goods usually cost him, by their keys. */
+  usualLines?: string[];
+  /** The same in drafts of before, where a time-limited discount had priced them. */
   offerLines?: string[];
   /** Activities that were switched off. */
   disabledActs?: string[];

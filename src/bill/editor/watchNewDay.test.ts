@@ -112,7 +112,7 @@ test('a day that the server refuses is asked about again', async () => {
   expect([await ask(), store.date]).toEqual([true, '2026-12-25']);
 });
 
-test('a sale of yesterday that is gone on with has the offers of today', async () => {
+test('a sale of yesterday that is gone on with can have the offers of today', async () => {
   const { unitId, shopId, userId } = stores.commonStore;
   const session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
   const spuList = [{ spuId: shirt.spuID, execVal: { execType: 1, execNum: 5 } }];
@@ -129,5 +129,6 @@ test('a sale of yesterday that is gone on with has the offers of today', async (
   store.reset();
   await store.promotions.load('timeLimit');
   await store.loadDraft(formCacheData as never);
+  store.prices.renewLines(await store.prices.findOutdated());
   expect(store.detailItems).toMatchObject([{ price, realPrice: price }]);
 });

@@ -166,7 +166,9 @@ export abstract class CellGridStore {
   addObs() {
     EventBus.on(EventTypes.SYNC_GOODS, this.updateSPUItem);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
-    const { billStore } = this;
+    const { billStore, options, item } = this;
+    // What was typed before the application ended costs what it costs now.
+    if (options.typed) this.updateSPUItem({ spuIds: [item.goodsItem.spuID] });
     this.stopFollowing = [
       reaction(
         () => [billStore.customer?.id, billStore.date].join(),

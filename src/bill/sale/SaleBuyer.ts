@@ -12,6 +12,7 @@ import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { askTwice } from '../../net/askTwice';
 import type { BillCustomer } from '../editor/BillCustomer';
+import type { DraftNotes } from '../editor/LoadedBill';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { usualDiscount } from './usualDiscount';
 
@@ -45,6 +46,7 @@ function figuresOf(data: CustomerFigures = {}) {
 }
 
 type Id = number | string;
+type Terms = NonNullable<DraftNotes['terms']>;
 type Confirm = () => Promise<boolean>;
 type Check = (customer: BillCustomer) => Promise<boolean>;
 
@@ -60,7 +62,7 @@ export class SaleBuyer {
   /** What the server called his favours when his terms were read, which it may not do. */
   private favours?: string = undefined;
   /** The terms that the bill has from him; none while he is being chosen. */
-  private knownTerms?: { discount: number; priceType: number } = undefined;
+  private knownTerms?: Terms = undefined;
 
   constructor(private readonly bill: SaleEditorStore) {
     makeAutoObservable<this, 'bill' | 'favours' | 'knownTerms'>(this, {
@@ -156,7 +158,7 @@ export class SaleBuyer {
   }
 
   /** What the customer gets before anybody agrees on something else. */
-  private get terms() {
+  get terms() {
     const { enableMultiplePrice } = stores.commonStore;
     return {
       discount: usualDiscount(this.bill.customer),
@@ -167,6 +169,17 @@ export class SaleBuyer {
   /** The bill has his terms as they are now. */
   noteTerms() {
     this.knownTerms = this.terms;
+  }
+
+  /** It gets them where it had the former ones. Tells whether they are others. */
+  followTerms(former: Terms = this.terms) {
+    const { bill } = this;
+    const { discount, priceType } = this.terms;
+    this.noteTerms();
+    if (discount === former.discount && priceType === former.priceType) return false;
+    if (bill.discount === former.discount) bill.discount = discount;
+    if (bill.goodsPriceType === former.priceType) bill.goodsPriceType = priceType;
+    return true;
   }
 
   /**
@@ -190,15 +203,8 @@ export class SaleBuyer {
     if (hasOtherType && (await check(record))) {
       this.apply(customer.id, { priceType: record.priceType });
     }
-    const { discount, priceType } = this.terms;
-    this.noteTerms();
-    if (bill.type === 'edit') return;
-    if (discount === former.discount && priceType === former.priceType) return;
-    runInAction(() => {
-      if (bill.discount === former.discount) bill.discount = discount;
-      if (bill.goodsPriceType === former.priceType) bill.goodsPriceType = priceType;
-    });
-    await this.offerPrices(bill.details.size ? confirm : yes);
+    if (bill.type === 'edit') this.noteTerms();
+    else if (this.followTerms(former)) await this.offerPrices(bill.details.size ? confirm : yes);
   }
 
   // --- What he has

@@ -324,7 +324,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return {
       ...super.draftNotes,
       disabledActs: [...this.promotions.switchedOff],
-      offerLines: [...this.promotions.timeLimitedLines.keys()],
+      terms: this.buyer.terms,
+      usualLines: this.prices.usualLines,
     };
   }
 
@@ -581,7 +582,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
     await this.buyer.load();
-    this.buyer.noteTerms();
     await this.promotions.match();
     if (!isCurrent()) return;
     const { main, draftNotes } = bill;
@@ -589,8 +589,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
       this.discount = former ?? usualDiscount(this.customer);
       if (isSameBill || draftNotes) this.promotions.takeUpChoice(bill);
-      const isOfToday = DateUtl.dateStr(main.proDate) === this.date;
-      if (isSameBill && !isOfToday) this.prices.renewOffers(draftNotes?.offerLines);
+      if (this.type === 'edit') this.buyer.noteTerms();
+      else this.buyer.followTerms(draftNotes?.terms);
+      this.prices.takeUp(draftNotes);
     });
     // A copy that says no prices gets those of its customer, who is known only now.
     if (!bill.details?.some(({ price }) => price === undefined)) return;

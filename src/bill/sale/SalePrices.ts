@@ -1,16 +1,22 @@
 import { action, makeObservable, runInAction } from 'mobx';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
+import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { DraftNotes } from '../editor/LoadedBill';
 import { discounted, timeLimitPrice } from '../editor/linePrice';
+import { roundAmount } from '../editor/roundAmount';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
 
 /** Brings what the goods of a sale cost in line with its offers, its price type and its customer. */
 export class SalePrices {
+  /** The lines that had the usual price when the bill was left, by their keys. */
+  private usualThen = new Set<string>();
+
   constructor(private readonly bill: SaleEditorStore) {
-    makeObservable(this, { renew: action, leaveTimeLimits: action });
+    makeObservable(this, { renew: action, renewLines: action, leaveTimeLimits: action });
   }
 
   /** Prices all lines anew, or those of some styles, and everything that is still being picked. */
@@ -71,15 +77,55 @@ export class SalePrices {
     }
   }
 
-  /** The bill was begun on another day: the offers of then have ended for it, and today's hold. */
-  renewOffers(formerLines: readonly string[] = []) {
-    const { bill } = this;
-    for (const line of bill.detailItems) {
-      const { key, goodsItem, price, num, realPrice } = line;
-      const isUsual = realPrice === bill.realPriceOf(goodsItem, price, num < 0, false);
-      const hasEnded = !bill.promotions.timeLimitedLines.has(key);
-      if (formerLines.includes(key) ? hasEnded : isUsual) this.reprice(line);
+  // --- What has changed since the bill was left
+
+  get usualLines() {
+    const lines = [...this.bill.details].filter(([, line]) => !this.hasOtherPrice(line));
+    return lines.map(([key]) => key);
+  }
+
+  takeUp({ usualLines, offerLines = [] }: Partial<DraftNotes> = {}) {
+    this.usualThen = new Set(usualLines ?? offerLines);
+  }
+
+  /** The lines that had the usual price when the bill was left, and that have another one by now. */
+  async findOutdated(): Promise<BillDetailItem[]> {
+    const usual = this.bill.detailItems.filter(
+      ({ key, num }) => num > 0 && this.usualThen.has(key),
+    );
+    this.usualThen.clear();
+    if (!usual.length) return [];
+    try {
+      await this.readLastPrices();
+    } catch {
+      // What the customer paid before is asked for again before he pays.
+      return [];
     }
+    return usual.filter((line) => this.hasOtherPrice(line));
+  }
+
+  /** These lines cost what they cost now; the others keep what was agreed, beside the new list price. */
+  renewLines(lines: readonly BillDetailItem[]) {
+    for (const line of this.bill.detailItems) line.price = this.bill.getPrice(line.goodsItem);
+    for (const line of lines) this.reprice(line);
+    this.bill.promotions.match();
+  }
+
+  /** The goods, as texts, with what they cost here and what they would cost now. */
+  changesOf(lines: readonly BillDetailItem[]) {
+    const rowOf = ({ goodsItem, num }: BillDetailItem, realPrice: number) => ({
+      tenantSpuId: goodsItem.spuID,
+      colorId: goodsItem.colorID,
+      sizeId: goodsItem.sizeID,
+      name: goodsItem.name,
+      vxCaption: { colorId: goodsItem.colorName, sizeId: goodsItem.sizeName },
+      num,
+      realPrice,
+    });
+    return changedLines(
+      lines.map((line) => rowOf(line, line.realPrice)),
+      lines.map((line) => rowOf(line, this.newPricesOf(line).realPrice)),
+    );
   }
 
   // --- What the customer paid before
@@ -90,20 +136,27 @@ export class SalePrices {
   }
 
   async loadLastPrices(styleIds?: readonly Id[]) {
+    const isRead = await this.readLastPrices(styleIds);
+    if (!isRead || !stores.commonStore.minusPreferentialMoney) return;
+    const returned = this.lines.filter(({ num }) => num < 0);
+    await Promise.all(returned.map((line) => this.loadReturnPrice(line)));
+  }
+
+  private async readLastPrices(styleIds?: readonly Id[]) {
     const { bill } = this;
     const { customer } = bill;
     if (!customer) {
       runInAction(() => this.forgetFormer());
-      return;
+      return false;
     }
     const priced = this.lines.filter(
       ({ goodsItem }) => !goodsItem.isSpecialPrice && !bill.promotions.holdsPriceOf(goodsItem),
     );
     const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
-    if (!ids.length) return;
+    if (!ids.length) return false;
     const { enableLastPrice } = stores.commonStore;
     const rows = enableLastPrice ? await bill.formerDeals.loadLastSalePriceV2(ids.join()) : [];
-    if (bill.customer?.id !== customer.id) return;
+    if (bill.customer?.id !== customer.id) return false;
     const prices = new Map(
       rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
     );
@@ -114,9 +167,7 @@ export class SalePrices {
         if (wanted.has(String(spuID))) line.updateGoods({ lastPrice: prices.get(key) ?? null });
       }
     });
-    if (!stores.commonStore.minusPreferentialMoney) return;
-    const returned = this.lines.filter(({ num }) => num < 0);
-    await Promise.all(returned.map((line) => this.loadReturnPrice(line)));
+    return true;
   }
 
   /** Prices a line that turns into a return. */
@@ -180,8 +231,10 @@ export class SalePrices {
     Object.assign(line, this.newPricesOf(line, withRule));
   }
 
+  /** Saved and drafted bills have their prices as they were shown. */
   private hasOtherPrice(line: BillDetailItem) {
     const { price, realPrice } = this.newPricesOf(line);
-    return price !== line.price || realPrice !== line.realPrice;
+    const shown = roundAmount(realPrice, line.priceRoundMode, stores.commonStore.priceScale);
+    return price !== line.price || shown !== line.roundRealPrice;
   }
 }

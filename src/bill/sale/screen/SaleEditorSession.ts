@@ -32,6 +32,7 @@ import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { TermsWatch } from './TermsWatch';
+import { tellPriceChanges } from './tellPriceChanges';
 import { watchSuspendedBills } from './watchSuspendedBills';
 
 const PAY_SHEET_FROM = 1024;
@@ -151,6 +152,10 @@ export class SaleEditorSession
   protected override loaded() {
     const { saleTrackingMode: mode, saleTrackingEntry: entry } = this.params;
     startSaleTracking(this.store, { mode, entry });
+  }
+
+  protected override tellChanges() {
+    return tellPriceChanges(this.store);
   }
 
   protected override opened(isPicking: boolean) {

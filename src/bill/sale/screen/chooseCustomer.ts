@@ -26,14 +26,14 @@ export async function onCheckCustomerEnableHandler(customer?: Pick<BillCustomer,
   return false;
 }
 
-const askForNewPrices = () =>
+export const askForNewPrices = (question = t('reloadPriceWhenSel')) =>
   new Promise<boolean>((resolve) => {
     const buttons = [
       { text: t('hold'), onPress: () => resolve(false) },
       { text: t('reloadPrice'), onPress: () => resolve(true) },
     ];
     const onSuppressed = () => resolve(false);
-    AppAlert.alert(t('hint'), t('reloadPriceWhenSel'), buttons, { onSuppressed });
+    AppAlert.alert(t('hint'), question, buttons, { onSuppressed });
   });
 
 /** Reports a change of the customer. */

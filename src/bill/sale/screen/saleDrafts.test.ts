@@ -1,9 +1,12 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { update } from '../../../../server/core/record';
 import { AppStorage } from '../../../core/AppStorage';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
+import { Features } from '../../../core/Features';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
@@ -323,4 +326,70 @@ test.each([
   await restart();
   await open({ type: 'edit', data: saved });
   expect(codes()).toHaveLength(2);
+});
+
+const session = () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+};
+const changeGoods = ({ spuID }: GoodsItem, values: object) =>
+  update('dres_style', spuID, { priceBySku: 0, ...values }, session());
+const prices = () => stores.saleEditorStore.detailItems.map(({ realPrice }) => realPrice).sort();
+
+/** A sale of one piece for 130, and of another one for 70 that was agreed by hand. */
+async function sellTwo() {
+  changeGoods(goods[0], { stdprice1: 130 });
+  changeGoods(goods[1], { stdprice1: 100 });
+  await DbSyncSvc.execTask('dres_style', true);
+  const { store } = await open();
+  for (const { spuID } of goods.slice(0, 2)) {
+    const [sku] = await GoodsSvc.fetchGoodsItemsWithID(spuID);
+    await store.addDetailItem(sku);
+  }
+  runInAction(() => {
+    store.SPUDetails.get(String(goods[1].spuID))?.agreePrice(70, false);
+  });
+  expect(prices()).toEqual([130, 70]);
+}
+
+test.each([
+  ['重新取价', [140, 70]],
+  ['保持原价', [130, 70]],
+])(
+  'prices that changed while a sale waited are told once, and the cashier chooses: %s',
+  async (choice, expected) => {
+    await sellTwo();
+    await restart();
+    changeGoods(goods[0], { stdprice1: 140 });
+    changeGoods(goods[1], { stdprice1: 110 });
+    const opening = open();
+    const question = await answer(choice);
+    expect(question).toMatch(
+      /^以下货品的价格已变化，要按现在的价格销售吗？\n.* ¥130.00 → ¥140.00$/,
+    );
+    await opening;
+    await vi.waitFor(() => expect(prices()).toEqual(expected));
+    await restart();
+    await open();
+    expect([prices(), told()]).toEqual([expected, []]);
+  },
+);
+
+test('who may not change prices hears of the new ones, and of goods that are no more', async () => {
+  await sellTwo();
+  await restart();
+  changeGoods(goods[0], { stdprice1: 140 });
+  changeGoods(goods[1], { flag: -1 });
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.sale.modifyPrice);
+  await open();
+  await vi.waitFor(() => expect(told()).toHaveLength(1));
+  may.mockRestore();
+  expect(told()[0]).toMatch(
+    /^以下货品的价格已变化，本单已按新价格计算：\n.* → ¥140.00\n已删除的货品：/,
+  );
+  expect(told()[0]).toContain(goods[1].name);
+  expect(prices()).toEqual([140, 70]);
+  changeGoods(goods[1], { flag: 1 });
 });

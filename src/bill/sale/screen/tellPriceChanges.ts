@@ -1,0 +1,29 @@
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { listed } from '../../../core/punctuation';
+import { deletedGoods } from '../../editor/deletedGoods';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { askForNewPrices } from './chooseCustomer';
+
+/**
+ * Says once what has changed since a sale was left: goods that cost something else, where the cashier has the
+ * choice, and goods that are no more. Only who may change prices can keep those of then; what was suspended
+ * was agreed.
+ */
+export async function tellPriceChanges(store: SaleEditorStore) {
+  const [outdated, deleted] = await Promise.all([store.prices.findOutdated(), deletedGoods(store)]);
+  const changes = store.prices.changesOf(outdated);
+  const gone = deleted.length ? [t('goodsDeletedSince', { names: listed(deleted) })] : [];
+  const mayKeep =
+    store.type === 'pending' || PermissionSvc.hasPermission(Features.sale.modifyPrice);
+  if (!outdated.length || !mayKeep) {
+    store.prices.renewLines(outdated);
+    const news = changes.length ? [t('pricesAreNew'), ...changes] : [];
+    if (news.length + gone.length) AppAlert.alert([...news, ...gone].join('\n'));
+    return;
+  }
+  const question = [t('pricesChangedSince'), ...changes, ...gone].join('\n');
+  store.prices.renewLines((await askForNewPrices(question)) ? outdated : []);
+}
