@@ -337,6 +337,12 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   const cash = field(page, '现金');
   await expect(cash).toHaveValue('138');
 
+  // All at once, as it is pasted. It begins with the old amount, which it replaces.
+  await page.keyboard.insertText('1380');
+  await expect(button(page, '确认收款 ¥1,380.00')).toBeVisible();
+  await cash.fill('138');
+  await button(page, '现金').click();
+
   // The sign belongs to no number, and the old amount stays selected.
   await page.keyboard.type('¥12,50');
   await expect(button(page, '确认收款 ¥12.50')).toBeVisible();

@@ -6,3 +6,6 @@ export const numberEntry = (onFocus?: () => void): object => ({
   selectTextOnFocus: true,
   onFocus,
 });
+
+/** Whether the last key or paste is known to have replaced all that such a field held. */
+export const hasReplacedAll = () => false;

@@ -5,6 +5,12 @@ interface FieldEvent {
 }
 
 let pressed: HTMLInputElement | undefined;
+let replacedAll = false;
+
+function noteReplaced({ target }: Event) {
+  const { value, selectionStart, selectionEnd } = target as HTMLInputElement;
+  replacedAll = selectionStart === 0 && selectionEnd === value.length;
+}
 
 /**
  * Props of a text field for a number. What it holds is selected when it gets the focus, so that
@@ -15,6 +21,7 @@ let pressed: HTMLInputElement | undefined;
 export const numberEntry = (onFocus?: () => void): object => ({
   onFocus({ currentTarget }: FieldEvent) {
     codeFreeFields.add(currentTarget);
+    currentTarget.addEventListener('beforeinput', noteReplaced);
     currentTarget.select();
     onFocus?.();
   },
@@ -26,3 +33,6 @@ export const numberEntry = (onFocus?: () => void): object => ({
     pressed = undefined;
   },
 });
+
+/** Whether the last key or paste replaced all that such a field held. */
+export const hasReplacedAll = () => replacedAll;

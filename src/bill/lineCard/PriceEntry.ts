@@ -79,8 +79,9 @@ export class PriceEntry {
   }
 
   /** The whole text, as a field with real keys has it. */
-  change(text: string) {
-    this.type(this.isNew ? newlyTyped(this.textOf(this.current), text) : text);
+  change(text: string, replacesAll = false) {
+    const isBehind = this.isNew && !replacesAll;
+    this.type(isBehind ? newlyTyped(this.textOf(this.current), text) : text);
   }
 
   /** Hands the price over, unless it is refused. */

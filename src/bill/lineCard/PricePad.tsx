@@ -41,7 +41,7 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
             isCurrent={field === entry.current}
             autoFocus={field === entry.current}
             onFocus={() => entry.choose(field)}
-            onChangeText={(text) => entry.change(text)}
+            onChangeText={(text, replacesAll) => entry.change(text, replacesAll)}
             onSubmitEditing={confirm}
           />
         </View>

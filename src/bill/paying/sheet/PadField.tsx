@@ -4,22 +4,25 @@ import { NumberInput, type NumberInputProps } from '../../../components/form/Num
 import { plainField } from '../../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { focusedInput } from '../../../platform/focusedInput';
+import { hasReplacedAll } from '../../../platform/numberEntry';
 import { useFlashStyle } from './useFlashStyle';
 
-interface Props extends Pick<NumberInputProps, 'autoFocus' | 'onChangeText' | 'onSubmitEditing'> {
+interface Props extends Pick<NumberInputProps, 'autoFocus' | 'onSubmitEditing'> {
   title: string;
   text: string;
   /** Nothing of it was typed yet: the next key replaces it. */
   isNew: boolean;
   /** The keys of the page type into it. */
   isCurrent?: boolean;
+  /** With `replacesAll` the old text was selected: what is pasted over 10 may begin with 10 as well. */
+  onChangeText: (text: string, replacesAll: boolean) => void;
   onFocus?: () => void;
   ref?: Ref<TextInput>;
 }
 
 /** An amount that is typed with the keys of the page, or with real ones. */
 export function PadField({ title, text, isNew, isCurrent = true, ...props }: Props) {
-  const { onFocus, ...inputProps } = props;
+  const { onFocus, onChangeText, ...inputProps } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const hasFocus = useRef(false);
@@ -39,6 +42,7 @@ export function PadField({ title, text, isNew, isCurrent = true, ...props }: Pro
         placeholderTextColor={colors.qk_tertiaryInfoColor}
         caretHidden
         showSoftInputOnFocus={false}
+        onChangeText={(typed) => onChangeText(typed, hasReplacedAll())}
         onFocus={() => {
           hasFocus.current = true;
           onFocus?.();

@@ -97,8 +97,8 @@ export class PayEntry {
   }
 
   /** The whole text, as a field of the keyboard's own has it. */
-  change(text: string) {
-    this.type(this.isNew ? newlyTyped(this.text, text) : text);
+  change(text: string, replacesAll = false) {
+    this.type(this.isNew && !replacesAll ? newlyTyped(this.text, text) : text);
   }
 
   /** The next key begins anew. */

@@ -94,7 +94,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             text={entry.text}
             isNew={entry.isNew}
             autoFocus
-            onChangeText={(text) => entry.change(text)}
+            onChangeText={(text, replacesAll) => entry.change(text, replacesAll)}
             onSubmitEditing={onConfirm}
           />
         </NewbieTaskWrapper>
