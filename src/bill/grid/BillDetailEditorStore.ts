@@ -205,8 +205,9 @@ export class BillDetailEditorStore {
 
   /** Whether the bill's line doesn't say what is typed here. */
   get hasChanges() {
-    const { item, line } = this;
-    return item.num !== line.num || item.realPrice !== line.realPrice || item.rem !== line.rem;
+    const { item, line, entries } = this;
+    const isSame = item.num === line.num && item.realPrice === line.realPrice;
+    return entries.isWaiting || !isSame || item.rem !== line.rem;
   }
 
   // --- Price and remark

@@ -1,3 +1,5 @@
+import { makeObservable, observable, runInAction } from 'mobx';
+
 /** Nobody reads a refusal and presses a button in less time. */
 const READING_MS = 1000;
 
@@ -9,15 +11,34 @@ const READING_MS = 1000;
 export class EntryQueue {
   private last?: Promise<unknown>;
   private refusedAt = 0;
+  private waitingNum = 0;
+
+  constructor() {
+    makeObservable<EntryQueue, 'waitingNum'>(this, { waitingNum: observable });
+  }
+
+  /** Something is entered that isn't taken over yet. */
+  get isWaiting() {
+    return this.waitingNum > 0;
+  }
 
   add<Result>(entry: Promise<Result>): Promise<Result> {
     const former = this.last?.catch(() => undefined);
-    entry.catch(() => {
-      this.refusedAt = performance.now();
-    });
+    this.count(1);
+    entry
+      .catch(() => {
+        this.refusedAt = performance.now();
+      })
+      .then(() => this.count(-1));
     this.last = Promise.all([former, entry]);
     this.last.catch(() => undefined);
     return entry;
+  }
+
+  private count(change: number) {
+    runInAction(() => {
+      this.waitingNum += change;
+    });
   }
 
   async settle() {

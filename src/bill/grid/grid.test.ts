@@ -319,7 +319,10 @@ test('a line is repriced only when its pieces really turn into returned ones', a
   // What the customer bought is still on its way.
   const editor = new BillDetailEditorStore(store.detailItems[0], store);
   editor.load('sale');
-  await editor.updateNum(-1, confirm);
+  const entry = editor.updateNum(-1, confirm);
+  // Whoever pays the bill now waits for it.
+  expect(editor.hasChanges).toBe(true);
+  await entry;
   expect(onBill()).toEqual([[2, LIST_PRICE]]);
   await editor.save();
   expect(onBill()).toEqual([[-1, PAID_PRICE]]);
