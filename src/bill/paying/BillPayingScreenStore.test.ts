@@ -299,6 +299,16 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect((await openList()).datas.has(debt)).toBe(false);
 });
 
+/** Has the customer pay an earlier bill of 100 with this one. */
+async function settleToo(debt: number) {
+  const list = new VerifyBillListStore({ compId: customer.id });
+  await list.open();
+  for (const [id, bill] of list.datas) if (Number(id) === debt) list.toggle(bill);
+  page.setVerifiedBills(await list.finish());
+  page.payItemOnPress(account('现金'));
+  expect(store.totalSum).toBe(200);
+}
+
 /** The customer pays money in at another till. */
 const collect = (money: number) =>
   ask('vx-rofa-saveBill', {
@@ -325,12 +335,7 @@ test.each([
     page.clear();
     const debt = await pay();
     await open();
-    const list = new VerifyBillListStore({ compId: customer.id });
-    await list.open();
-    for (const [id, bill] of list.datas) if (Number(id) === debt) list.toggle(bill);
-    page.setVerifiedBills(await list.finish());
-    page.payItemOnPress(account('现金'));
-    expect(store.totalSum).toBe(200);
+    await settleToo(debt);
     collect(money);
     expect(await page.onPayingConfirm()).toBeUndefined();
     expect(alert.mock.lastCall?.[1]).toContain(`已另行还款¥${Math.min(money, 100)}`);
@@ -339,6 +344,19 @@ test.each([
     expect(total('balance', customer.id)).toBe(Math.max(0, money - 100));
   },
 );
+
+test('a debt that was paid with this very sale, though nobody heard of it, isn’t paid elsewhere', async () => {
+  await open();
+  page.clear();
+  const debt = await pay();
+  await open();
+  await settleToo(debt);
+  await payUnheard();
+  alert.mockClear();
+  const paid = await page.onPayingConfirm();
+  expect([paid?.data.totalSum, alert.mock.calls]).toEqual([200, []]);
+  expect(total('balance', customer.id)).toBe(0);
+});
 
 test('who repays his whole debt with a sale and pays it elsewhere before pays it once', async () => {
   endow({ balance: -80 });
@@ -376,8 +394,8 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   expect(records('custCoupon', { coupId: coupon.id }, session())).toHaveLength(2);
 });
 
-/** The bill reaches the server, but nobody hears of it, and the cashier goes back. */
-async function loseAnswer() {
+/** The bill reaches the server, but nobody hears of it. */
+async function payUnheard() {
   const { saveSaleBill } = BillApiSvc;
   const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
     await saveSaleBill(form);
@@ -387,6 +405,11 @@ async function loseAnswer() {
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(page.stage).toBe('unclear');
   lost.mockRestore();
+}
+
+/** The same, and the cashier goes back. */
+async function loseAnswer() {
+  await payUnheard();
   page.close();
 }
 

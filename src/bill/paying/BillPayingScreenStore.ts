@@ -178,7 +178,8 @@ export class BillPayingScreenStore {
     if (!this.isOpen) return;
     this.setStage('ready');
     if (!isSaleBill(bill)) return;
-    this.stopWatching.push(onMoneyMoved(() => this.dropPaidDebts(bill).catch(() => undefined)));
+    const renewDebts = () => this.isBusy || this.dropPaidDebts(bill).catch(() => undefined);
+    this.stopWatching.push(onMoneyMoved(renewDebts));
     // What the shop gives back depends on how the bill is paid.
     const askForCashback = () => bill.cashBack.check();
     this.stopWatching.push(

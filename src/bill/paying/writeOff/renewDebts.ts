@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { minus, plus } from '../../../core/DecimalMath';
+import { findAnswer } from '../../../net/findAnswer';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import type { SettledBills } from '../../editor/SettledBills';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
@@ -27,18 +28,27 @@ export function leftOf(
   return { billIds: left.map(({ id }) => id).join(), balance, newestId };
 }
 
+/** Nobody heard of it, but the bill may have settled them itself. */
+const mayBeSaved = ({ sent }: SaleEditorStore) =>
+  sent &&
+  findAnswer(sent).then(
+    (answer) => answer !== undefined,
+    () => true,
+  );
+
 /**
  * Looks whether the customer has paid elsewhere what he is to pay back with this sale: it isn't taken again.
  * Gives how much that is.
  */
 export async function renewDebts(bill: SaleEditorStore): Promise<number> {
-  const { customer, buyer, verifySaleInfo: chosen, type, originData } = bill;
+  const { customer, buyer, verifySaleInfo: chosen } = bill;
   const owed = () => minus(buyer.repaidMoney, bill.verifySaleInfo.balance);
   const before = owed();
   if (!customer || (!chosen.billIds && !buyer.repaidMoney)) return 0;
+  if (await mayBeSaved(bill)) return 0;
   await buyer.renewBalance(customer.id);
   if (chosen.billIds) {
-    const verifyBillId = type === 'edit' ? originData?.main.finIoId : undefined;
+    const verifyBillId = buyer.finIoId || undefined;
     const jsonParam = { pageSize: 0, compId: customer.id, verifyBillId };
     const { data } = await BillApiSvc.fetchOpenBills({ jsonParam });
     if (bill.verifySaleInfo !== chosen) return 0;
