@@ -213,6 +213,28 @@ test('goods that are made beside a bill leave the ticked ones ticked, and are ne
   await expect(ticked).toHaveAccessibleName(/新款手套/);
 });
 
+test('goods that are half typed beside a sale outlive it, and the next one is made beside them', async ({
+  page,
+}) => {
+  const [{ barcode }] = records('dres_style_detail', {}, boss);
+  const line = page.getByTestId('bill-line').filter({ visible: true });
+  const name = right(page).getByRole('textbox', { name: '名称', exact: true });
+  await login(page);
+  await button(page, '新增 销售').click();
+  await right(page).getByRole('button', { name: '新增', exact: true }).click();
+  await name.fill('新款围巾');
+  for (const next of ['再开一单', '完成']) {
+    await scan(page, barcode);
+    await expect(line).toHaveCount(1);
+    await button(page, '去收款').click();
+    await button(page, /^确认收款/).click();
+    await button(page, next).click();
+    await expect(line).toHaveCount(0);
+    await expect(name).toHaveValue('新款围巾');
+  }
+  await expect(button(page, '新增 销售')).toBeVisible();
+});
+
 test('what is done to ticked rows covers them: beside it others could be ticked', async ({
   page,
 }) => {

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillSubType } from '../bill/BillSubType';
 import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
@@ -7,6 +7,7 @@ import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
 import { ask, openTestShop } from '../bill/testShop';
+import { AppStorage } from '../core/AppStorage';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import type { GoodsItem } from '../db/GoodsItem';
@@ -40,6 +41,10 @@ beforeAll(async () => {
   stores.transfersEditorStore = new TransfersEditorStore();
   stores.checkEditorStore = new CheckBillEditorStore();
   [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+});
+
+beforeEach(async () => {
+  for (const key of await AppStorage.keys('')) await AppStorage.remove({ key });
 });
 
 afterEach(() => stack.close());
@@ -113,4 +118,15 @@ test.each(kinds)('%s that was changed leaves nothing to the next one', async (_w
   expect(store.savedBill?.id).toBe(4711);
   await store.startAfresh();
   await vi.waitFor(() => expect([store.type, store.staff?.id]).toEqual(['add', userId]));
+});
+
+test('goods of which more is wanted are offered for the purchase that is open', async () => {
+  const { editor, store } = await open({ Editor: PurchaseEditorSession, other: () => ({}) });
+  await store.addDetailItem(goods, 2);
+  await editor.reopen({ pickGoodsId: goods.spuID } as never);
+  expect(store.totalNum).toBe(2);
+  expect(stack.opened.at(-1)).toMatchObject([
+    'GoodsAddScreenV2',
+    { extraQueryData: { id: [goods.spuID] } },
+  ]);
 });
