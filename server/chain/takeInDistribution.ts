@@ -11,7 +11,7 @@ import { find, get, update } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
-import { areAgreed, purchaseDue } from '../purchase/purchaseSteps';
+import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
 import { type Distribution, distributionNamed, extrasOfPurchase, isWaiting } from './distribution';
@@ -124,9 +124,8 @@ export const takeInDistribution = once((form, session) => {
   if (!details.length) refuse('没有可入库的货品');
   areAgreed(details);
   const seesCosts = maySee(Generals.purprice, session);
-  const { favorMoney, otherCost } = seesCosts
-    ? given
-    : extrasOfPurchase(found, sum(details.map(({ money }) => money)), session);
+  const extras = extrasOfPurchase(found, sum(details.map(({ money }) => money)), session);
+  const { favorMoney, otherCost } = seesCosts ? given : extras;
   const { ownerId, proDate, rem, partnerBillNo } = given;
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
@@ -148,6 +147,7 @@ export const takeInDistribution = once((form, session) => {
   // Who may not see its money leaves it as it was.
   const payways = seesCosts ? (form.payways ?? []) : (former?.form.payways ?? []);
   const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} } as unknown as SaleForm;
+  checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
   const saved = saveBill('purchase')({ ...whole, main: { ...main, totalMoney } }, session) as Form;
   // A new style remembers the save that made it.

@@ -4,7 +4,7 @@ import { Generals } from '../../src/core/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { checkTakenBack, keepSentBack, sendBack } from '../chain/sentBack';
-import { amount, sum } from '../core/amounts';
+import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import { find, get, roundMoney } from '../core/record';
@@ -22,12 +22,23 @@ export const REMOVED_GOODS = '00010';
 const codeOf = ({ matId, matCode }: Form, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
 
-/** What a purchase or its order comes to; below 0 the supplier gives money back. */
-export function purchaseDue(form: SaleForm, session: Session) {
+function goodsOf(form: SaleForm, session: Session) {
   const removed = (form.specials ?? []).filter(
     (special) => codeOf(special, session) === REMOVED_GOODS,
   );
-  const goods = linesMoney(form.details ?? []) + sum(removed.map(({ money }) => amount(money)));
+  return linesMoney(form.details ?? []) + sum(removed.map(({ money }) => amount(money)));
+}
+
+/** Nobody makes a return of a purchase by a discount. So much the supplier has let off himself. */
+export function checkFavor(form: SaleForm, given: unknown, session: Session) {
+  const favor = favorOf(form, session);
+  const most = Math.abs(goodsOf(form, session)) + otherCostOf(form, session);
+  if (favor > most + CENT && favor > amount(given) + CENT) refuse('优惠金额不能大于货品金额');
+}
+
+/** What a purchase or its order comes to; below 0 the supplier gives money back. */
+export function purchaseDue(form: SaleForm, session: Session) {
+  const goods = goodsOf(form, session);
   const size = Math.abs(goods) + otherCostOf(form, session) - favorOf(form, session);
   return toPrice(goods < 0 ? -size : size, session);
 }
@@ -130,6 +141,7 @@ addSteps('purchase', {
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
     checkTakenBack(given, session);
     const form = withPrices('purchase', given, session);
+    if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
       checkSentLines(old as Bill, form.details ?? []);
     }
@@ -162,7 +174,9 @@ addSteps('purchaseOrder', {
     const old = find('purchaseOrder', given.main.id, session);
     if (old?.doneFlag) refuseEnded('订单已入库或已完成，不能修改');
     if ((given.details ?? []).some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
-    const { main, ...form } = withoutOrigins(withPrices('purchaseOrder', given, session));
+    const whole = withPrices('purchaseOrder', given, session);
+    if (!agreed.has(whole.details)) checkFavor(whole, old?.favorMoney, session);
+    const { main, ...form } = withoutOrigins(whole);
     const diffNum = sum(form.details.map(({ num }) => amount(num)));
     const state = { doneFlag: ORDER.open, deliverNum: 0, diffNum };
     return { ...form, main: { ...main, ...state } };

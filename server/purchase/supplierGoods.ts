@@ -43,6 +43,8 @@ export interface SuppliedStyle extends Form {
   /** What the shop calls it, if it has chosen other words. */
   dresCode?: string;
   dresName?: string;
+  /** 1: goods that the shop has already get this name too. */
+  renameFlag?: number;
   /** Goods of the shop to which somebody bound it. */
   manualTenantSpuId?: number;
   /** The shop's goods: with `isStrictMatch` 1 the same, with `updateSpuFlag` 0 saved by the editor. */
@@ -179,8 +181,15 @@ function styleForm(
     const prices = Object.entries(typed).filter(([name]) => name.startsWith('stdprice'));
     // Somebody who may not see costs has made them for this bill.
     const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;
+    const name = !isKept && Number(style.renameFlag) === 1 && trimmed(style.dresName);
+    const isRenamed = name && may(GoodsEditItemPermissionObj.name, session);
     return {
-      spuCommonDto: { ...specs, ...Object.fromEntries(prices), ...(cost && { purPrice: cost }) },
+      spuCommonDto: {
+        ...specs,
+        ...Object.fromEntries(prices),
+        ...(cost && { purPrice: cost }),
+        ...(isRenamed && { name }),
+      },
     };
   }
   const materials = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>

@@ -21,6 +21,7 @@ import { NetClient } from '../net/NetClient';
 import { OcrStorageStore } from '../purchase/ocr/OcrStorageStore';
 import { openScanStorage } from '../purchase/scan/openScanStorage';
 import { type ScanResult, ScanStorageStoreV2 } from '../purchase/scan/ScanStorageStoreV2';
+import type { ScanStyle } from '../purchase/scan/ScanStyle';
 import { submitScanStorage } from '../purchase/scan/submitScanStorage';
 
 const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -59,7 +60,7 @@ function send(upstream: Upstream, num: number, main = {}) {
 
 /** The page on which the user puts a delivery into stock. */
 interface Page {
-  store(): Promise<{ val?: number } | undefined>;
+  store(): Promise<{ val?: number; totalMoney?: number | string } | undefined>;
 }
 
 const asScanned = ({ upUniCode, upUnitId }: Upstream, billId: number): ScanResult => ({
@@ -219,4 +220,64 @@ test.each<[string, (list: ScanStorageStoreV2) => unknown, number]>([
   update('dres_style', Number(id), { stdprice1: 129 }, shop);
   expect((await store())?.val).toBeGreaterThan(0);
   expect(records('dres_style', { id }, shop)[0].stdprice1).toBe(price || 2 * purPrice);
+});
+
+/** A style of two sizes at two prices, so many pieces of each, and another one. */
+function sendMixed() {
+  const [upstream] = upstreamsOf(shop, link);
+  const there = asUpstream(upstream, shop);
+  const skus = records('dres_style_detail', {}, there);
+  const [first] = skus;
+  const same = skus.filter((sku) => sku.tenantSpuId === first.tenantSpuId).slice(0, 3);
+  const form = sendingForm(
+    same.map((sku) => [sku, 4]),
+    buyerAt(upstream, shop),
+    there,
+  );
+  const details = form.details.map((line: Json, place: number) => {
+    const price = [60, 100, 30][place];
+    return { ...line, price, realPrice: price, money: 4 * price };
+  });
+  const totalMoney = 760;
+  const whole = { ...form, details, main: { ...form.main, totalMoney }, fin: { balance: -760 } };
+  return asScanned(upstream, callAs(there, 'vx-rofa-saveBill', whole).data.val);
+}
+
+const specsOf = ({ rows }: ScanStyle) =>
+  rows.map(({ num: stockNum, ...spec }) => ({ ...spec, stockNum }));
+
+test('pieces that are spread over colours and sizes keep their prices, and what was taken off stays so', async () => {
+  const { list, store } = await scanPage(sendMixed());
+  const { edits, bill } = list;
+  const [style] = list.styles;
+  edits.delSKU(style, style.rows[2]);
+  const sums = () => [bill.totalMoney, bill.totalNum, bill.totalDelMoney];
+  expect(sums()).toEqual([760, 8, 120]);
+  edits.completeMergeReallocation(style, specsOf(style), 8);
+  expect([sums(), style.edit]).toEqual([[760, 8, 120], {}]);
+  const [one, other] = specsOf(style);
+  edits.completeMergeReallocation(
+    style,
+    [
+      { ...one, stockNum: 1 },
+      { ...other, stockNum: 7 },
+    ],
+    8,
+  );
+  expect(sums()).toEqual([760, 8, 120]);
+  const saved = await store();
+  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main as Json).toMatchObject({
+    totalNum: 8,
+    totalMoney: 760,
+  });
+});
+
+test('a discount makes no return of a delivery', async () => {
+  const { list, store } = await scanPage(sendMixed());
+  list.setFavorMoney(7600);
+  await expect(store()).rejects.toThrow('请输入不大于760的数值');
+  const { jsonParam } = await list.bill.formData(false);
+  expect(() => ask('vx-rofa-commitScanData', jsonParam)).toThrow('优惠金额不能大于货品金额');
+  list.setFavorMoney(760);
+  expect((await store())?.totalMoney).toBe(0);
 });

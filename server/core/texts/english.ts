@@ -12,6 +12,7 @@ export const ENGLISH: Record<string, string> = {
   您的岗位不能修改业务日期: "Your position can't change the business date",
   月份不正确: "This isn't a month",
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
+  优惠金额不能大于货品金额: 'The discount is more than the goods cost',
   '供应商已修改该单据，请核对后重新入库':
     'The supplier has changed this bill. Please check it and put it in stock again',
   '对方已修改该配货单，请核对后重新入库':

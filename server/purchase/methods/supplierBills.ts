@@ -12,7 +12,7 @@ import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { derivedPrices } from '../../goods/goodsPrices';
 import { maySeeRow } from '../../goods/styleDetail';
-import { areAgreed, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
+import { areAgreed, checkFavor, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
 import {
   billsToShop,
   bindSupplier,
@@ -259,6 +259,8 @@ const storeBillOf = (
     };
     areAgreed(details);
     const whole = { main, details, specials, payways, fin, isPend: 0 };
+    const sentMoney = sum(bill.sent().map(({ money }) => money));
+    checkFavor(whole as never, extrasOf(bill, sentMoney).favorMoney, session);
     const totalMoney = seesCosts ? amount(form.totalMoney) : purchaseDue(whole as never, session);
     const saved = saveBill(kind)({ ...whole, main: { ...main, totalMoney } }, session) as Form;
     bookReceipt(bill, saved.val, session);

@@ -265,23 +265,14 @@ export class GoodsEditStore {
   /** Fills the editor from wherever it was opened. */
   async load() {
     await DbSvcV3.getInstance().ready();
-    const { isScanLabel, scanOriginalData } = this.handBack;
+    const { isScanLabel } = this.handBack;
     if (isScanLabel) await this.loadPreviewGoods();
     else if (this.goodsId) await this.loadGoods();
     else {
-      if (scanOriginalData?.detail) await this.beginWith(scanOriginalData.detail);
       await this.setupDefaultParam();
       await this.setupUI();
     }
     runInAction(() => this.begin());
-  }
-
-  /** New goods that somebody else has described. */
-  private async beginWith(detail: GoodsDetail) {
-    await this.dealResp(detail);
-    runInAction(() => {
-      this.originalData = undefined;
-    });
   }
 
   /** From here on changes are the user's. */

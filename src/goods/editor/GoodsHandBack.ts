@@ -2,7 +2,7 @@ import { makeAutoObservable, observable } from 'mobx';
 import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import type { GoodsDetail, SkuBarcode } from './GoodsDetail';
+import type { SkuBarcode } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { PendingScanAllocationChange } from './PendingScanAllocationChange';
 import { extraPropsKeys, type StorageType, spuProps } from './ScanStorageTypes';
@@ -25,8 +25,6 @@ export interface ScanOriginalData {
   data?: { colorId: number; sizeId: number }[];
   /** What the user has entered for it there. */
   cutomEditItem?: Json;
-  /** How it would become new goods. */
-  detail?: GoodsDetail;
 }
 
 /** For whom the editor works when it isn't opened for itself. */

@@ -21,8 +21,9 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
+import { times } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { CustomerItem } from '../../customer/CustomerItem';
@@ -35,6 +36,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { HIDDEN, seesCosts } from '../purchasePrices';
 import { type OcrLine, OcrStorageStore, type OcrStyle } from './OcrStorageStore';
+import { readable } from './readable';
 
 interface Params {
   type?: 'sync' | 'async';
@@ -123,7 +125,12 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
               keyExtractor={(_line, index) => String(index)}
               keyboardShouldPersistTaps="handled"
               stickySectionHeadersEnabled={false}
-              renderSectionHeader={({ section }) => <SPUItemView style={section.style} />}
+              renderSectionHeader={({ section }) => (
+                <>
+                  <SPUItemView style={section.style} />
+                  {section.data.length ? <ColumnTitles /> : null}
+                </>
+              )}
               renderItem={({ item, section }) => (
                 <SKUItemView style={section.style} line={item} navigation={navigation} />
               )}
@@ -197,6 +204,21 @@ const SPUItemView = observer(function SPUItemView({ style }: { style: OcrStyle }
   );
 });
 
+/** What stands below, column by column. */
+function ColumnTitles() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const costs: TextKey[] = seesCosts() ? ['purchasePrice', 'money'] : [];
+  return (
+    <View style={[styles.frame, styles.row]}>
+      {(['color', 'size', 'quantity', ...costs] as const).map((title) => (
+        <View key={title} style={styles.column}>
+          <Text style={styles.caption}>{t(title)}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
 interface LineProps {
   style: OcrStyle;
   line: OcrLine;
@@ -247,18 +269,25 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
               value={line.num}
               style={styles.field}
               onlyIntger
-              onChange={(num) => style.changeLine(line, { num })}
+              onChange={(num) => style.changeLine(line, { num: readable(num) })}
             />
           </View>
           {seesCosts() ? (
-            <View style={styles.column}>
-              <NumberField
-                title={`${line.color} ${line.size} ${t('purchasePrice')}`}
-                value={line.price}
-                style={styles.field}
-                onChange={(price) => style.changeLine(line, { price })}
-              />
-            </View>
+            <>
+              <View style={styles.column}>
+                <NumberField
+                  title={`${line.color} ${line.size} ${t('purchasePrice')}`}
+                  value={line.price}
+                  style={styles.field}
+                  onChange={(price) => style.changeLine(line, { price: readable(price) })}
+                />
+              </View>
+              <View style={styles.column}>
+                <Text style={styles.text} numberOfLines={1}>
+                  {moneyText(times(line.num, line.price))}
+                </Text>
+              </View>
+            </>
           ) : null}
         </View>
       </SwipeRow>
@@ -308,6 +337,7 @@ function getStyles(theme: Theme) {
     },
     column: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     text: text.body,
+    caption: text.note,
     field: { width: 56 },
     missing: { color: colors.qk_redColor },
     add: {

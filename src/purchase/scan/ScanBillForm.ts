@@ -94,13 +94,26 @@ export class ScanBillForm {
   }
 
   get favorMoney(): number {
-    const { _favorMoney, scanPrewData, storageType } = this.store;
+    const { _favorMoney, scanPrewData } = this.store;
     if (_favorMoney !== undefined) return _favorMoney;
     const given = Number(scanPrewData?.favorMoney) || 0;
     // A discount on more goods than are left would make the supplier pay. On his own bill he means it: he
     // can let off more than an exchange costs.
-    const isMeant = storageType === StorageType.SCAN && this.totalSalesMoney === this.sentMoney;
-    return given > Math.abs(this.totalSalesMoney) && !isMeant ? 0 : given;
+    return given > Math.abs(this.totalSalesMoney) && !this.isAsSent ? 0 : given;
+  }
+
+  /** Why so much can't be let off. What the supplier lets off himself may be more than the goods cost. */
+  checkFavorMoney(money: number) {
+    const { totalSalesMoney, otherCost, store } = this;
+    const due = plus(Math.abs(totalSalesMoney), otherCost);
+    const isHis = money === (Number(store.scanPrewData?.favorMoney) || 0) && this.isAsSent;
+    if (money < 0) return t('pleaseInputNumber');
+    return money > due && !isHis ? t('enter_value_less_than_num', { num: due }) : undefined;
+  }
+
+  /** The goods are those of the supplier's own bill. */
+  private get isAsSent() {
+    return this.store.storageType === StorageType.SCAN && this.totalSalesMoney === this.sentMoney;
   }
 
   get otherCost(): number {
@@ -156,6 +169,7 @@ export class ScanBillForm {
       ...(tagPrice && { tagPrice }),
       dresCode: style.code,
       dresName: style.name,
+      ...(isStrictMatch && style.typedName && { renameFlag: 1 }),
       docId: style.docIds.join(),
       ...(goodsId && { localTenantSpuId: goodsId }),
       ...(isSaved && { updateSpuFlag: 0 }),
@@ -263,6 +277,8 @@ export class ScanBillForm {
     const { store } = this;
     if (store.batchImageUpload.hasUnfinished) throw new Error(t('batchImageUploadUnfinished'));
     if (!store.provider?.id) throw new Error(t('selectProvider'));
+    const refusal = this.checkFavorMoney(this.favorMoney);
+    if (refusal) throw new Error(captioned(t('favorMoney'), refusal));
     if (store.spuGroups.length > 1 && !store.currSpuGroupItem) {
       throw new Error(t('goodsGroupCantBeNull'));
     }

@@ -18,10 +18,8 @@ import {
 } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { normalizeScanStorageCode, type ScanStyle } from './ScanStyle';
+import { isSameSpec, spreadPieces } from './spreadPieces';
 import type { TakenProp } from './supplierProps';
-
-const isSame = (a: Pick<SkuRow, 'colorId' | 'sizeId'>, b: Pick<SkuRow, 'colorId' | 'sizeId'>) =>
-  Number(a.colorId) === Number(b.colorId) && Number(a.sizeId) === Number(b.sizeId);
 
 const hasOnePrice = ({ leftRows }: ScanStyle) =>
   new Set(leftRows.map(({ price }) => price)).size < 2;
@@ -126,7 +124,7 @@ export class ScanGoodsEdits {
     const made = colors.flatMap((color) =>
       sizes.flatMap((size) => {
         const spec = { colorId: Number(color.codeValue), sizeId: Number(size.codeValue) };
-        if (style.leftRows.some((row) => isSame(row, spec))) return [];
+        if (style.leftRows.some((row) => isSameSpec(row, spec))) return [];
         const names = { color: color.codeName || color.name, size: size.codeName || size.name };
         const row = { ...template, ...spec, ...names };
         return this.madeRow(style, changedRow(row, { num: 0 }));
@@ -203,15 +201,26 @@ export class ScanGoodsEdits {
 
   /** Spreads the pieces of a style anew, each colour and size with the barcode that it had. */
   reGenColorSizeFromScanPrewMap(style: ScanStyle, items: readonly InvAllocation[]) {
-    const [template] = style.leftRows.length ? style.leftRows : style.allRows.values();
-    const { store } = this;
+    const { leftRows, allRows, id } = style;
+    const removed = [...allRows.values()].filter((row) => !leftRows.includes(row));
+    const spread = spreadPieces(leftRows.length ? leftRows : removed, items);
+    const isAsBefore =
+      spread.length === leftRows.length &&
+      spread.every((row) =>
+        leftRows.some(
+          (one) => isSameSpec(one, row) && one.num === row.num && one.price === row.price,
+        ),
+      );
     runInAction(() => {
-      store.delSpuMap.delete(style.id);
-      store.mergeSpuMap.delete(style.id);
-      const rows = items.map(({ colorId, color, sizeId, size, stockNum }) => {
-        const spec = { colorId: Number(colorId), color, sizeId: Number(sizeId), size };
-        return this.madeRow(style, changedRow({ ...template, ...spec }, { num: stockNum }));
-      });
+      this.store.mergeSpuMap.delete(id);
+      if (isAsBefore) {
+        if (style.edit.mergedQuantity !== undefined) {
+          this.updateCustomEdit(id, { mergedQuantity: undefined });
+        }
+        return;
+      }
+      // What was taken off stays so.
+      const rows = [...spread.map((row) => this.madeRow(style, row)), ...removed];
       this.setRows(style, rows, { mergedQuantity: undefined });
     });
   }
@@ -235,6 +244,7 @@ export class ScanGoodsEdits {
 
   /** The code that somebody typed. */
   async updateSPUCode(style: ScanStyle, code: string) {
+    if (code.trim() === style.code) return;
     this.updateCustomEdit(style.id, { code: code.trim() || undefined });
     runInAction(() => this.store.conflictSPUs.delete(style.id));
     await this.store.conflicts.checkCode(style);
@@ -309,6 +319,8 @@ export class ScanGoodsEdits {
         ...(docIds &&
           !store.batchImageUpload.isSpuLocked(style.id) && { docIds: String(docIds).split(',') }),
         userSavePrice: true,
+        // The editor has saved them.
+        decidedPrices: undefined,
       });
       if (allocationChange) this.reGenColorSizeFromScanPrewMap(style, allocationChange.items);
     });

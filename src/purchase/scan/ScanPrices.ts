@@ -1,5 +1,6 @@
 import { computed, makeObservable, runInAction } from 'mobx';
 import { divide } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -44,6 +45,15 @@ export class ScanPrices {
 
   get enableProvinceProxy() {
     return stores.commonStore.enableProvinceProxy;
+  }
+
+  /** Brands of who may not see them would be refused. */
+  get asksForBrand() {
+    return this.enableProvinceProxy && stores.commonStore.hasGeneralPermission(Generals.brand);
+  }
+
+  get calcPriceByClass() {
+    return priceSettings.byClass();
   }
 
   /** The prices of a style as they will be saved. */
@@ -149,7 +159,16 @@ export class ScanPrices {
     if (priceSettings.bySupplier()) {
       if (provider?.id)
         await this.dynamicCalPrice(style, { purPrice, suppId: String(provider.id) });
-    } else if (!this.enableProvinceProxy) await this.dynamicCalPrice(style, { purPrice });
+    } else if (!this.enableProvinceProxy) {
+      const classId = this.calcPriceByClass && this.store.propertyOf(style, 'classId')?.value;
+      await this.dynamicCalPrice(style, { purPrice, ...(classId && { classId }) });
+    }
+  }
+
+  /** Another class or brand may have other rules, where prices follow from these. */
+  async followProperty(style: ScanStyle, key: string) {
+    if (key === 'brandId') await this.followTag(style);
+    if (key === 'classId' && this.calcPriceByClass) await this.followPurPrice(style);
   }
 
   /** Another supplier may have other rules. */
@@ -165,6 +184,7 @@ export class ScanPrices {
   }
 
   async updateGoodsTagPrice(style: ScanStyle, tagPrice: number) {
+    if (tagPrice === this.getTagPrice(style)) return;
     this.store.edits.updateCustomEdit(style.id, { tagPrice });
     await this.followTag(style);
   }
@@ -182,6 +202,7 @@ export class ScanPrices {
   /** A profit rate for the whole bill, also over prices that somebody typed. */
   setCommonProfit(key: string, profitPersent: number) {
     const { store } = this;
+    if ((store.commonProfit.get(key)?.profitPersent ?? 0) === profitPersent) return;
     runInAction(() => {
       if (!profitPersent) {
         store.commonProfit.delete(key);
@@ -222,6 +243,8 @@ export class ScanPrices {
 
   /** What somebody typed for one style: from now on it doesn't follow anything. */
   savePrices(style: ScanStyle, prices: Record<string, number>) {
+    const now = this.pricesOf(style);
+    if (Object.entries(prices).every(([key, price]) => now[key] === price)) return;
     this.decide(style, { ...prices, userSavePrice: true, priceHasUpdate: false });
   }
 }

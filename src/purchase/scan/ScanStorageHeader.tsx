@@ -149,12 +149,14 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
             type="num"
             title={t('favorMoney')}
             value={bill.favorMoney}
+            onValueChangeCheck={(text) => bill.checkFavorMoney(Number(text))}
             onValueChange={setMoney((money) => store.setFavorMoney(money))}
           />
           <FormEditorCell
             type="num"
             title={t('otherCost')}
             value={bill.otherCost}
+            negativeEnable={false}
             onValueChange={setMoney((money) => store.setOtherCost(money))}
           />
         </>

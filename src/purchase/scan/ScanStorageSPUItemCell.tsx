@@ -13,10 +13,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { chooseProperty } from '../../goods/batchAdd/chooseProperty';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { seesCosts } from '../purchasePrices';
-import { openScannedGoods } from './openScannedGoods';
+import { openScannedGoods, savedGoodsOf } from './openScannedGoods';
 import type { BoundGoods } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -35,6 +36,7 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
   const { docIds, name, code, upstreamCode, num, money, messages, local, isMerged, edit } = style;
   const isOpen = Boolean(store.expendSPUs.get(style.id));
   const isNone = isMerged && edit.mergedQuantity === 0;
+  const goodsId = savedGoodsOf(style);
 
   async function remove() {
     const isTicket = store.storageType === StorageType.AI;
@@ -72,9 +74,11 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
         <View style={styles.names}>
           <Touchable
             accessibilityRole="button"
-            accessibilityHint={t('goodsEdit')}
+            accessibilityHint={goodsId ? t('goodsEdit') : undefined}
             disabled={Boolean(local)}
-            onPress={() => openScannedGoods(props)}
+            onPress={() =>
+              goodsId ? openScannedGoods({ ...props, goodsId }) : store.toggleExpanded(style)
+            }
           >
             <Text style={styles.name} numberOfLines={2}>
               {name}
@@ -130,10 +134,38 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
   const { store, style, navigation, isOpen } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { edits, prices, uiConfig, forceCoverSpuMap } = store;
-  const { local, edit, isMerged, covers, isManualCodeTarget, messages, id } = style;
-  const isCodeShown = (isOpen && uiConfig.enableCoverSpuCode) || messages.length > 0;
+  const { local, edit, isMerged, covers, isManualCodeTarget, open, id } = style;
+  const isCodeShown = (isOpen && uiConfig.enableCoverSpuCode) || open.code;
   const shown = Object.values(prices.pricesOf(style)).filter(Boolean);
-  const setCount = Object.keys(store.newSpuDto.get(id) ?? {}).length;
+  const { name: _name, ...properties } = store.newSpuDto.get(id) ?? {};
+  const setCount = Object.keys(properties).length;
+
+  function rename(text: string) {
+    const name = text.trim();
+    if (name === style.name) return;
+    const choice = name ? { value: name, showValue: name } : undefined;
+    store.updateProps(style, 'name', choice).catch(showError);
+  }
+
+  /** A property from which the sale prices follow. */
+  const pricedBy = (key: 'brandId' | 'classId', title: string) => (
+    <FormEditorCell
+      title={title}
+      placeholder={t('notSet')}
+      value={store.propertyOf(style, key)?.showValue}
+      onPress={() =>
+        chooseProperty({
+          navigation,
+          key,
+          title,
+          onChoose(value, showValue) {
+            const choice = value ? { value, showValue } : undefined;
+            store.updateProps(style, key, choice).catch(showError);
+          },
+        })
+      }
+    />
+  );
 
   const bind = () =>
     navigation.navigate('CommonGoodsSelectionScreen', {
@@ -157,6 +189,36 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
 
   return (
     <>
+      {open.barcodes || (isOpen && uiConfig.enableUseProviderBarcodeState) ? (
+        <FormSwitchCell
+          title={t('scanUseBarcodes')}
+          value={style.takesBarcodes}
+          onValueChange={(isOn) => edits.updateUseProviderBarcodeState(style, isOn)}
+        />
+      ) : null}
+      {!local && isOpen ? (
+        <>
+          <FormEditorCell
+            title={t('name')}
+            placeholder={t('pleaseInput')}
+            value={style.name}
+            onValueChange={rename}
+          />
+          {prices.enableProvinceProxy ? (
+            <FormEditorCell
+              type="number"
+              title={t('tagPrice')}
+              placeholder={t('pleaseInput')}
+              value={prices.getTagPrice(style) || undefined}
+              onValueChange={(text) => {
+                prices.updateGoodsTagPrice(style, Number(text) || 0).catch(showError);
+              }}
+            />
+          ) : null}
+          {prices.asksForBrand ? pricedBy('brandId', t('brand')) : null}
+          {prices.calcPriceByClass ? pricedBy('classId', t('class')) : null}
+        </>
+      ) : null}
       {!local && uiConfig.enableEditPrice && prices.avaliablePriceItems.length ? (
         <FormEditorCell
           title={t('editPrice')}
@@ -201,30 +263,12 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
       ) : null}
       {isOpen ? (
         <>
-          {!local && prices.enableProvinceProxy ? (
-            <FormEditorCell
-              type="number"
-              title={t('tagPrice')}
-              placeholder={t('pleaseInput')}
-              value={prices.getTagPrice(style) || undefined}
-              onValueChange={(text) => {
-                prices.updateGoodsTagPrice(style, Number(text) || 0).catch(showError);
-              }}
-            />
-          ) : null}
           {!local && uiConfig.enableEditProps ? (
             <FormEditorCell
               title={t('Edit attributes')}
               placeholder={t('notSet')}
               value={setCount ? t('num_items_already_set', { num: setCount }) : undefined}
               onPress={() => navigation.navigate('ScanStorageEditPropsScrenn', { store, style })}
-            />
-          ) : null}
-          {uiConfig.enableUseProviderBarcodeState ? (
-            <FormSwitchCell
-              title={t('scanUseBarcodes')}
-              value={style.takesBarcodes}
-              onValueChange={(isOn) => edits.updateUseProviderBarcodeState(style, isOn)}
             />
           ) : null}
           {!local && uiConfig.enableMergeJsJm ? (

@@ -61,7 +61,7 @@ export class ScanStorageStore {
     return this.current.styles.find(({ id }) => id === styleKey);
   }
 
-  /** A new spread of the pieces ends a merge, and brings back what was taken off. */
+  /** A new spread of the pieces ends a merge. */
   updateUserChange(
     styleKey: string,
     { allocationInv = [], ...change }: StyleEdit & { allocationInv?: readonly InvAllocation[] },

@@ -184,12 +184,14 @@ export class ScanStorageStoreV2 {
     runInAction(() => {
       if (style) {
         const { [key]: _former, ...others } = this.newSpuDto.get(style.id) ?? {};
-        this.newSpuDto.set(style.id, choice ? { ...others, [key]: choice } : others);
+        const own = choice ? { ...others, [key]: choice } : others;
+        if (Object.keys(own).length) this.newSpuDto.set(style.id, own);
+        else this.newSpuDto.delete(style.id);
       } else if (choice) this.commonSpuDto.set(key, choice);
       else this.commonSpuDto.delete(key);
     });
-    if (key !== 'brandId') return;
-    await Promise.all((style ? [style] : this.styles).map((one) => this.prices.followTag(one)));
+    const concerned = style ? [style] : this.styles;
+    await Promise.all(concerned.map((one) => this.prices.followProperty(one, key)));
   }
 
   /** Tells whether anything was changed while something was waited for. */
@@ -300,12 +302,14 @@ export class ScanStorageStoreV2 {
   }
 
   setFavorMoney(money: number) {
+    if (money === this.bill.favorMoney) return;
     runInAction(() => {
       this._favorMoney = money;
     });
   }
 
   setOtherCost(money: number) {
+    if (money === this.bill.otherCost) return;
     runInAction(() => {
       this._otherCost = money;
     });

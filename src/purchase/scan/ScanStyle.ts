@@ -181,12 +181,15 @@ export class ScanStyle {
     });
   }
 
+  get typedName(): string | undefined {
+    return this.store.newSpuDto.get(this.id)?.name?.showValue;
+  }
+
   get name(): string {
-    const { record, edit, local, isStrictMatch } = this;
-    const typed = this.store.newSpuDto.get(this.id)?.name?.showValue;
+    const { record, edit, local, isStrictMatch, typedName } = this;
     return (
       local?.name ||
-      typed ||
+      typedName ||
       edit.dresName ||
       (isStrictMatch && record.dresName) ||
       record.providerStyleName
@@ -223,6 +226,16 @@ export class ScanStyle {
       if (error.type === BARCODE_REPEAT) return { ...error, handled: !takesBarcodes };
       return error.type === DRES_CODE_REPEAT ? { ...error, handled: covers } : error;
     });
+  }
+
+  /** What of it has to be decided before it can be stored: another code, or whose barcodes it gets. */
+  get open() {
+    const isRefused = this.store.conflictSPUs.has(this.id);
+    const types = this.errors.flatMap(({ type, handled }) => (handled ? [] : type));
+    return {
+      barcodes: types.includes(BARCODE_REPEAT) || (isRefused && this.takesBarcodes),
+      code: isRefused || (this.isManualCodeTarget && types.some((type) => type !== BARCODE_REPEAT)),
+    };
   }
 
   /** What the list says about it: the server's own words after a refusal. */

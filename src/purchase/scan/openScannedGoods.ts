@@ -1,8 +1,4 @@
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import type { Json } from '../../core/Json';
-import type { GoodsDetail } from '../../goods/editor/GoodsDetail';
-import { MATERIALS } from '../../goods/editor/goodsProperties';
-import { extraPropsKeys } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -11,57 +7,17 @@ interface Opened {
   store: ScanStorageStoreV2;
   style: ScanStyle;
   navigation: ScreenProps['navigation'];
+  goodsId: number;
 }
 
-const { docURL, originDocURL } = getUrlFromAllByHeight;
+/** The shop's own goods of a style. New ones come into being with the delivery. */
+export const savedGoodsOf = ({ edit, isStrictMatch, record }: ScanStyle) =>
+  edit.goodsId ?? (isStrictMatch ? record.localTenantSpuId : undefined);
 
-const idsOf = (style: ScanStyle, field: 'colorId' | 'sizeId') =>
-  [...new Set(style.leftRows.map((row) => row[field]))].join();
-
-/** The style as new goods, with all that is known of it. */
-function detailOf({ store, style }: Opened): GoodsDetail {
-  const { name, code, purPrice, docIds, leftRows } = style;
-  const chosen = (key: string) => store.propertyOf(style, key);
-  return {
-    tenantSpuId: 0,
-    ver: 0,
-    spuCommonDto: {
-      id: 0,
-      flag: 1,
-      name,
-      code,
-      purPrice,
-      ...store.prices.pricesOf(style),
-      colorIds: idsOf(style, 'colorId'),
-      sizeIds: idsOf(style, 'sizeId'),
-    },
-    spuExtraDto: {
-      ...Object.fromEntries(extraPropsKeys.map((key) => [key, chosen(key)?.value])),
-      vxCaption: Object.fromEntries(extraPropsKeys.map((key) => [key, chosen(key)?.showValue])),
-      docId: docIds.join(),
-      vxDocCaptions: {
-        docId: docIds.map((id) => ({ org: [originDocURL(id)], h120: [docURL(id)] })),
-      },
-    },
-    spuProps: Object.entries(MATERIALS).flatMap(([key, propTypeId]) => {
-      const propId = Number(chosen(key)?.value);
-      return propId ? { propTypeId, propId } : [];
-    }),
-    spuBarcodes: style.takesBarcodes
-      ? leftRows.flatMap(({ colorId, sizeId, barcode }) =>
-          barcode ? { colorId, sizeId, barcode } : [],
-        )
-      : [],
-  };
-}
-
-/** Opens the goods editor for a style, which hands back what it has saved. */
-export function openScannedGoods(opened: Opened) {
-  const { store, style, navigation } = opened;
-  const { record, edit, isStrictMatch } = style;
-  const goodsId = edit.goodsId ?? (isStrictMatch ? record.localTenantSpuId : undefined);
+/** Opens the goods editor for a style that the shop has, which hands back what it has saved. */
+export function openScannedGoods({ store, style, navigation, goodsId }: Opened) {
   navigation.navigate('GoodsEditScreen', {
-    type: goodsId ? 'edit' : 'add',
+    type: 'edit',
     goodsId,
     isScan: true,
     storageType: store.storageType,
@@ -69,7 +25,6 @@ export function openScannedGoods(opened: Opened) {
       prewItem: { colorSizeDetails: style.leftRows },
       data: style.leftRows,
       cutomEditItem: { ...store.prices.pricesOf(style), purPrice: style.purPrice },
-      ...(!goodsId && { detail: detailOf(opened) }),
     },
     // While the editor was open the style may have been taken off.
     onAddSuccess: (result: Json) => {

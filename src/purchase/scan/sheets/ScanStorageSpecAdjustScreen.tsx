@@ -60,7 +60,11 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
       new SkuNumbers(
         colors,
         sizes,
-        rows.map(({ colorId, sizeId, num }) => ({ colorId, sizeId, stockNum: sign * num })),
+        // One colour and size can have two rows, at two prices.
+        rows.map(({ colorId, sizeId }) => {
+          const same = rows.filter((row) => row.colorId === colorId && row.sizeId === sizeId);
+          return { colorId, sizeId, stockNum: sign * numOf(same) };
+        }),
       ),
     [colors, sizes, rows, sign],
   );

@@ -25,14 +25,16 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
 }: ScreenProps<Params>) {
   const { store, style } = route.params;
   const { prices, edits } = store;
-  const { id, purPrice } = style;
+  const { purPrice } = style;
 
   useEffect(() => {
-    // Seen, a change of the prices is no news any more.
-    const note = () => edits.updateCustomEdit(id, { priceHasUpdate: false });
+    // Seen, a change of the prices is no news any more. A look at others is no work.
+    const note = () => {
+      if (style.edit.priceHasUpdate) edits.updateCustomEdit(style.id, { priceHasUpdate: false });
+    };
     note();
     return note;
-  }, [edits, id]);
+  }, [edits, style]);
 
   const now = prices.pricesOf(style);
   const save = (key: string, price: string | number) =>

@@ -21,6 +21,7 @@ export default {
   exportAsPurchaseOrder: 'Resume the purchase',
   exportAsPurchaseOrderBill: 'Resume the order',
   goodsBarcodeDuplicate: 'Styles whose barcodes are in use: %{num}',
+  input_num_limit: 'At most six digits and two decimals',
   localStyleCode: 'Own style code',
   noMergeSizeColor: "Prices differ: colours and sizes can't be merged",
   nonHorizontalShooting: 'Tilted',

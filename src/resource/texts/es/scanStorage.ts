@@ -19,6 +19,7 @@ export default {
   exportAsPurchaseOrder: 'Retomar la compra',
   exportAsPurchaseOrderBill: 'Retomar el pedido',
   goodsBarcodeDuplicate: 'Modelos con códigos de barras en uso: %{num}',
+  input_num_limit: 'Como máximo seis cifras y dos decimales',
   localStyleCode: 'Código propio',
   noMergeSizeColor: 'Los precios difieren: no se pueden unir',
   nonHorizontalShooting: 'Inclinada',

@@ -20,6 +20,7 @@ export default {
   exportAsPurchaseOrder: '仕入伝票を復元',
   exportAsPurchaseOrderBill: '発注書を復元',
   goodsBarcodeDuplicate: 'バーコードが重複する商品：%{num}',
+  input_num_limit: '整数6桁、小数2桁まで入力できます',
   localStyleCode: '自店の品番',
   noMergeSizeColor: '価格が異なるため統合できません',
   nonHorizontalShooting: '傾いている',

@@ -20,6 +20,7 @@ export default {
   exportAsPurchaseOrder: 'შესყიდვის გაგრძელება',
   exportAsPurchaseOrderBill: 'შეკვეთის გაგრძელება',
   goodsBarcodeDuplicate: 'მოდელები გამეორებული შტრიხკოდით: %{num}',
+  input_num_limit: 'არაუმეტეს ექვსი ციფრისა და ორი ათწილადისა',
   localStyleCode: 'საკუთარი კოდი',
   noMergeSizeColor: 'ფასები განსხვავდება, გაერთიანება შეუძლებელია',
   nonHorizontalShooting: 'დახრილია',

@@ -19,6 +19,7 @@ export default {
   exportAsPurchaseOrder: 'Продолжить закупку',
   exportAsPurchaseOrderBill: 'Продолжить заказ',
   goodsBarcodeDuplicate: 'Моделей с занятыми штрихкодами: %{num}',
+  input_num_limit: 'Не больше шести цифр и двух знаков после запятой',
   localStyleCode: 'Свой код',
   noMergeSizeColor: 'Цены разные: объединить нельзя',
   nonHorizontalShooting: 'Под углом',

@@ -19,6 +19,7 @@ export default {
   exportAsPurchaseOrder: 'กู้คืนใบซื้อ',
   exportAsPurchaseOrderBill: 'กู้คืนใบสั่งซื้อ',
   goodsBarcodeDuplicate: 'สินค้าที่บาร์โค้ดซ้ำ: %{num}',
+  input_num_limit: 'ใส่ได้ไม่เกิน 6 หลักและทศนิยม 2 ตำแหน่ง',
   localStyleCode: 'รหัสของร้าน',
   noMergeSizeColor: 'ราคาต่างกัน รวมไม่ได้',
   nonHorizontalShooting: 'เอียง',

@@ -19,6 +19,7 @@ export default {
   exportAsPurchaseOrder: '恢复采购单',
   exportAsPurchaseOrderBill: '恢复采购订单',
   goodsBarcodeDuplicate: '有%{num}款货品的条码重复',
+  input_num_limit: '最多可输入6位整数和2位小数',
   localStyleCode: '本地款号',
   noMergeSizeColor: '各颜色尺码价格不同，不能合并',
   nonHorizontalShooting: '拍摄倾斜',

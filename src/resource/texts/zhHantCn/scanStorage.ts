@@ -19,6 +19,7 @@ export default {
   exportAsPurchaseOrder: '恢復採購單',
   exportAsPurchaseOrderBill: '恢復採購訂單',
   goodsBarcodeDuplicate: '有%{num}款貨品的條碼重複',
+  input_num_limit: '最多可輸入6位整數和2位小數',
   localStyleCode: '本地款號',
   noMergeSizeColor: '各顏色尺碼價格不同，不能合併',
   nonHorizontalShooting: '拍攝傾斜',
