@@ -5,6 +5,7 @@ import { annotate, dateText, find, get, insert, type Rec, records, update } from
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
+import { ORDER } from '../orders/deliveries';
 
 /** Storage states of a photographed ticket. */
 export const TICKET = { open: 1, stored: 2 } as const;
@@ -15,6 +16,21 @@ export const PHOTO = { failed: -1, read: 2, stored: 3 } as const;
 /** Which receipts are in stock or ordered. */
 export const doneReceipts = (session: Session) =>
   new Set(records('receiptDone', { flag: 1 }, session).map(({ billId }) => billId as number));
+
+/** Of which receipts the goods are ordered, and still to come. */
+export const orderedReceipts = (session: Session) =>
+  new Set(
+    rows<{ billId: number }>(
+      `SELECT json_extract(done.data, '$.billId') billId FROM rec done
+       JOIN rec ordered ON ordered.id = json_extract(done.data, '$.purBillId')
+       WHERE done.kind = 'receiptDone' AND done.unitId = ? AND done.flag = 1
+       AND ordered.kind = 'purchaseOrder'
+       AND coalesce(json_extract(ordered.data, '$.doneFlag'), 0) IN (?, ?)`,
+      session.unitId,
+      ORDER.open,
+      ORDER.begun,
+    ).map(({ billId }) => billId),
+  );
 
 /** The purchase or purchase order that a receipt became. */
 export function bookedReceipt(billId: number, session: Session) {
@@ -179,12 +195,14 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   const from = String(form.prodateGte ?? form.createdDateGte ?? '').slice(0, 10);
   const to = String(form.prodateLte ?? form.createdDateLte ?? '').slice(0, 10);
   const done = doneReceipts(session);
+  const ordered = orderedReceipts(session);
   const sent = parcels(session);
   const suppliers = ownSuppliers(session);
   const bills = Number(form.allDeliveries) === 1 ? deliveriesToShop : receiptsOf;
   const receipts = bills({ from, to: to || '9999' }, session).map((bill) => {
     const row = receiptRow(bill, done, suppliers);
     row.parcelFlag = sent.has(bill.id) ? 1 : 0;
+    row.orderedFlag = ordered.has(bill.id) ? 1 : 0;
     return row;
   });
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);

@@ -23,6 +23,7 @@ import {
   billsToShop,
   doneReceipts,
   finishReceipts,
+  orderedReceipts,
   ownSuppliers,
   receiptsOf,
   seenTicket,
@@ -71,6 +72,7 @@ function ticketFields(form: Form, session: Session) {
 /** Each shop has an album of its own. */
 function ticketOf(id: unknown, session: Session) {
   const ticket = get('ticketAlbum', id, session);
+  if (ticket.flag < 0) refuse('小票不存在或已作废');
   return ticket.shopId === session.shopId ? ticket : refuse('请切换到对应门店后再操作');
 }
 
@@ -83,6 +85,11 @@ const saveTicket = once((form, session) => {
     ? update('ticketAlbum', known.id, fields, session)
     : insert('ticketAlbum', fields, session);
   return { val: id, ver };
+});
+
+const deleteTicket = writing(({ id }, session) => {
+  const ticket = ticketOf(id, session);
+  return { val: update('ticketAlbum', ticket.id, { flag: -1 }, session).id };
 });
 
 // --- Receipts -----------------------------------------------------------------------------------
@@ -151,6 +158,7 @@ const fullTicket: Handler = (form, session) => {
     backNum: of('num', false),
     backMoney: of('money', false),
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
+    orderedFlag: orderedReceipts(session).has(billId) ? 1 : 0,
   };
   if (maySee(Generals.purprice, session)) {
     const seen = maySee(Generals.providerBalance, session) && { balance };
@@ -246,6 +254,7 @@ export default {
     seenTicket(withCaptions([ticketOf(id, session)], session)[0], session),
   ),
   'vx-rofa-ticketAlbum-save': allow(purchase.add, saveTicket),
+  'vx-rofa-ticketAlbum-delete': allow(purchase.add, deleteTicket),
   'vx-rofa-xin-parseTicketLite': allow(purchase.add, ({ bizDocId }, session) => {
     const totals = totalsOnPicture(bizDocId, session);
     return maySee(Generals.purprice, session) ? totals : withoutFigures(totals);

@@ -39,10 +39,10 @@ export function goBack(page: SuccessPage) {
 
 /** Back to where the user came from before he made the bill. */
 export function finishBilling({ navigation, route }: SuccessPage) {
-  const { scanOrderCompletion, type, successBackScreen } = route.params;
+  const { scanOrderCompletion, type, subtype, successBackScreen } = route.params;
   EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
   EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
   EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
   if (finishScanOrderCompletion(navigation, scanOrderCompletion)) return;
-  returnFromBill(navigation, { type, successBackScreen });
+  returnFromBill(navigation, { type, subtype, successBackScreen });
 }

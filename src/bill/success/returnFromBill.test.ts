@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
-import { pageToReturnTo } from './returnFromBill';
+import { expect, test, vi } from 'vitest';
+import { frontNavigation } from '../../navigation/frontNavigation';
+import { BillSubType } from '../BillSubType';
+import { pageToReturnTo, returnFromBill } from './returnFromBill';
 
 const home = { name: 'IndexTabScreen' };
 const sales = { name: 'BillHistoryScreen', params: { store: { billType: 'sale' } } };
@@ -33,3 +35,20 @@ test.each([
 ])('a finished bill %s', (_case, beneath, bill, page) => {
   expect(pageToReturnTo(beneath, bill)).toBe(page);
 });
+
+test.each([BillSubType.PURCHASE, BillSubType.PURCHASE_ORDER])(
+  'a finished %s is seen in the list that has it',
+  (subtype) => {
+    const navigate = vi.spyOn(frontNavigation, 'navigate').mockReturnValue();
+    const routes = [
+      { ...home, key: 'home' },
+      { ...editor, key: 'editor' },
+    ];
+    const navigation = { getState: () => ({ routes, index: 1 }), dispatch: vi.fn() };
+    returnFromBill(navigation as never, { type: 'purchase', subtype });
+    expect(navigate).toHaveBeenLastCalledWith('BillHistoryScreen', {
+      billType: 'purchase',
+      tabKey: subtype,
+    });
+  },
+);

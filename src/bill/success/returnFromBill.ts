@@ -1,6 +1,7 @@
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { frontNavigation } from '../../navigation/frontNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 
 interface Route {
@@ -10,6 +11,7 @@ interface Route {
 
 interface FinishedBill {
   type: string;
+  subtype?: BillSubType;
   successBackScreen?: string;
 }
 
@@ -42,6 +44,9 @@ export function returnFromBill(navigation: ScreenProps['navigation'], bill: Fini
   const page = pageToReturnTo(routes.slice(0, index), bill);
   closePagesAbove(navigation, (page ?? routes[0]).key);
   if (!page && bill.type === BillType.PURCHASE) {
-    frontNavigation.navigate('BillHistoryScreen', { billType: BillType.PURCHASE });
+    frontNavigation.navigate('BillHistoryScreen', {
+      billType: BillType.PURCHASE,
+      tabKey: bill.subtype,
+    });
   }
 }

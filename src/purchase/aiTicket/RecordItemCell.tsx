@@ -32,6 +32,7 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, link, type, state, reason, createdDate } = task;
+  const isOrdered = state === ITicketStatus.Created && task.isOrder;
   const { text, status } = STATES[state] ?? STATES[ITicketStatus.Parsing];
   return (
     <SwipeRow rightActions={[{ text: t('delete'), backgroundColor: '#FF584D', onPress: onDelete }]}>
@@ -49,7 +50,7 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
         )}
         <View style={styles.content}>
           <View style={styles.state}>
-            <StatusTag text={t(text)} status={status} />
+            <StatusTag text={t(isOrdered ? 'ticketOrdered' : text)} status={status} />
             <Text style={styles.note}>{createdDate.slice(5, 16)}</Text>
           </View>
           {reason ? <Text style={styles.reason}>{reason}</Text> : null}

@@ -10,7 +10,6 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { RemarkView } from '../../components/form/RemarkView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { AssetImages } from '../../components/picture/AssetImages';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { pickImages } from '../../components/picture/pickImages';
@@ -22,13 +21,12 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
-import { spaced } from '../../core/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { seesCosts } from '../purchasePrices';
 import type { ETicketEditStore } from './ETicketEditStore';
 import { leaveTicketForm } from './leaveTicketForm';
 import type { TicketTotals } from './TicketApiSvc';
 import { chooseSupplier, supplierText } from './TicketSupplier';
+import { TicketTotalRows } from './TicketTotalRows';
 
 interface Props extends ScreenProps {
   store: ETicketEditStore;
@@ -36,9 +34,6 @@ interface Props extends ScreenProps {
 }
 
 const FAILURE_SECONDS = 2;
-
-/** Why a typed number can't be taken. */
-const numberFault = (text: string) => (Number(text) ? null : t('pleaseInputNumber'));
 
 function confirmTotals({ totalNum, totalMoney }: TicketTotals) {
   const lines = [
@@ -93,20 +88,6 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     }
   }
 
-  const numberRow = (title: string, key: 'purchaseNumber' | 'purchaseMoney') => (
-    <FormEditorCell
-      title={title}
-      type="num"
-      value={store[key]}
-      placeholder={spaced(AssetImages.str().请输入, title)}
-      clearShouldCheckVal
-      showErrorToast
-      onValueChangeCheck={numberFault}
-      onValueChange={(text) => store.update(key, text)}
-      showSeperator
-    />
-  );
-
   return (
     <>
       <KeyboardAwareScrollView
@@ -144,8 +125,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
             onPress={() => chooseSupplier(navigation, (chosen) => store.setSupplier(chosen))}
             showSeperator
           />
-          {numberRow(t('purchaseNumber'), 'purchaseNumber')}
-          {seesCosts() ? numberRow(t('purchaseAmount'), 'purchaseMoney') : null}
+          <TicketTotalRows store={store} />
         </View>
         <RemarkView
           style={styles.group}

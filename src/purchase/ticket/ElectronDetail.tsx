@@ -24,6 +24,7 @@ import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
 import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
+import { ticketState } from './ticketState';
 
 /** After these its goods are in stock or ordered. */
 const CHANGES = [EventTypes.SYNC_IN_STORE, EventTypes.SYNC_PURCHASE_ORDER];
@@ -85,7 +86,7 @@ export const ElectronDetail = observer(function ElectronDetail({
                 <Text style={styles.body}>{captioned(t('billNo'), main.billNo ?? '')}</Text>
                 <Text style={styles.body}>{captioned(t('customer'), main.compName ?? '')}</Text>
                 <Text style={[styles.body, main.doneFlag === 0 && styles.open]}>
-                  {t(main.doneFlag === 0 ? 'ticketOpen' : 'ticketStored')}
+                  {t(ticketState({ doneFlag: 1, ...main }))}
                 </Text>
               </View>
               <View style={styles.column}>

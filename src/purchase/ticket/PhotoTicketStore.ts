@@ -6,17 +6,13 @@ import { saveTicket, sendTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc, TicketFlag } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
 
-type TicketForm = Partial<Pick<AlbumTicket, 'id' | 'ver' | 'suppId'>> &
+type TicketForm = Partial<Pick<AlbumTicket, 'id' | 'ver' | 'suppId' | 'totalNum' | 'totalMoney'>> &
   Pick<AlbumTicket, 'rem' | 'docId' | 'flag'>;
 
-const formOf = ({ id, ver, rem = '', suppId, docId, flag }: AlbumTicket): TicketForm => ({
-  id,
-  ver,
-  rem,
-  suppId,
-  docId,
-  flag,
-});
+const formOf = (ticket: AlbumTicket): TicketForm => {
+  const { id, ver, rem = '', suppId, docId, flag, totalNum, totalMoney } = ticket;
+  return { id, ver, rem, suppId, docId, flag, totalNum, totalMoney };
+};
 
 /** A photographed ticket of up to nine pictures, new or to be changed. */
 export class PhotoTicketStore {
@@ -25,6 +21,8 @@ export class PhotoTicketStore {
   /** The goods are in stock. */
   flag = false;
   supp?: TicketSupplier = undefined;
+  purchaseNumber = '';
+  purchaseMoney = '';
   /** What is changed, once it is loaded. */
   private ticket?: AlbumTicket = undefined;
   /** The form as it was loaded or saved. */
@@ -36,7 +34,7 @@ export class PhotoTicketStore {
     send: sendTicket,
     readAnew: async () => formOf(await this.read()),
     textOf: fieldTexts(
-      { rem: 'remark' },
+      { rem: 'remark', totalNum: 'purchaseNumber', totalMoney: 'purchaseAmount' },
       { suppId: 'provider', docId: 'photoTicket', flag: 'storage_compelete' },
     ),
   });
@@ -57,9 +55,10 @@ export class PhotoTicketStore {
   }
 
   private get content() {
-    const { pictures, rem, flag, supp } = this;
+    const { pictures, rem, flag, supp, purchaseNumber, purchaseMoney } = this;
     const docIds = pictures.photos.map(({ docId, key }) => docId || key);
-    return JSON.stringify([docIds, rem, flag, supp?.id ?? 0]);
+    const totals = [purchaseNumber, purchaseMoney].map(Number);
+    return JSON.stringify([docIds, rem, flag, supp?.id ?? 0, totals]);
   }
 
   get hasChanges() {
@@ -74,12 +73,15 @@ export class PhotoTicketStore {
     if (!this.id) return;
     return this.loads.apply(this.read(), (data) => {
       const { docId, rem = '', flag, suppId, vxCaption, vxDocCaptions } = data;
+      const { totalNum, totalMoney } = data;
       this.ticket = data;
       this.record.opened(formOf(data));
       const noVideo = { videoId: '', videoUrl: '', coverUrl: '' };
       this.pictures.load({ docId, vxDocCaptions, ...noVideo });
       this.rem = rem;
       this.flag = flag === TicketFlag.stored;
+      this.purchaseNumber = String(totalNum || '');
+      this.purchaseMoney = String(totalMoney || '');
       this.supp = suppId ? { id: suppId, name: vxCaption?.suppId ?? '' } : undefined;
       this.cachDetailData = this.content;
     });
@@ -93,12 +95,16 @@ export class PhotoTicketStore {
     this.flag = isStored;
   }
 
+  update(key: 'purchaseNumber' | 'purchaseMoney', value: string) {
+    this[key] = value;
+  }
+
   setSupplier(supp: TicketSupplier) {
     this.supp = supp;
   }
 
   async save() {
-    const { ticket, rem, flag, supp, content } = this;
+    const { ticket, rem, flag, supp, content, purchaseNumber, purchaseMoney } = this;
     const form = {
       id: ticket?.id,
       ver: ticket?.ver,
@@ -107,6 +113,11 @@ export class PhotoTicketStore {
       // Whoever may not know the supplier leaves him as he is.
       suppId: supp?.id,
       flag: flag ? TicketFlag.stored : TicketFlag.open,
+      ...(ticket && {
+        totalNum: Number(purchaseNumber),
+        // Who may not see it leaves it as it is.
+        ...(ticket.totalMoney !== undefined && { totalMoney: Number(purchaseMoney) }),
+      }),
     };
     await saveTicket(this.record.save(form));
     runInAction(() => {

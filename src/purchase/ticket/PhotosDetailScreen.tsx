@@ -1,13 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Banner } from '../../components/list/Banner';
 import { EmptyView } from '../../components/list/EmptyView';
 import { ReportingImage } from '../../components/picture/ReportingImage';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -71,6 +73,17 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
       ]
     : [];
 
+  async function remove() {
+    const message = t('ticketDeleteConfirm');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.remove());
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -107,6 +120,11 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
                 <FormEditorCell key={title} title={title} value={value} readOnly showSeperator />
               ))}
             </View>
+            {canEdit ? (
+              <TouchableOpacity style={styles.remove} accessibilityRole="button" onPress={remove}>
+                <Text style={styles.removeText}>{t('delete')}</Text>
+              </TouchableOpacity>
+            ) : null}
           </ScrollView>
         </DuoContentSafeAreaView>
       ) : null}
@@ -114,7 +132,8 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     photos: { height: PHOTO_HEIGHT, backgroundColor: colors.qk_primaryFillColor },
@@ -122,5 +141,13 @@ function getStyles({ colors }: Theme) {
     // Many a paper is as white as the dots.
     dot: { borderWidth: 1, borderColor: '#00000080' },
     rows: { marginTop: 10 },
+    remove: {
+      height: 50,
+      marginVertical: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    removeText: { ...texts(theme).body, color: colors.qk_redColor },
   });
 }

@@ -1,6 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { asSeen } from '../../core/asSeen';
 import { NewestRequest } from '../../core/NewestRequest';
+import { saveTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc } from './TicketApiSvc';
 
 /** One photographed ticket to look at. */
@@ -15,6 +17,13 @@ export class PhotosDetailStore {
   /** Its pictures in full size. */
   get dataScourse() {
     return getUrlFromAllByHeight.originDocURLs(this.receiptDetails?.docId);
+  }
+
+  /** The list hears of it also where the answer is lost. */
+  async remove() {
+    const { id, receiptDetails } = this;
+    const send = () => TicketApiSvc.deleteReceipt({ jsonParam: { id, ver: receiptDetails?.ver } });
+    await saveTicket(asSeen(send, () => this.load()));
   }
 
   load() {

@@ -23,6 +23,7 @@ import { GoodsPicturesRow } from '../../goods/editor/images/GoodsPicturesRow';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PhotoTicketStore } from './PhotoTicketStore';
 import { chooseSupplier, supplierText } from './TicketSupplier';
+import { TicketTotalRows } from './TicketTotalRows';
 
 interface Params {
   /** "add" for a new ticket. */
@@ -105,6 +106,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
                 onPress={() => chooseSupplier(navigation, (supp) => store.setSupplier(supp))}
               />
               <SeparatorLine />
+              {store.id ? <TicketTotalRows store={store} /> : null}
               <FormSwitchCell
                 title={t('storage_compelete')}
                 value={store.flag}

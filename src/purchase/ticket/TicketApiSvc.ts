@@ -34,6 +34,8 @@ export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   proDate: string;
   /** 0 while its goods aren't in stock. */
   doneFlag: number;
+  /** 1 while its goods are ordered, and still to come. */
+  orderedFlag?: number;
   billNo?: string;
   suppName?: string;
   suppShopName?: string;
@@ -69,6 +71,7 @@ export interface Receipt {
     opName: string;
     proDate: string;
     doneFlag: number;
+    orderedFlag?: number;
     totalNum?: number;
     salesNum: number;
     backNum: number;
@@ -104,6 +107,7 @@ export const TicketApiSvc = {
   fetchReceiptList: operation<Rows<PhotographedTicket>>('vx-rofa-ticketAlbum-list'),
   fetchReceiptDetail: operation<AlbumTicket>('vx-rofa-ticketAlbum-getById'),
   fetchSaveReceipt: operation<{ val: number }>('vx-rofa-ticketAlbum-save'),
+  deleteReceipt: operation<{ val: number }>('vx-rofa-ticketAlbum-delete'),
   fetchElectronDetail: operation<Receipt>('vx-rofa-ticketBrief-getTicketFullV2', {
     needEncryption: true,
   }),

@@ -5,6 +5,7 @@ import { moneyText } from '../../core/moneyText';
 import { HIDDEN } from '../purchasePrices';
 import type { TicketRow } from './TicketApiSvc';
 import { ticketCellStyles } from './ticketCellStyles';
+import { ticketState } from './ticketState';
 
 /** What a ticket comes to, and whether its goods are in stock. */
 export function TicketFigures({ item }: { item: TicketRow }) {
@@ -18,9 +19,7 @@ export function TicketFigures({ item }: { item: TicketRow }) {
       <Text style={styles.figures} numberOfLines={1}>
         {isCounted ? `${t('ticketPieces', { count: totalNum })}  ${money}` : ''}
       </Text>
-      <Text style={[styles.state, !doneFlag && styles.open]}>
-        {t(doneFlag ? 'ticketStored' : 'ticketOpen')}
-      </Text>
+      <Text style={[styles.state, !doneFlag && styles.open]}>{t(ticketState(item))}</Text>
     </View>
   );
 }

@@ -10,6 +10,7 @@ import { ElectronSuppStore } from './ElectronSuppStore';
 import { ETicketEditStore } from './ETicketEditStore';
 import { ETicketStore } from './ETicketStore';
 import { ETicketStoreV2 } from './ETicketStoreV2';
+import { PhotosDetailStore } from './PhotosDetailStore';
 import { PhotoTicketStore } from './PhotoTicketStore';
 import { PurRankStore } from './PurRankStore';
 import { ReceiptSuppSvc } from './ReceiptSuppSvc';
@@ -160,6 +161,30 @@ test('a saved ticket gets new pictures, order and state, and keeps its totals', 
   const order = [...former.docId.split(',').reverse(), 'photo-1'].join();
   expect([docId, flag, rem]).toEqual([order, 1, '换季补货，已核对']);
   expect([totalNum, totalMoney]).toEqual([former.totalNum, former.totalMoney]);
+});
+
+test('what was written down wrongly of a ticket is corrected, and a ticket too many is deleted', async () => {
+  const before = album();
+  const { docId } = ask('vx-rofa-ticketAlbum-list', { searchToken: '换季' }).rows[0];
+  const form = { docId, suppId: supplier.id, totalNum: 12, totalMoney: 90, hashKey: 'misread' };
+  const { val: id } = ask('vx-rofa-ticketAlbum-save', form);
+  const store = new PhotoTicketStore(id);
+  await store.load();
+  expect([store.purchaseNumber, store.purchaseMoney]).toEqual(['12', '90']);
+  store.update('purchaseNumber', '21');
+  store.update('purchaseMoney', '99.5');
+  expect(store.hasChanges).toBe(true);
+  await store.save();
+  expect(ticketOf(id)).toMatchObject({ totalNum: 21, totalMoney: 99.5 });
+
+  const page = new PhotosDetailStore(id);
+  await page.load();
+  ask('vx-rofa-ticketAlbum-save', { id, rem: '已核对', hashKey: 'meanwhile' });
+  await expect(page.remove()).rejects.toThrow();
+  expect(page.receiptDetails?.rem).toBe('已核对');
+  await page.remove();
+  expect(album()).toBe(before);
+  expect(() => ticketOf(id)).toThrow('不存在');
 });
 
 test('who isn’t told the supplier of a ticket doesn’t take him away', async () => {
