@@ -23,6 +23,8 @@ import { openScanStorage } from '../purchase/scan/openScanStorage';
 import { type ScanResult, ScanStorageStoreV2 } from '../purchase/scan/ScanStorageStoreV2';
 import type { ScanStyle } from '../purchase/scan/ScanStyle';
 import { submitScanStorage } from '../purchase/scan/submitScanStorage';
+import type { TicketRow } from '../purchase/ticket/TicketApiSvc';
+import { ticketState } from '../purchase/ticket/ticketState';
 
 const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const ONE_SIZE = { sizeId: 8, size: '均码' };
@@ -280,4 +282,40 @@ test('a discount makes no return of a delivery', async () => {
   expect(() => ask('vx-rofa-commitScanData', jsonParam)).toThrow('优惠金额不能大于货品金额');
   list.setFavorMoney(760);
   expect((await store())?.totalMoney).toBe(0);
+});
+
+test('a delivery that was only ordered says so until its goods come', async () => {
+  const [upstream] = upstreamsOf(shop, link);
+  const { id } = send(upstream, 1);
+  const stateOf = () => {
+    const rows: Json[] = ask('vx-rofa-ticketBrief-list', { allDeliveries: 1 }).rows;
+    return ticketState(rows.find(({ billId }) => billId === id) as TicketRow);
+  };
+  expect(stateOf()).toBe('ticketOpen');
+  const { list, store } = await scanPage(asScanned(upstream, id));
+  list.setConvertToOrder(true);
+  const { val } = (await store()) ?? {};
+  expect(stateOf()).toBe('ticketOrdered');
+  const { details } = ask('vx-rofa-loadPurOrderDetail', { id: val });
+  const lines = details.map((line: Json) => ({ ...line, id: undefined, relBillDetId: line.id }));
+  const totalMoney = details.reduce((sum: number, { money }: Json) => sum + money, 0);
+  const main = { compId: upstream.suppId, srcType: 2, relBillId: val, totalMoney };
+  const bill = { isPend: 0, payways: [], details: lines, fin: { balance: -totalMoney } };
+  ask('vx-rofa-savePurchaseBill', { ...bill, main: { ...main, hashKey: 'arrived' } });
+  expect(stateOf()).toBe('ticketStored');
+});
+
+test.each(['名字', ''])('a style is called what was typed in the list: %s', async (typed) => {
+  const [upstream] = upstreamsOf(shop, link);
+  const known = await scanPage(asScanned(upstream, send(upstream, 1).id));
+  const [style] = known.list.styles;
+  const { name: former } = style;
+  await known.list.updateProps(
+    style,
+    'name',
+    typed ? { value: typed, showValue: typed } : undefined,
+  );
+  await known.store();
+  const id = Number(style.record.localTenantSpuId);
+  expect(records('dres_style', { id }, shop)[0].name).toBe(typed || former);
 });
