@@ -23,7 +23,10 @@ const CUSTOMER_CHANGED = [
 /** Nobody waits longer at the till for what may not have changed at all. */
 const PATIENCE_MS = 2000;
 
-/** Lets an open sale follow the shop's offers and its customer's terms, whoever changes them beside it. */
+/**
+ * Lets an open sale follow the shop's offers and its customer's terms, whoever changes them beside it. One
+ * that went out without an answer stays as it is: its coupons may be used up by the sale itself.
+ */
 export class TermsWatch {
   private renewal?: Promise<unknown>;
 
@@ -40,7 +43,8 @@ export class TermsWatch {
 
   /** Takes in what the server has just told of other tills. */
   async follow() {
-    const { promotions, buyer } = this.editor.store;
+    const { promotions, buyer, sent } = this.editor.store;
+    if (sent) return;
     if (promotions.areOutdated) await this.readOffers();
     if (!buyer.isOutdated) return;
     await DbSyncCore.syncDataWithType('sc_user_cust').catch(() => undefined);
@@ -49,7 +53,8 @@ export class TermsWatch {
 
   /** The same before the payment, when the last answer is too old to tell. */
   async settle() {
-    const { promotions } = this.editor.store;
+    const { promotions, sent } = this.editor.store;
+    if (sent) return;
     const pause = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
     const news = promotions.hearNews().catch(() => undefined);
     await withLoading(() => Promise.race([news, pause]));
@@ -59,15 +64,16 @@ export class TermsWatch {
 
   /** Promotions hold for today only. */
   private readOffers = async () => {
-    const { isOrder, date } = this.editor.store;
-    if (!isOrder && date === DateUtl.dateStr()) await this.editor.readOffers();
+    const { isOrder, date, sent } = this.editor.store;
+    if (!sent && !isOrder && date === DateUtl.dateStr()) await this.editor.readOffers();
   };
 
   /** One change is told by several events. */
-  private renewCustomer = () => {
+  private renewCustomer = async () => {
+    if (this.editor.store.sent) return;
     this.renewal ??= renewCustomer(this.editor.store).finally(() => {
       this.renewal = undefined;
     });
-    return this.renewal;
+    await this.renewal;
   };
 }

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/core/record';
 import { EventBus } from '../../../core/EventBus';
@@ -6,6 +7,8 @@ import { EventTypes } from '../../../core/EventTypes';
 import { stores } from '../../../core/stores';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
+import { KZError } from '../../../net/KZError';
+import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -171,6 +174,35 @@ test.each([
   await onBottomButtonClick(editor);
   await vi.waitFor(() => expect(store.customer?.usableCoups).toHaveLength(1));
   expect(store.promotions.hasCoupons).toBe(true);
+});
+
+test('a coupon that a sale has used up, though nobody heard of it, stays on the sale', async () => {
+  const custId = await addCustomer();
+  const execDto = { execType: 5, execNum: 20 };
+  // He has another one left.
+  for (const _ of [1, 2]) {
+    insert('custCoupon', { custId, execDto, effectiveDate: '2020-01-01' }, session());
+  }
+  await store.buyer.choose({ id: custId, name: '' });
+  await store.promotions.readCoupons();
+  runInAction(() => {
+    store.promotions.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
+  });
+  await store.promotions.calculate();
+  const { totalMoney } = store;
+  store.setPayAccounts();
+  const { saveSaleBill } = BillApiSvc;
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementationOnce(async (form) => {
+    await saveSaleBill(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  await expect(store.save()).rejects.toThrow('请求超时');
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  later();
+  await editor.hasOffers();
+  await store.promotions.settle().catch(() => undefined);
+  expect([totalMoney, store.promotions.usedCoups.length, store.totalMoney]).toEqual([77, 1, 77]);
 });
 
 test('what a sale saves follows a list price that is changed beside it', async () => {
