@@ -13,6 +13,9 @@ import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { StaffQuery } from '../../../db/StaffQuery';
+import { KZError } from '../../../net/KZError';
+import { NetErrorType } from '../../../net/NetErrorType';
+import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import { BillType } from '../../BillType';
 import { BillModel } from '../../editor/BillModel';
@@ -281,6 +284,19 @@ test.each<[string, string, () => Promise<Params>, () => Params]>([
     ]),
   );
   expect(await store.loadSentDrafts()).toEqual([]);
+});
+
+test('while nobody can tell whether a suspended sale is saved, it stands there to be paid, not an empty one', async () => {
+  await open(await takeUp());
+  const { hashkey } = stores.saleEditorStore;
+  stores.saleEditorStore.setPayAccounts();
+  await stores.saleEditorStore.save();
+  await restart();
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  const lookup = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(timeOut);
+  await open();
+  expect([codes(), stores.saleEditorStore.hashkey]).toEqual([[goods[0].code], hashkey]);
+  lookup.mockRestore();
 });
 
 test('changes of a sale that somebody else has changed meanwhile don’t replace his unasked', async () => {
