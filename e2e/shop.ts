@@ -58,10 +58,12 @@ function endFirstSteps() {
 }
 
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
-export const test = base.extend<{ server: Server; isNewShop: boolean }>({
+export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: boolean }>({
   /** For a test about first steps. */
   isNewShop: [false, { option: true }],
-  server: async ({ isNewShop }, use, { project }) => {
+  /** The page reaches the shop as another device of its network does. */
+  isOpen: [false, { option: true }],
+  server: async ({ isNewShop, isOpen }, use, { project }) => {
     // This folder is emptied when a run begins.
     const dbFile = copyDemoShop(join(project.outputDir, 'shops'));
     const server = await startServer({
@@ -69,6 +71,7 @@ export const test = base.extend<{ server: Server; isNewShop: boolean }>({
       dbFile,
       staticDir: process.env.QUILLO_DIST ?? 'dist-test',
       testControl: true,
+      isOpen,
     });
     // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
     saveSmsConfig({ greetsBirthdays: true }, BOSS);
@@ -82,7 +85,10 @@ export const test = base.extend<{ server: Server; isNewShop: boolean }>({
     await context.addInitScript(takeTimeBetweenPresses);
     await use(context);
   },
-  baseURL: async ({ server }, use) => use(`http://localhost:${server.port}`),
+  baseURL: async ({ server }, use) => {
+    const { port, securePort } = server;
+    await use(securePort ? `https://shop.test:${securePort}` : `http://localhost:${port}`);
+  },
 });
 
 export { expect } from '@playwright/test';

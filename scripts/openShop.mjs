@@ -44,13 +44,20 @@ export async function openShop(options) {
       staticDir,
       reset,
       isOpen,
+      networkAddress: isOpen ? networkAddresses()[0] : undefined,
       language,
       printPort: pages.PRINT_PORT,
     });
     const here = `http://localhost:${server.port}`;
     console.log(`\n  Quillo:  ${here}`);
-    for (const address of isOpen ? networkAddresses() : []) {
-      console.log(`  On other devices of this network:  http://${address}:${server.port}`);
+    const addresses = isOpen && staticDir ? networkAddresses() : [];
+    for (const address of addresses) {
+      console.log(`  On other devices of this network:  https://${address}:${server.securePort}`);
+    }
+    if (addresses.length) {
+      console.log(
+        '  Each browser warns once that nobody vouches for this address: go on all the same.',
+      );
     }
     console.log('');
     for (const { who, account, password } of server.logins) {
@@ -73,7 +80,7 @@ export async function openShop(options) {
     return server;
   } catch (error) {
     const isTaken = error.code === 'EADDRINUSE';
-    const advice = `Port ${port} is in use. Choose another one: -- --port ${Number(port) + 1}`;
+    const advice = `Port ${error.port} is in use. Choose another one: -- --port ${Number(port) + 1}`;
     console.error(isTaken ? advice : error.message);
     process.exit(1);
   }

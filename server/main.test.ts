@@ -1,8 +1,10 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
+import { request as requestSecurely } from 'node:https';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { TLSSocket } from 'node:tls';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { salesToBuyer } from './chain/wholesale';
 import { saveCsv, savePdf } from './core/files';
@@ -246,6 +248,26 @@ test('no other web site uses or reads the shop or its pages, and a wrong address
   expect(await ask('/api.do', { host, origin: 'http://127.0.0.1:8081' }, 'POST')).toBe(200);
   expect(await ask('/api.do', { host, origin: 'http://elsewhere.test' }, 'POST')).toBe(403);
   expect(await ask('/%zz', { host })).toBe(400);
+  await server.close();
+});
+
+test('other devices of the network reach an open shop behind an encrypted address', async () => {
+  const open = { port: 0, dbFile, staticDir, isOpen: true, networkAddress: '192.168.1.20' };
+  const server = await startServer(open);
+  const read = () =>
+    new Promise<string>((resolve, reject) => {
+      const options = { port: server.securePort, rejectUnauthorized: false };
+      requestSecurely(options, (response) => {
+        const { subject } = (response.socket as TLSSocket).getPeerCertificate();
+        response.on('data', (text) => resolve(`${subject.CN} ${text}`));
+      })
+        .on('error', reject)
+        .end();
+    });
+  expect(await read()).toBe('Quillo <p>shop</p>');
+  const ask = await logIn(`http://localhost:${server.port}`);
+  const { data } = await ask('vx-rofa-coupon-shareUrl', { shareId: 'a' });
+  expect(data.val).toBe(`http://192.168.1.20:${server.port}/web/coupon?shareId=a`);
   await server.close();
 });
 

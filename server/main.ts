@@ -1,13 +1,22 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import {
+  createServer,
+  type IncomingMessage,
+  type RequestListener,
+  type Server,
+  type ServerResponse,
+} from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
+import { TLSSocket } from 'node:tls';
 import { gzip } from 'node:zlib';
 import { dropAnswers } from './ai/answerQuestion';
 import { closeAssistantStreams, openAssistantStream } from './ai/assistantStreams';
 import { call } from './call';
 import { pictureVariants } from './core/captions';
+import { ownCertificate } from './core/certificate';
 import { allUnits, doAllDailyWork, doAtOnce } from './core/daily';
 import { closeDb, openDb, transaction, value, writeBackWhenQuiet } from './core/db';
 import { findFile } from './core/files';
@@ -22,6 +31,7 @@ import { type Form, LOG_IN_AGAIN } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
 import { say, sayingIn } from './core/texts/say';
+import { openTo } from './core/visitorAddress';
 import { english } from './demo/english';
 import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
@@ -350,7 +360,9 @@ async function answer(
   response: ServerResponse,
   { staticDir, isOpen }: Pick<ServerOptions, 'staticDir' | 'isOpen'>,
 ) {
-  const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+  const isEncrypted = request.socket instanceof TLSSocket;
+  const scheme = isEncrypted ? 'https' : 'http';
+  const url = new URL(request.url ?? '/', `${scheme}://${request.headers.host ?? 'localhost'}`);
   const path = url.pathname.replace(/\/{2,}/g, '/');
   if (!isAddress(path)) return response.writeHead(400, OPEN_TO_ALL).end();
   const isPage = path.startsWith('/web/');
@@ -407,6 +419,8 @@ interface ServerOptions {
   language?: DemoLanguage;
   /** Other devices of the network reach it too. */
   isOpen?: boolean;
+  /** This computer's name or number in that network. */
+  networkAddress?: string;
   /** Where a program takes papers as one on the shop's PC does; without it there is none. */
   printPort?: number;
   /** Lets tests delay, cut or refuse calls. */
@@ -422,25 +436,41 @@ const whatIsThere = (language?: DemoLanguage) => ({
   hasWholesaler: Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' AND unitId = 3")),
 });
 
-export async function startServer(options: ServerOptions) {
-  const host = options.isOpen ? '0.0.0.0' : '127.0.0.1';
-  const server = createServer((request, response) => {
-    answer(request, response, options).catch((error) => {
-      console.error(request.url, error);
-      if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
-      response.end();
-    });
-  });
+function listenAt(server: Server, port: number, isOpen?: boolean) {
   // A device that asks again after a while uses its connection; one that closes meanwhile loses the request.
   server.keepAliveTimeout = 65_000;
   server.on('upgrade', (request, socket, head) => {
     acceptScannerLink(request, socket, head).catch(() => socket.destroy());
   });
-  // The port comes first: who can't have it must not touch the file of the server that has it.
-  await new Promise<void>((resolve, reject) => {
+  return new Promise<void>((resolve, reject) => {
     server.once('error', reject);
-    server.listen(options.port, host, resolve);
+    server.listen(port, isOpen ? '0.0.0.0' : '127.0.0.1', resolve);
   });
+}
+
+const portOf = (server?: Server) => (server?.address() as AddressInfo | undefined)?.port;
+
+export async function startServer(options: ServerOptions) {
+  const answerAll: RequestListener = (request, response) => {
+    answer(request, response, options).catch((error) => {
+      console.error(request.url, error);
+      if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
+      response.end();
+    });
+  };
+  const server = createServer(answerAll);
+  // Browsers let the application work only on this computer or behind an encrypted address.
+  const secure = options.isOpen
+    ? createSecureServer(await ownCertificate(dirname(options.dbFile)), answerAll)
+    : undefined;
+  // The port comes first: who can't have it must not touch the file of the server that has it.
+  await listenAt(server, options.port, options.isOpen);
+  if (secure) {
+    await listenAt(secure, options.port && options.port + 1, true).catch((error) => {
+      server.close();
+      throw error;
+    });
+  }
   const clock = setInterval(doAllDailyWork, 10 * 60_000);
   const outside = setInterval(() => {
     decideOutside();
@@ -464,8 +494,10 @@ export async function startServer(options: ServerOptions) {
     closeAssistantStreams();
     closeScannerLinks();
     await printProgram?.close();
-    server.closeAllConnections();
-    await new Promise((resolve) => server.close(resolve));
+    for (const one of secure ? [server, secure] : [server]) {
+      one.closeAllConnections();
+      await new Promise((resolve) => one.close(resolve));
+    }
     closeDb();
   };
   try {
@@ -474,12 +506,14 @@ export async function startServer(options: ServerOptions) {
     // Otherwise the first one who asks for goods waits for all of them to be read.
     for (const unitId of allUnits()) allStyles({ unitId });
     testControl.start(Boolean(options.testControl));
+    const { networkAddress } = options;
+    openTo(networkAddress && `http://${networkAddress}:${portOf(server)}`);
   } catch (error) {
     await close();
     throw error;
   }
-  const { port } = server.address() as AddressInfo;
-  return { port, close, ...whatIsThere(options.language) };
+  const port = portOf(server) as number;
+  return { port, securePort: portOf(secure), close, ...whatIsThere(options.language) };
 }
 
 if (process.argv[1] === __filename) {

@@ -10,6 +10,7 @@ import { escaped } from '../core/html';
 import { qrSvg } from '../core/qrSvg';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
+import { visitorAddress } from '../core/visitorAddress';
 import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';
 import { couponPagePath, numberForm } from './couponPage';
@@ -120,7 +121,10 @@ export function countTap({ searchParams }: URL, { func }: Form) {
 
 export function newStickersPage({ origin }: URL) {
   const cards = unboundCodes().map((code) => {
-    const address = `${origin}${stickerPagesPath}#/link?code=${encodeURIComponent(code)}`;
+    const address = visitorAddress(
+      { origin },
+      `${stickerPagesPath}#/link?code=${encodeURIComponent(code)}`,
+    );
     return `<div class="code"><a href="${escaped(address)}">${qrSvg(address)}</a><p><code>${escaped(code)}</code></p></div>`;
   });
   return customerPage(

@@ -4,6 +4,7 @@ import { seenBill } from '../bill/billList';
 import { insert, records } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Handler } from '../core/session';
+import { visitorAddress } from '../core/visitorAddress';
 
 /** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
 export const sharePurchase: Handler = ({ id }, session) => {
@@ -15,7 +16,7 @@ export const sharePurchase: Handler = ({ id }, session) => {
     records('sharedPurchase', fields, session)[0] ??
     insert('sharedPurchase', { ...fields, token: randomUUID() }, session);
   return {
-    url: `${session.origin}/web/purchase?token=${token}`,
+    url: visitorAddress(session, `/web/purchase?token=${token}`),
     title: `采购单 ${bill.billNo}`,
   };
 };

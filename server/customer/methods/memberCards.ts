@@ -8,6 +8,7 @@ import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
+import { visitorAddress } from '../../core/visitorAddress';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import {
   asMarketUser,
@@ -208,7 +209,7 @@ export default {
   })),
   'vx-amkt-getShareType': asMarketUser(() => ({ val: 0 })),
   'vx-amkt-fetchVIPCardShareURL': asMarketUser(({ cardId }, session) => ({
-    val: `${session.origin}/web/vip?cardId=${Number(cardId) || 0}&shopId=${session.shopId}`,
+    val: visitorAddress(session, `/web/vip?cardId=${Number(cardId) || 0}&shopId=${session.shopId}`),
   })),
   'vx-amkt-loadVipCardConnWxRelList': asMarketUser((_form, session) => ({
     rows: records('wechatApp', { flag: 1 }, session).map(({ appId, name }) => ({ appId, name })),

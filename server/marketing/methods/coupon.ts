@@ -5,6 +5,7 @@ import { once } from '../../core/once';
 import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/record';
 import { allow, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
 import { spuListOf } from '../../goods/goodsRange';
 import { COUPON_KIND_STATE, givenKind, isInState, newCoupon, shownCoupons } from '../couponKinds';
@@ -165,8 +166,8 @@ export default {
   'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
   'vx-amkt-getShareId': allow(coupons.grant, writing(shareId)),
-  'vx-rofa-coupon-shareUrl': ({ shareId }, { origin }) => ({
-    val: `${origin}/web/coupon?shareId=${encodeURIComponent(shareId)}`,
+  'vx-rofa-coupon-shareUrl': ({ shareId }, session) => ({
+    val: visitorAddress(session, `/web/coupon?shareId=${encodeURIComponent(shareId)}`),
   }),
 
   'vx-mdm-listCustForCouponV2': listCustomers,

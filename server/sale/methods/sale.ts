@@ -37,6 +37,7 @@ import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, undoRefund } from '../refundEffects';
 import { returnPriceOf } from '../returnPrice';
 import '../saleSteps';
+import { visitorAddress } from '../../core/visitorAddress';
 import { withinTerms } from '../termRights';
 
 /** What a suspended purchase will cost is told only to those who may see it. */
@@ -77,7 +78,7 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   return {
     ebUserShopId: customer?.ebUserShopId ?? '',
     nickName: customer?.userName ?? '',
-    qrCode: `${session.origin}/web/eTicket?pk=${bill.id}`,
+    qrCode: visitorAddress(session, `/web/eTicket?pk=${bill.id}`),
   };
 };
 

@@ -15,6 +15,7 @@ import {
 } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { visitorAddress } from '../../core/visitorAddress';
 
 /** Begin and end of work in a shop. */
 const STANDARD_RULES = { begin: '09:00', end: '18:00' };
@@ -111,7 +112,10 @@ function codeOf(shop: Rec<'shop'>, session: Session): string {
 
 const code: Handler = (form, session) => {
   const shop = shopIn(form, session);
-  return { val: `${session.origin}/web/attendance?key=${codeOf(shop, session)}`, name: shop.name };
+  return {
+    val: visitorAddress(session, `/web/attendance?key=${codeOf(shop, session)}`),
+    name: shop.name,
+  };
 };
 
 /** The first scan of a day is the coming, the last one the going. */
