@@ -143,10 +143,11 @@ export abstract class BillEditorSession<
   /** The bill is in its store. */
   protected loaded(): void {}
 
-  /** Says what has changed for the bill since it was left. */
-  protected async tellChanges(): Promise<void> {
+  /** Says what has changed for the bill since it was left, and tells whether that was anything. */
+  protected async tellChanges(): Promise<boolean> {
     const names = await deletedGoods(this.store);
     if (names.length) AppAlert.alert(t('goodsDeletedSince', { names: listed(names) }));
+    return names.length > 0;
   }
 
   /** The editor is ready; goods may have been picked before the application ended. */
@@ -380,6 +381,7 @@ export abstract class BillEditorSession<
     this.isInitializing = true;
     let isPicking = false;
     let isTakenUp = false;
+    let draft: BillDraft | undefined;
     try {
       // Right after the start the shop's goods may not be at hand yet.
       await DbSvcV3.getInstance().init();
@@ -387,7 +389,7 @@ export abstract class BillEditorSession<
       if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
         throw new Error(t('pleaseSwitchShopToControl'));
       }
-      const draft = (await this.findSaved()) ?? (await this.findDraft());
+      draft = (await this.findSaved()) ?? (await this.findDraft());
       isTakenUp = type !== 'edit' && (Boolean(draft) || type === 'pending');
       if (draft || data) await this.beforeContent();
       if (isTakenUp) await withLoading(renewGoods);
@@ -415,7 +417,9 @@ export abstract class BillEditorSession<
       this.isReady = true;
     });
     if (await this.goOnWhenSaved()) return;
-    if (isTakenUp) await this.tellChanges();
+    const isTold = (isTakenUp && (await this.tellChanges())) || draft?.isTold;
+    // It would cover what the user is reading.
+    if (draft && !isTold) Toast.show(t('draftRestored'));
     await this.opened(isPicking);
     for (const page of this.pagesToOpen.splice(0)) this.openAgain(page);
   }
@@ -503,8 +507,6 @@ export abstract class BillEditorSession<
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
     await store.dbGoodsUpdateHandler({ spuIds: picked });
-    // It would cover what the user is reading.
-    if (!draft.isTold) Toast.show(t('draftRestored'));
     this.pagesToOpen = pages;
     const isGrid = ({ line }: PageDraft) => !line;
     return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails || pages.some(isGrid));

@@ -10,7 +10,7 @@ import { askForNewPrices } from './chooseCustomer';
 /**
  * Says once what has changed since a sale was left: goods that cost something else, where the cashier has the
  * choice, and goods that are no more. Only who may change prices can keep those of then; what was suspended
- * was agreed.
+ * was agreed. Tells whether there was anything to say.
  */
 export async function tellPriceChanges(store: SaleEditorStore) {
   const [outdated, deleted] = await Promise.all([store.prices.findOutdated(), deletedGoods(store)]);
@@ -22,8 +22,9 @@ export async function tellPriceChanges(store: SaleEditorStore) {
     store.prices.renewLines(outdated);
     const news = changes.length ? [t('pricesAreNew'), ...changes] : [];
     if (news.length + gone.length) AppAlert.alert([...news, ...gone].join('\n'));
-    return;
+    return news.length + gone.length > 0;
   }
   const question = [t('pricesChangedSince'), ...changes, ...gone].join('\n');
   store.prices.renewLines((await askForNewPrices(question)) ? outdated : []);
+  return true;
 }
