@@ -30,3 +30,14 @@ test.each([
   expect(isChineseLocale()).toBe(isChinese);
   expect(t('cancel')).not.toBe('cancel');
 });
+
+test.each([
+  ['en', 'coupon|coupons', ['0 coupons', '1 coupon', '1.5 coupons', '1,001 coupons']],
+  ['es', 'cupón|cupones', ['0 cupones', '1 cupón', '1.5 cupones', '1,001 cupones']],
+  ['ru', 'купон|купона|купонов', ['0 купонов', '1 купон', '1.5 купона', '1,001 купон']],
+  ['ru', 'уровня|уровней', ['0 уровней', '1 уровня', '1.5 уровней', '1,001 уровня']],
+])('in "%s" a word goes by its number: %s', (language, forms, expected) => {
+  const translator = new Translator(language, { given: `%{num} %{num:${forms}}` });
+  const given = [0, 1, 1.5, '1,001'].map((num) => translator.t('given', { num }));
+  expect(given).toEqual(expected);
+});

@@ -23,16 +23,7 @@ export const i18n = new Translator(DEFAULT_LOCALE, zhHansCn);
 /** Tables that name texts have this type; a key that the texts lack doesn't compile. */
 export type TextKey = keyof typeof zhHansCn;
 
-/** What English counts: one of them has no "s". */
-const ONE_OF_MANY =
-  /(?<![\d.,])1 (bill|card|colour|coupon|credit|customer|day|hour|item|level|line|message|minute|month|photo|picture|piece|point|second|shop|step|style|use|waybill|year)s\b/g;
-
-export function t(key: TextKey, params?: Record<string, unknown>) {
-  const text = i18n.t(key, params);
-  return params && i18n.locale === 'en'
-    ? text.replace(ONE_OF_MANY, '1 $1').replace(/^1 people$/, '1 person')
-    : text;
-}
+export const t = (key: TextKey, params?: Record<string, unknown>) => i18n.t(key, params);
 
 export function isChineseLocale() {
   return CHINESE_LOCALES.includes(i18n.locale);

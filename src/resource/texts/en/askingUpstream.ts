@@ -36,7 +36,7 @@ export default {
   viewAsk: 'Show the request',
   replenishRecords: 'Goods that ran short',
   isSureDropProposals: 'Drop the ticked suggestions?',
-  ruleOfProposal: 'Stock for %{count} days',
+  ruleOfProposal: 'Stock for %{count} %{count:day|days}',
   notAskedYet: 'To be asked for',
   alreadyAsked: 'Asked for',
   searchUpstreamStock: 'Type a name, code or initials to see what the wholesaler has',

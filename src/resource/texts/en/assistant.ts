@@ -6,7 +6,8 @@ export default {
   assistantTurnTimeout: 'No answer came in time. Please ask again',
   assistantTurnFailed: 'The answer failed. Please ask again',
   assistantCrossTabIgnored: 'There is an answer in another conversation',
-  assistantReconnectedFilled: 'Connected again: %{count} messages were filled in',
+  assistantReconnectedFilled:
+    'Connected again: %{count} %{count:message was|messages were} filled in',
   assistantRequestFailed: 'Loading failed. Please try again',
   assistantConnected: 'Connected · questions: %{count}',
   assistantOnline: 'Connected',
@@ -43,7 +44,7 @@ export default {
   assistantActions: 'Actions',
   assistantDay: '%{month}/%{day}',
   assistantLoadEarlier: 'Show earlier messages',
-  assistantEarlierLoaded: '%{count} earlier messages',
+  assistantEarlierLoaded: '%{count} earlier %{count:message|messages}',
   assistantGreeting: '%{name}, what would you like to know?',
   assistantHint: 'Ask a question, or choose one of these.',
   assistantTasks: 'Tasks',

@@ -75,7 +75,8 @@ export default {
   expiredRate: 'Expired',
   batchCancellation: 'Cancel several',
   selAllPage: 'All, also those not loaded',
-  isSureCancelSeveral: "Cancel %{count} coupons? The customers can't use them any more.",
+  isSureCancelSeveral:
+    "Cancel %{count} %{count:coupon|coupons}? The customers can't use them any more.",
   validTo: 'Valid until',
   usedOnBill: 'Used on',
   couponReceived: 'Received',

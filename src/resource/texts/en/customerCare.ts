@@ -69,9 +69,9 @@ export default {
   smsPlannedDate: 'Send on',
   sendAtOnce: 'At once',
   smsNotEnough: "There isn't enough SMS credit: %{count} are needed. Top up?",
-  issueToCount: 'To %{count} customers',
-  issueConfirm: 'Issue the coupons to %{count} customers?',
-  couponsIssued: 'Issued to %{count} customers',
+  issueToCount: 'To %{count} %{count:customer|customers}',
+  issueConfirm: 'Issue the coupons to %{count} %{count:customer|customers}?',
+  couponsIssued: 'Issued to %{count} %{count:customer|customers}',
   turnOnCouponReminder:
     'Each coupon is mentioned once by SMS within its last 7 days; the messages are taken from your credit.',
   familyMembers: 'Family',
@@ -115,6 +115,6 @@ export default {
   swipeLeftToDeleteCrowd: 'Swipe left to delete a group',
   labelAdded: 'Label added',
   crowdServedBefore:
-    'The coupons chosen before have reached %{count} customers. To give out more, press the button again',
+    'The coupons chosen before have reached %{count} %{count:customer|customers}. To give out more, press the button again',
   moreOfCustomer: 'Staff, referrer, sizes',
 };

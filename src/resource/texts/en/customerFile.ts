@@ -77,7 +77,7 @@ export default {
   viewPicture: 'View picture',
   customerPicture: 'Picture',
   sumBarGuide: 'Tap here for points, balance, coupons and visit passes',
-  cardsHeld: '%{count} cards',
+  cardsHeld: '%{count} %{count:card|cards}',
   wearingTaste: 'Taste in clothes',
   tasteIn: '%{name} preference',
   usualSize: 'Usual size',

@@ -36,7 +36,7 @@ export default {
   goodsStyle: 'Style',
   grade: 'Grade',
   importClass: 'Import categories',
-  importClassDone: '%{count} categories imported',
+  importClassDone: '%{count} %{count:category|categories} imported',
   inOtherOffer: 'In another offer of the same time',
   inoutSizeGroupName: 'Name and place of the size group',
   inputCodeNameRemark: 'Code, name or remark',
@@ -249,5 +249,6 @@ export default {
   withoutClass: 'No category',
   priceRuleFromNowOn: 'The rule holds from now on',
   goodsKeepPrices: 'Goods that have a price keep it.',
-  goodsWithOtherPrices: '%{count} styles have another price than the rule would give, and keep it.',
+  goodsWithOtherPrices:
+    '%{count} %{count:style has|styles have} another price than the rule would give, and keep it.',
 };

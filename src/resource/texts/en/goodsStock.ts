@@ -25,7 +25,7 @@ export default {
   movingNum: 'In transit',
   noGoodsBillCantPrint: 'There is nothing on this bill to print labels for',
   picturesNotUploaded:
-    '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
+    '%{count} %{count:picture wasn’t|pictures weren’t} uploaded. Upload them again or delete them, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
   pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
   printByGoods: 'For goods of my choice',
@@ -51,7 +51,7 @@ export default {
   to: 'to',
   uploadAgain: 'Upload again',
   videoSignError: 'Videos can’t be uploaded at the moment. Please try later',
-  videoTooLong: 'A video may last %{seconds} seconds at most',
+  videoTooLong: 'A video may last %{seconds} %{seconds:second|seconds} at most',
   viewAllAdjustRecord: 'Adjustments of all goods',
   allHaveBarcodes: 'All of them have a barcode; select the one to replace first',
   printByGoodsNote: 'Search or filter, with your own numbers',

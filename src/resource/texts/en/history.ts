@@ -43,7 +43,7 @@ export default {
   purchaseDetailsTitle: 'Bought goods',
   giftMoneyShort: 'Gift money',
   voucherDeduction: 'Vouchers',
-  voucherCount: '%{count} pcs',
+  voucherCount: '%{count} %{count:pc|pcs}',
   includedEarlierBills: 'Incl. earlier bills',
   dueShort: 'Due',
   receivedShort: 'Received',

@@ -98,7 +98,7 @@ export default {
   recentBirthdays: 'Birthdays soon',
   stockChange: 'Stock change',
   stockNum: 'In stock',
-  salesEndDateTip: 'The sale of %{salesEndDateCount} styles ends soon',
+  salesEndDateTip: 'The sale of %{salesEndDateCount} %{salesEndDateCount:style|styles} ends soon',
   onlinePayIsOpen: 'Online payment is open: customers can now pay by code',
   hasNoPermission: "You don't have this right",
   hideHelpButton: 'Hide the help button',

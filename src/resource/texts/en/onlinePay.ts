@@ -113,5 +113,5 @@ export default {
   walletOut: 'Out',
   pay: 'Payment',
   scanPayments: 'Payments by scan',
-  lastMinutes: 'The last %{minutes} minutes',
+  lastMinutes: 'The last %{minutes} %{minutes:minute|minutes}',
 };

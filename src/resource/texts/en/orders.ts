@@ -47,7 +47,7 @@ export default {
   modifyShopAddress: "Change the shop's address",
   parcelsOrdered: '%{done} ordered, %{failed} not:',
   waybillsPrinting: 'Printing waybills %{done}/%{total}',
-  waybillsFailed: "%{num} waybills weren't printed",
+  waybillsFailed: "%{num} %{num:waybill wasn't|waybills weren't} printed",
   printAgain: 'Print again',
   differByBill: 'By bill',
   enterValidNumber: 'Please enter a valid number',

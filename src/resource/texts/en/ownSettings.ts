@@ -67,7 +67,7 @@ export default {
   staticCodePayQueryPermissionDesc:
     'The people chosen below can see recent payments without access to the wallet',
   queriedTime: 'How far back',
-  _分钟内: 'Last %{hint} minutes',
+  _分钟内: 'Last %{hint} %{hint:minute|minutes}',
   whoSeesPayFlow: 'Who can look them up',
   tellOfCodePayments: 'Tell of payments',
   peopleChosen: '%{chosen} of %{all} chosen',

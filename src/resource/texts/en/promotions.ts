@@ -4,7 +4,7 @@ export default {
   editDiscount: 'Edit time-limited discount',
   discountGoods: 'Discounted goods',
   selDiscountGoods: 'Choose the goods to discount',
-  discountedStyles: '%{count} styles on offer',
+  discountedStyles: '%{count} %{count:style|styles} on offer',
   setEachDiscount: 'Give each style a discount or a price',
   allSet: 'Set together',
   setDiscount: 'Set discount',
@@ -14,7 +14,8 @@ export default {
   inputDiscountPrice: 'Enter the discount price',
   inputNumberDiscount: 'A discount is a number from 1 to 99',
   inputNumberDiscountPrice: 'A price is above 0',
-  batchSetForNoSel: 'No goods are ticked. Set all %{noSelGoodsLength} styles?',
+  batchSetForNoSel:
+    'No goods are ticked. Set all %{noSelGoodsLength} %{noSelGoodsLength:style|styles}?',
   noSelAnyGoods: 'No goods are chosen. Go back anyway?',
   tickGoods: 'Tick goods',
   flashPrice: 'Flash price',

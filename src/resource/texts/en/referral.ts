@@ -15,7 +15,7 @@ export default {
   enterNumberWithin8Digits: 'At most 8 digits',
   setRewardTime: 'When it is given',
   immediately: 'At once',
-  afterDays: 'After %{day} days',
+  afterDays: 'After %{day} %{day:day|days}',
   rewardRoundRuleTitle: 'Rounding',
   rewardRoundRuleSubTitle: 'of money and points that are a share',
   chooseRewardGift: 'Choose what a reward that is on consists of',

@@ -66,7 +66,7 @@ export default {
   scanLocalGoodsUnnamed: 'Unnamed goods',
   scanMerge: 'Merge colours and sizes',
   scanMergeAll: 'Merge colours and sizes of all',
-  scanMostPictures: 'A style has at most %{num} photos',
+  scanMostPictures: 'A style has at most %{num} %{num:photo|photos}',
   scanNewCodes: 'New codes for all',
   scanNoPhotos: 'No photos: add some at the top right',
   scanNoTasks: 'Nothing was read yet',

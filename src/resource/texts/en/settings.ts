@@ -207,7 +207,7 @@ export default {
   msgRemindTip: 'Tell your customers of it by text message.',
   groupSendMsg: 'Send text messages',
   changeIndustryWords: 'industry trade business',
-  smsPackage: '%{count} messages for CNY %{money}',
+  smsPackage: '%{count} %{count:message|messages} for CNY %{money}',
   smsCount: '%{count}',
   codePartAdded: 'added',
 };

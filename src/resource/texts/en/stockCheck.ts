@@ -32,7 +32,7 @@ export default {
   copyCanceledPlanTips: 'Make a new stock check with the same counts?',
   copySuccess: 'Copied',
   unCheckWarn:
-    'Nobody counted %{num} pieces of %{styles} styles. Their stock will be set to 0. Go on?',
+    'Nobody counted %{num} %{num:piece|pieces} of %{styles} %{styles:style|styles}. Their stock will be set to 0. Go on?',
   unCheckWarnHidden: 'The stock of goods that nobody counted will be set to 0. Go on?',
   checkTitle: 'Count goods',
   checkNumTitle: 'Counted ',
@@ -47,7 +47,7 @@ export default {
   colorAndSize: 'Colour or size',
   specification: 'specification',
   countOfEndedPlan:
-    'Stock check %{billNo} has ended (%{state}) before your count of %{count} lines was saved. Go on with it in this one?',
+    'Stock check %{billNo} has ended (%{state}) before your count of %{count} %{count:line|lines} was saved. Go on with it in this one?',
   countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',
   addCheckPlan: 'New stock check',
   setAllCheckType: 'Choose what to count',

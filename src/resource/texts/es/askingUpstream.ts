@@ -35,7 +35,7 @@ export default {
   viewAsk: 'Ver la petición',
   replenishRecords: 'Artículos por reponer',
   isSureDropProposals: '¿Descartar lo marcado?',
-  ruleOfProposal: 'Reserva de %{count} días',
+  ruleOfProposal: 'Reserva de %{count} %{count:día|días}',
   notAskedYet: 'Por pedir',
   alreadyAsked: 'Pedido',
   searchUpstreamStock: 'Escriba un nombre o código para ver el stock del mayorista',

@@ -75,7 +75,8 @@ export default {
   expiredRate: 'Caducados',
   batchCancellation: 'Anular varios',
   selAllPage: 'Todos, también los no cargados',
-  isSureCancelSeveral: '¿Anular %{count} cupones? Los clientes ya no podrán usarlos.',
+  isSureCancelSeveral:
+    '¿Anular %{count} %{count:cupón|cupones}? Los clientes ya no podrán usarlos.',
   validTo: 'Válido hasta',
   usedOnBill: 'Usado en',
   couponReceived: 'Recibido',

@@ -69,9 +69,9 @@ export default {
   smsPlannedDate: 'Enviar el',
   sendAtOnce: 'Ahora',
   smsNotEnough: 'No hay saldo de SMS suficiente: se necesitan %{count}. ¿Recargar?',
-  issueToCount: 'Para %{count} clientes',
-  issueConfirm: '¿Enviar los cupones a %{count} clientes?',
-  couponsIssued: 'Enviados a %{count} clientes',
+  issueToCount: 'Para %{count} %{count:cliente|clientes}',
+  issueConfirm: '¿Enviar los cupones a %{count} %{count:cliente|clientes}?',
+  couponsIssued: 'Enviados a %{count} %{count:cliente|clientes}',
   turnOnCouponReminder:
     'Cada cupón se recuerda una vez por SMS en sus últimos 7 días; se descuenta del saldo.',
   familyMembers: 'Familia',
@@ -115,6 +115,6 @@ export default {
   swipeLeftToDeleteCrowd: 'Deslice un grupo a la izquierda para borrarlo',
   labelAdded: 'Etiqueta añadida',
   crowdServedBefore:
-    'Los cupones elegidos antes ya llegaron a %{count} clientes. Para dar más, pulse el botón otra vez',
+    'Los cupones elegidos antes ya llegaron a %{count} %{count:cliente|clientes}. Para dar más, pulse el botón otra vez',
   moreOfCustomer: 'Vendedor, recomendante, tallas',
 };

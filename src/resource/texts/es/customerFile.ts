@@ -75,7 +75,7 @@ export default {
   viewPicture: 'Ver foto',
   customerPicture: 'Foto del cliente',
   sumBarGuide: 'Toca aquí para ver puntos, saldo, cupones y bonos',
-  cardsHeld: '%{count} tarjetas',
+  cardsHeld: '%{count} %{count:tarjeta|tarjetas}',
   wearingTaste: 'Gustos al vestir',
   tasteIn: 'Preferencia: %{name}',
   usualSize: 'Talla habitual',

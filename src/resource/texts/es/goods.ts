@@ -249,5 +249,6 @@ export default {
   withoutClass: 'Sin categoría',
   priceRuleFromNowOn: 'La regla se aplica a partir de ahora',
   goodsKeepPrices: 'Los artículos con precio lo conservan.',
-  goodsWithOtherPrices: '%{count} artículos tienen otro precio que el de la regla y lo conservan.',
+  goodsWithOtherPrices:
+    '%{count} %{count:artículo tiene|artículos tienen} otro precio que el de la regla y lo conservan.',
 };

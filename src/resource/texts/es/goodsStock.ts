@@ -25,7 +25,7 @@ export default {
   movingNum: 'En camino',
   noGoodsBillCantPrint: 'No hay artículos para etiquetar en este documento',
   picturesNotUploaded:
-    'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
+    'No se subieron %{count} %{count:foto|fotos}. Súbalas de nuevo o elimínelas antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
   pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
   printByGoods: 'Elegir artículos',
@@ -51,7 +51,7 @@ export default {
   to: 'a',
   uploadAgain: 'Subir de nuevo',
   videoSignError: 'Ahora no se pueden subir vídeos. Inténtelo más tarde',
-  videoTooLong: 'El vídeo no puede durar más de %{seconds} segundos',
+  videoTooLong: 'El vídeo no puede durar más de %{seconds} %{seconds:segundo|segundos}',
   viewAllAdjustRecord: 'Ajustes de todos los artículos',
   allHaveBarcodes: 'Todos tienen código; seleccione primero el que desea cambiar',
   printByGoodsNote: 'Busque o filtre, con sus cantidades',

@@ -45,7 +45,7 @@ export default {
   purchaseDetailsTitle: 'Artículos comprados',
   giftMoneyShort: 'Saldo de regalo',
   voucherDeduction: 'Vales',
-  voucherCount: '%{count} uds.',
+  voucherCount: '%{count} %{count:ud.|uds.}',
   includedEarlierBills: 'Incl. anteriores',
   dueShort: 'Por cobrar',
   receivedShort: 'Cobrado',

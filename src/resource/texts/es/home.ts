@@ -98,7 +98,8 @@ export default {
   recentBirthdays: 'Cumpleaños',
   stockChange: 'Movimientos de stock',
   stockNum: 'En stock',
-  salesEndDateTip: 'Fin de venta próximo: %{salesEndDateCount} referencias',
+  salesEndDateTip:
+    'Fin de venta próximo: %{salesEndDateCount} %{salesEndDateCount:referencia|referencias}',
   onlinePayIsOpen: 'El cobro online está activo: sus clientes ya pueden pagar con QR',
   hasNoPermission: 'No tiene este permiso',
   hideHelpButton: 'Ocultar el botón de ayuda',

@@ -113,5 +113,5 @@ export default {
   walletOut: 'Salidas',
   pay: 'Pago',
   scanPayments: 'Pagos por código',
-  lastMinutes: 'Últimos %{minutes} minutos',
+  lastMinutes: 'Últimos %{minutes} %{minutes:minuto|minutos}',
 };

@@ -4,7 +4,7 @@ export default {
   editDiscount: 'Editar descuento temporal',
   discountGoods: 'Artículos con descuento',
   selDiscountGoods: 'Elija los artículos con descuento',
-  discountedStyles: '%{count} modelos en oferta',
+  discountedStyles: '%{count} %{count:modelo|modelos} en oferta',
   setEachDiscount: 'Indique un descuento o precio para cada modelo',
   allSet: 'Fijar en grupo',
   setDiscount: 'Fijar descuento',
@@ -14,7 +14,8 @@ export default {
   inputDiscountPrice: 'Introduzca el precio rebajado',
   inputNumberDiscount: 'El descuento va de 1 a 99',
   inputNumberDiscountPrice: 'El precio debe ser mayor que 0',
-  batchSetForNoSel: 'No hay artículos marcados. ¿Fijar los %{noSelGoodsLength} modelos?',
+  batchSetForNoSel:
+    'No hay artículos marcados. ¿Fijar los %{noSelGoodsLength} %{noSelGoodsLength:modelo|modelos}?',
   noSelAnyGoods: 'No ha elegido artículos. ¿Volver?',
   tickGoods: 'Marcar',
   flashPrice: 'Precio relámpago',

@@ -15,7 +15,7 @@ export default {
   enterNumberWithin8Digits: 'Como máximo 8 cifras',
   setRewardTime: 'Cuándo se entrega',
   immediately: 'Enseguida',
-  afterDays: 'Tras %{day} días',
+  afterDays: 'Tras %{day} %{day:día|días}',
   rewardRoundRuleTitle: 'Redondeo',
   rewardRoundRuleSubTitle: 'del saldo y los puntos por porcentaje',
   chooseRewardGift: 'Elija en qué consiste cada premio activo',

@@ -63,7 +63,7 @@ export default {
   scanLocalGoodsUnnamed: 'Artículo sin nombre',
   scanMerge: 'Unir colores y tallas',
   scanMergeAll: 'Unir colores y tallas de todos',
-  scanMostPictures: 'Máximo %{num} fotos por modelo',
+  scanMostPictures: 'Máximo %{num} %{num:foto|fotos} por modelo',
   scanNewCodes: 'Códigos nuevos',
   scanNoPhotos: 'Sin fotos: añádalas arriba a la derecha',
   scanNoTasks: 'Aún no hay lecturas',

@@ -207,7 +207,7 @@ export default {
   msgRemindTip: 'Avise a sus clientes por SMS.',
   groupSendMsg: 'Enviar SMS',
   changeIndustryWords: 'sector industria cambiar',
-  smsPackage: '%{count} mensajes por %{money} CNY',
+  smsPackage: '%{count} %{count:mensaje|mensajes} por %{money} CNY',
   smsCount: '%{count}',
   codePartAdded: 'añadido',
 };

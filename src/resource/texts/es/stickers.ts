@@ -101,7 +101,7 @@ export default {
     'En WeCom abre «Mesa de trabajo» y «Contáctame», elige el código y guarda la imagen',
   stickerLink: 'Enlace',
   stickerLinkHint: 'Pega lo que comparte la otra aplicación: se extrae el enlace',
-  stickerCouponsChosen: '%{count} elegidos',
+  stickerCouponsChosen: '%{count} %{count:elegido|elegidos}',
   stickerCouponsLimit: 'como máximo %{count}',
   stickerCouponsTip: 'Cupones vigentes, como máximo %{count}',
   stickerCouponAdded: 'Añadido',

@@ -30,7 +30,8 @@ export default {
   rollbackCheckPlan: 'El stock volverá a como estaba antes. ¿Deshacer?',
   copyCanceledPlanTips: '¿Crear un inventario nuevo con los mismos recuentos?',
   copySuccess: 'Copiado',
-  unCheckWarn: 'Nadie contó %{num} piezas de %{styles} modelos. Su stock pasará a 0. ¿Continuar?',
+  unCheckWarn:
+    'Nadie contó %{num} %{num:pieza|piezas} de %{styles} %{styles:modelo|modelos}. Su stock pasará a 0. ¿Continuar?',
   unCheckWarnHidden: 'El stock de lo que nadie contó pasará a 0. ¿Continuar?',
   checkTitle: 'Recuento',
   checkNumTitle: 'Contado',
@@ -45,7 +46,7 @@ export default {
   colorAndSize: 'color o talla',
   specification: 'especificación',
   countOfEndedPlan:
-    'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} líneas. ¿Continuarlo en este?',
+    'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} %{count:línea|líneas}. ¿Continuarlo en este?',
   countIsInNewPlan:
     'El recuento pertenece ahora al nuevo inventario %{billNo}. Revíselo y guárdelo',
   addCheckPlan: 'Nuevo inventario',

@@ -62,7 +62,7 @@ export default {
   ticketDeleteConfirm: '¿Eliminar este tique?',
   ticketOpen: 'Sin stock',
   ticketOrdered: 'Pedido',
-  ticketPieces: '%{count} uds.',
+  ticketPieces: '%{count} %{count:ud.|uds.}',
   ticketState: 'Estado',
   ticketStored: 'En stock',
   ticketTotalsRead: 'Totales leídos del tique',

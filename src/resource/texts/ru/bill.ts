@@ -86,7 +86,7 @@ export default {
     'Для принятых товаров можно автоматически написать описания в онлайн-магазин. Сделать это сейчас?',
   goodsNotNull: 'Сначала добавьте товар',
   hintInputAmount: 'Сумма',
-  inputMaxDecimalPlaces: 'Не больше %{n} знаков после запятой',
+  inputMaxDecimalPlaces: 'Не больше %{n} %{n:знака|знаков} после запятой',
   inputNumberType: 'Введите число',
   inputThanZero: 'Введите целое число больше 0',
   inputThanZeroIntValue: 'Введите целое число',
@@ -228,7 +228,8 @@ export default {
     'К оплате %{a} %{curMoneyUnit}, а ваучеры стоят %{b} %{curMoneyUnit}. Всё равно погасить?',
   thisShop: 'Этот магазин',
   timesCardBill: 'Продажа абонемента',
-  tooManyLines: 'В чеке уже %{n} позиций, больше нельзя. Сохраните его и продолжайте в новом',
+  tooManyLines:
+    'В чеке уже %{n} %{n:позиция|позиции|позиций}, больше нельзя. Сохраните его и продолжайте в новом',
   total_return_money: 'Сумма возврата',
   total_sale_num: 'Продано',
   total_sale_price: 'Сумма продаж',

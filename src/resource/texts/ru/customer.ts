@@ -49,7 +49,7 @@ export default {
   no_customers_available_for_operation: 'Некого менять',
   allSelConfirm: 'Все?',
   batch_operation_on_customers_without_selection:
-    'Никто не выбран: изменятся все %{total} клиентов списка. Продолжить?',
+    'Никто не выбран: изменятся все %{total} %{total:клиент|клиента|клиентов} списка. Продолжить?',
   batchEnableCustomer: 'Включить клиентов: %{count}?',
   batchDisableCustomer: 'Отключить клиентов: %{count}?',
   searchByNameAndTel: 'Имя или номер',
@@ -215,7 +215,7 @@ export default {
   vipLevelNumber: 'Уровень %{number}',
   vipLevelName: 'Название',
   vipLevelDefaultTip: 'С него начинают все',
-  vipLevelMaxCountTip: 'Не более %{count} уровней',
+  vipLevelMaxCountTip: 'Не более %{count} %{count:уровня|уровней}',
   vipLevelRequiredFieldsTip: 'Задайте хотя бы один уровень',
   pleaseInputVipCusName: 'Введите название уровня',
   vipLevelScoreRequiredTip: 'Введите нужные баллы',

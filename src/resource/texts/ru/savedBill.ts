@@ -31,7 +31,8 @@ export default {
   more: 'Ещё',
   mulScoreBillCantEdit: 'Документ с умноженными баллами нельзя изменить',
   noRecoveryPremissionTip: 'Некоторые товары удалены, а права восстановить их у вас нет',
-  numberInputDecimalLimit: 'Не более %{maxDecimalLength} знаков после запятой',
+  numberInputDecimalLimit:
+    'Не более %{maxDecimalLength} %{maxDecimalLength:знака|знаков} после запятой',
   numberInputNegative: 'Сумма не может быть отрицательной',
   onePieceLess: 'На одну меньше',
   onePieceMore: 'На одну больше',

@@ -202,7 +202,7 @@ export default {
   msgRemindTip: 'Сообщите клиентам об акции по SMS.',
   groupSendMsg: 'Отправить SMS',
   changeIndustryWords: 'отрасль сфера',
-  smsPackage: '%{count} сообщений за %{money} CNY',
+  smsPackage: '%{count} %{count:сообщение|сообщения|сообщений} за %{money} CNY',
   smsCount: '%{count}',
   codePartAdded: 'добавлено',
 };
