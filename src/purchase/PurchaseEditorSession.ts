@@ -12,6 +12,7 @@ import { AppStorage } from '../core/AppStorage';
 import { Features } from '../core/Features';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
+import { onMoneyMoved } from '../core/onMoneyMoved';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { customerProviderLookup } from '../customer/customerProviderLookup';
@@ -51,6 +52,7 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   protected override begin() {
     this.followParams();
+    this.cleanups.push(onMoneyMoved(() => this.store.loadBalance()));
     const { isOrder } = this.store;
     const isEdit = this.params.type === 'edit';
     const { purchase, purchaseOrder } = Features;

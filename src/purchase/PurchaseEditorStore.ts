@@ -99,7 +99,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     });
     reaction(
       () => this.customer?.id,
-      (id) => id && this.loadBalance(id),
+      () => this.loadBalance(),
     );
   }
 
@@ -192,8 +192,10 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     this.customer = supplier;
   }
 
-  private async loadBalance(traderId: number) {
+  async loadBalance() {
+    const traderId = this.customer?.id;
     const { shopId } = stores.commonStore;
+    if (!traderId) return;
     try {
       const { data } = await CustomerApiSvc.fetchScoreAndBalance({
         ...SUPPLIER,

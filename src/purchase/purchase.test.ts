@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../server/core/ledger';
+import { post, total } from '../../server/core/ledger';
 import { find, update } from '../../server/core/record';
 import type { Session } from '../../server/core/session';
 import { BillRecordType } from '../bill/BillRecordType';
@@ -15,6 +15,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/DateUtl';
 import { stores } from '../core/stores';
+import { tellMoneyChanged } from '../customer/pay/tellMoneyChanged';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
@@ -134,6 +135,16 @@ test('goods come in and others go back on one bill, half of it is paid, and the 
     before[2] + due / 2,
   ]);
   expect([store.details.size, store.customer]).toEqual([0, null]);
+});
+
+test('what is owed to the supplier follows a payment that he gets beside his purchase', async () => {
+  await open();
+  setSupplier();
+  const shown = () => expect(store.customer?.balance).toBe(-owed(suppliers[0]));
+  await vi.waitFor(shown);
+  post(-1, store.date, [{ what: 'balance', a: suppliers[0].id, num: 60 }]);
+  tellMoneyChanged('pay', suppliers[0].id);
+  await vi.waitFor(shown);
 });
 
 test.each([

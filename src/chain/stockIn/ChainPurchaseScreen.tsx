@@ -15,6 +15,7 @@ import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
@@ -70,7 +71,11 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
   useEffect(() => {
-    if (store.suppItem) store.loadScoreAndBalance();
+    const loadBalance = () => {
+      if (store.suppItem) store.loadScoreAndBalance();
+    };
+    loadBalance();
+    return onMoneyMoved(loadBalance);
   }, [store]);
 
   async function save() {
