@@ -7,10 +7,12 @@ import { renderPages } from '../../navigation/renderPages';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
 import { BillType } from '../BillType';
+import { takePickedGoods } from '../editorPage/takePickedGoods';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop } from '../testShop';
+import { openTestShop, setParameters } from '../testShop';
 import { GoodsAddScreen } from './GoodsAddScreen';
 import { GoodsAddScreenV2 } from './GoodsAddScreenV2';
+import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
 
 // The swipes ask for it as soon as they are imported.
 vi.hoisted(() => {
@@ -64,4 +66,19 @@ test('who goes back with ticked goods is asked once before they are dropped', as
   await goBack();
   await answer(1);
   expect([isOpen(), sale.isPicking, ask.mock.calls.length]).toEqual([false, false, 2]);
+});
+
+test('a bill isn’t paid over a quantity that is refused beside it', async () => {
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
+  vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+  const picker = new GoodsAddStoreV2(BillType.SALE);
+  const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
+  act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
+  await screen.findByText('完成');
+  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  act(() => sale.stashDetailItem(shirt));
+  await act(() => picker.changeNum(shirt, 9999).catch(() => undefined));
+  expect([await takePickedGoods(sale), sale.totalNum]).toEqual([false, 0]);
+  await act(() => takePickedGoods(sale));
+  expect(sale.totalNum).toBe(1);
 });

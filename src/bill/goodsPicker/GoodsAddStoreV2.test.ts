@@ -218,7 +218,7 @@ test('picked goods wait in the bill until the user is done', async () => {
   await picker.toggle(other);
   picker.changeNum(shirt, 2);
   expect(sale.details.size).toBe(0);
-  expect(await picker.commit('browse')).toBe(true);
+  await picker.commit('browse');
   expect(sale.detailItems).toMatchObject([{ num: 2, goodsItem: { key: shirt.key } }]);
   expect(sale.containGift(shirt)).toBe(true);
 
@@ -252,7 +252,7 @@ test.each<[string, BillType, number, string, Json]>([
   const change = picker.changeNum(shirt, num);
   if (typeof outcome === 'string') {
     await expect(change).rejects.toThrow(outcome);
-    expect(await picker.commit()).toBe(false);
+    await expect(picker.commit()).rejects.toThrow('库存不足');
   } else await change;
   expect(picker.stashDetails.get(shirt.key)?.num).toBe(typeof outcome === 'string' ? 1 : outcome);
 });

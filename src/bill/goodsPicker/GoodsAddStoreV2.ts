@@ -398,13 +398,9 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   // --- Done
 
-  /** Takes what was picked onto the bill. Gives false when a quantity typed last is refused. */
-  async commit(source?: string): Promise<boolean> {
-    try {
-      await this.entries.settle();
-    } catch {
-      return false;
-    }
+  /** Takes what was picked onto the bill, unless a quantity typed last is refused. */
+  async commit(source?: string) {
+    await this.entries.settle();
     const { editStore } = this;
     const entries = [
       ...Array.from(this.stashDetails.values(), (item) => ({ item, isGift: false })),
@@ -413,7 +409,6 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     if (editStore.commitGoodsItemsAsync) await editStore.commitGoodsItemsAsync();
     else await editStore.commitGoodsItems();
     trackSaleGoodsCommitted(editStore, entries, source);
-    return true;
   }
 }
 

@@ -12,6 +12,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { timers } from '../../platform/timers';
 import { BillType } from '../BillType';
+import type { EntryPage } from '../editor/EntryPages';
 import { takeOnTheWay } from '../editorPage/takePickedGoods';
 import {
   type StrideShopStockHandle,
@@ -48,6 +49,18 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
     if (store.goodsSelectionMode === 'SPU') interactions.after(prepareGrids);
     return () => store.close();
   }, [store]);
+
+  // Beside its bill it stays for the next one.
+  useEffect(() => {
+    const page: EntryPage = {
+      hasEntries: () => editStore.isPicking,
+      commit: () => store.commit(saleTrackingSource),
+      close: () => undefined,
+      draft: () => undefined,
+    };
+    editStore.entryPages.join(page);
+    return () => editStore.entryPages.leave(page);
+  }, [store, editStore, saleTrackingSource]);
 
   // Beside its bill the picker closes with it, and the bill asks.
   useUnsavedWork({
@@ -134,9 +147,9 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
 
   async function finish() {
     try {
-      const isDone = await store.commit(saleTrackingSource);
+      await store.commit(saleTrackingSource);
       // With a slow price the user may have gone on.
-      if (!isDone || !navigation.isFocused()) return;
+      if (!navigation.isFocused()) return;
       if (!tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
     } catch (error) {
       showError(error);

@@ -4,6 +4,7 @@ import { userAlert } from '../../../components/popup/userAlert';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
+import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import type { SaleEditor } from './SaleEditor';
 
 /** Closes what lies above the editor. */
@@ -26,7 +27,7 @@ export function rechargeCustomer(editor: SaleEditor) {
       if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });
       store.updateDiscount(discount);
-      returnToEditor(editor);
+      if (await takePickedGoods(store)) returnToEditor(editor);
     } catch (error) {
       showError(error);
     }
