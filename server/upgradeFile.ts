@@ -5,6 +5,7 @@ import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
+import { noteFormerMarks } from './sale/formerMarks';
 import { noteFormerChecks } from './stock/checks';
 
 /**
@@ -23,6 +24,7 @@ const STEPS = [
   noteFormerSpecs,
   nameBoundUnits,
   noteFormerRewards,
+  noteFormerMarks,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -28,6 +28,7 @@ import { keptScore } from '../points/keptScore';
 import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
+import { isVerified } from '../sale/settledDebts';
 import { noteCancellation, noteEdit } from './billChanges';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
@@ -88,7 +89,7 @@ function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Sessio
   // Apart, since points have an age: those that are spent are the oldest.
   flows.push({ what: 'score', a: compId, num: roundMoney(bill.score) });
   flows.push({ what: 'score', a: compId, num: roundMoney(-bill.usedScore) });
-  return flows;
+  return [...flows, ...(steps[bill.kind]?.marks?.(bill, session) ?? [])];
 }
 
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
@@ -128,6 +129,14 @@ export function checkInForce(bill: Rec) {
 const RETURNED =
   'SELECT count(*) FROM line WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?)';
 
+/** The bill on which goods came back without a word of where they had been sold. */
+const returnedOn = (bill: number) =>
+  row<{ billNo: string }>(
+    `SELECT json_extract(rec.data, '$.billNo') billNo FROM flow JOIN rec ON rec.id = flow.bill
+     WHERE flow.what = 'returned' AND flow.a IN (SELECT id FROM line WHERE bill = ?) LIMIT 1`,
+    bill,
+  )?.billNo;
+
 const CONTROL = [
   'sessionId',
   'language',
@@ -148,6 +157,8 @@ const NOTED = [
   'vouchersBack',
   'cashTaken',
   'cashTakenFrom',
+  'takenBack',
+  'offers',
   'timesCardId',
   'hasTimesCardDeduction',
   'timesCardDeductionNum',
@@ -279,7 +290,9 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     checkInForce(old);
     if (old.shopId !== shopId) refuse('其他门店的单据不能修改');
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
-    if (old.verifiedBy) refuse('单据已被核销，不能修改');
+    const returned = returnedOn(old.id);
+    if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
+    if (isVerified(old)) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) get(party, main.compId, session);
   const prepared = own.prepare?.(given, session) ?? given;
@@ -406,7 +419,10 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   if (bill.flag !== 1) refuse('单据已作废');
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
-  if (bill.verifiedBy) refuse('单据已被核销，不能作废');
+  const returned = returnedOn(bill.id);
+  if (returned) refuse(`货品已在单据${returned}退回，不能作废`);
+  if (isVerified(bill)) refuse('单据已被核销，不能作废');
+  steps[kind]?.mayEnd?.(bill, session);
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
   returnEnded(bill, session);

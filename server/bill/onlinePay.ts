@@ -17,6 +17,7 @@ import {
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
 import { earnedScore } from '../points/points';
 import { refundsOf, unpaidMoney } from '../sale/moneyBack';
+import { settledMoney } from '../sale/settledDebts';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
 import { tellOfPayment } from './payNotices';
@@ -77,7 +78,8 @@ function changePayways(
  */
 function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1) return 0;
-  const isReduced = kind === 'sale' && (bill.verifiedBy || refundsOf(bill.id).length);
+  const isReduced =
+    kind === 'sale' && (bill.verifiedBy || refundsOf(bill.id).length || settledMoney(bill.id));
   return isReduced ? unpaidMoney(bill) : Number.POSITIVE_INFINITY;
 }
 

@@ -11,8 +11,8 @@ import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
 import { cashBackBill, wholeCash } from '../sale/givenCash';
+import { goodsLeft, returnedOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, unpaidMoney, waysBack } from '../sale/moneyBack';
-import { moneyForReturn, returnedOf } from '../sale/refund';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline } from './onlineMoney';
@@ -120,10 +120,9 @@ const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId,
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session): Form {
   const lines = linesOf(bill.id);
-  const returned = returnedOf(bill.id);
-  const done = new Map(lines.map(({ id }) => [id, returned.get(id)?.num ?? 0]));
+  const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const money = moneyForReturn(bill, lines, returned, session);
+  const { left: goodsOf } = goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;
   const { payways, fin, specials = [], ...parts } = form;
@@ -156,7 +155,7 @@ export function fullBill(bill: Bill, session: Session): Form {
         isGift: Number(line.typeId) === GIFT_LINE,
         repFlag: known.has(skuOf(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
-        moneyForReturn: money.get(line.id) ?? 0,
+        moneyForReturn: goodsOf.get(line.id)?.money ?? 0,
         deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,
       })),
       session,

@@ -41,6 +41,8 @@ export type BillKind = keyof typeof KINDS;
 export interface Steps {
   /** Refuses a form, or adds to it what the bill keeps. */
   prepare?(form: SaleForm, session: Session): SaleForm;
+  /** Refuses that a bill is cancelled on which others build. */
+  mayEnd?(bill: Bill, session: Session): void;
   /**
    * Undoes what the bill did, since it is edited or cancelled. Changed before anybody heard that it is
    * saved, a bill gives anew what it promises; what a later change leaves over, the shop corrects by hand.
@@ -50,6 +52,8 @@ export interface Steps {
   due?(form: SaleForm, editedBill: number, session: Session): { due: number } & Partial<Bill>;
   /** What a customer gets for what he paid in advance. */
   brings?(bill: Bill): Flow[];
+  /** What it does to earlier bills of the same party, such as settling their debts. */
+  marks?(bill: Bill, session: Session): Flow[];
   /** Refuses what came out, such as a debt. `old` is the bill that is edited. */
   accept?(bill: Bill, session: Session, old?: Bill): void;
   /** Fields that the server adds to each line. */

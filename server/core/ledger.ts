@@ -16,7 +16,12 @@ export type Counted =
   | 'gift'
   | 'score'
   /** What is left of a prepaid card: the bill that sold it. */
-  | 'uses';
+  | 'uses'
+  /** Pieces that came back on a bill which names no sale: the line that sold them, the line that took them. */
+  | 'returned'
+  /** What came later for a debt, and what was let off of it: the bill, or who brought the debt along. */
+  | 'repaid'
+  | 'letOff';
 
 export interface Flow {
   what: Counted;
@@ -72,6 +77,13 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   noteLosses(rows<Flow>('SELECT what, a, b, c, d, num FROM flow WHERE bill = ?', bill), 1);
   noteLosses(flows, -1);
   run('DELETE FROM flow WHERE bill = ?', bill);
+  addFlows(bill, proDate, flows);
+  const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
+  if (came.length) arrived(came.map(({ b = 0 }) => b));
+}
+
+/** Rows that the bill has beside its others. */
+export function addFlows(bill: number, proDate: string, flows: Flow[]) {
   insertAll(
     'flow',
     ['bill', 'what', 'a', 'b', 'c', 'd', 'num', 'proDate'],
@@ -79,8 +91,6 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
       .filter(({ num }) => num)
       .map(({ what, a, b = 0, c = 0, d = 0, num }) => [bill, what, a, b, c, d, num, proDate]),
   );
-  const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
-  if (came.length) arrived(came.map(({ b = 0 }) => b));
 }
 
 interface Moved {

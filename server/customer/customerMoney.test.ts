@@ -181,7 +181,8 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
     const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
     const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
-    const brought = Math.min(opening, 0);
+    // What he owed from before is settled first.
+    const brought = Math.min(plus(opening, total('repaid', compId), total('letOff', compId)), 0);
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [
@@ -234,7 +235,7 @@ test.each([
     }
     expect(deeds.length).toBeGreaterThan(20);
     expect(
-      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用/.test(msg)),
+      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用|优惠/.test(msg)),
     ).toEqual([]);
   },
 );

@@ -159,6 +159,8 @@ const SHOP_PARAMS = {
   // The picker of goods lists styles, not each of their colours and sizes.
   merge_color_and_size: '1',
   rofa_dres_sales_warning_days: '7',
+  // Who brings goods back gets what he paid for them.
+  rofa_return_price_mode: '1',
 };
 
 export function makeParams({ session, shops }: Unit) {

@@ -21,6 +21,7 @@ import {
 } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
+import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
 
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
@@ -206,22 +207,21 @@ interface Priced extends Pick<SaleForm, 'details'> {
 
 type Promoted = Priced & Pick<SaleForm, 'actIds' | 'couponKeys'>;
 
-/** The activities of a sale's day, and what a saved one was sold with, whatever became of it since. */
+/** The activities of a sale's day, and what a saved one was sold with, on the terms of then. */
 function actsFor(
   { id, proDate }: Partial<Priced['main']> = {},
   session: Session,
 ): Rec<'activity'>[] {
-  const day = String(proDate ?? dateText()).slice(0, 10);
-  const running = runningActs(day, session);
   const sale = find('sale', id, session);
-  const own = new Set<number>((sale?.proDate === day && sale.form.actIds?.map(Number)) || []);
-  for (const { id: actId } of running) own.delete(actId);
-  return [...running, ...[...own].flatMap((actId) => find('activity', actId, session) ?? [])];
+  const own = sale ? soldWith(sale, session) : [];
+  const known = new Set(own.map((act) => act.id));
+  const running = runningActs(String(proDate ?? dateText()).slice(0, 10), session);
+  return [...running.filter((act) => !known.has(act.id)), ...own];
 }
 
 /** The activities of a sale with the lines that they take in, and what they take off these. */
 function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session: Session) {
-  return actsFor(main, session)
+  const found = actsFor(main, session)
     .filter(({ actType }) => actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
@@ -231,6 +231,18 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
       const off = Math.min(MONEY_OFF[act.actType](act, covered), priceOf(covered));
       return { act, covered, actMoney: toPrice(roundMoney(off), session) };
     });
+  const sale = find('sale', main?.id, session);
+  const ids = new Set<number>(sale?.form.actIds?.map(Number));
+  const own = found.filter(({ act }) => ids.has(act.id));
+  // Who changes nothing of the goods changes nothing of the sum.
+  if (!sale || !own.length || !isAsSold(sale.id, details)) return found;
+  const money = formerMoney(
+    sale,
+    own.map(({ act }) => act.id),
+    own.map(({ actMoney }) => actMoney),
+  );
+  for (const [index, one] of own.entries()) one.actMoney = money[index];
+  return found;
 }
 
 /** What each activity of the day takes off these lines. */
@@ -251,6 +263,14 @@ export function fullReductionOf({ actIds, details = [], main }: SaleForm, sessio
   const acts = counted(actIds, details, main, session);
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
+
+/** What of them a sale notes, to be changed on the same terms. */
+export const offersOf = ({ actIds, details = [], main }: SaleForm, session: Session): Offer[] =>
+  counted(actIds, details, main, session).map(({ act: { id, ver }, actMoney }) => ({
+    id,
+    ver,
+    money: actMoney,
+  }));
 
 /** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */
 export function refuseEndedActivity({ actIds = [], main }: Form, session: Session) {
@@ -319,14 +339,18 @@ const isDiscount = (terms?: Form) => Number(terms?.execDto?.execType) === 1;
 
 const NOTHING_OFF = { money: 0, covered: [] as SaleFormLine[] };
 
-/** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
-function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, session: Session) {
+function coveredBy(coupon: Form, lines: SaleFormLine[], session: Session) {
   const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
-  const covered = lines.filter(({ tenantSpuId }) =>
+  return lines.filter(({ tenantSpuId }) =>
     Number(coupon.spuRange) === 3
       ? named.has(Number(tenantSpuId))
       : covers(coupon, tenantSpuId, session),
   );
+}
+
+/** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
+function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, session: Session) {
+  const covered = coveredBy(coupon, lines, session);
   const off = plus(0, ...covered.map((line) => reduced.get(line) ?? 0));
   const left = roundMoney(moneyOf(covered) - off);
   if (left <= 0 || left < Number(coupon.groupValueLimit ?? 0)) return NOTHING_OFF;
@@ -339,9 +363,10 @@ function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, ses
 
 /** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
 export function isCouponValid(own: Rec<'custCoupon'>, proDate: string, editedBill = 0) {
-  const isOwn = own.flag === COUPON_STATE.used && own.usedBillId === editedBill;
+  if (own.flag === COUPON_STATE.void) return false;
+  if (editedBill && own.usedBillId === editedBill) return true;
   return (
-    (own.flag === COUPON_STATE.usable || isOwn) &&
+    own.flag === COUPON_STATE.usable &&
     String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
     (!own.expiresDate || proDate <= String(own.expiresDate).slice(0, 10))
   );
@@ -360,11 +385,17 @@ export function ownCouponOff(
 ) {
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const coupon = termsOf(own, session);
+  const { id = 0 } = form.main ?? {};
+  const lines = form.details ?? [];
+  const isKept = id && own.usedBillId === Number(id) && own.usedMoney !== undefined;
+  if (isKept && coupon && isAsSold(Number(id), lines)) {
+    return { money: Number(own.usedMoney), covered: coveredBy(coupon, lines, session) };
+  }
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
   const isHere = shops.includes(-1) || shops.includes(session.shopId);
   const isValid = isCouponValid(own, proDate, Number(form.main?.id));
   if (!coupon || !isHere || !isValid) return NOTHING_OFF;
-  return couponOff(coupon, form.details ?? [], reduced, session);
+  return couponOff(coupon, lines, reduced, session);
 }
 
 /** The chosen coupons, one after the other: what each takes off, and by how much each line is cheaper. */

@@ -7,6 +7,7 @@ import { linesOf } from '../bill/billLines';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { daily } from '../core/daily';
+import { rows } from '../core/db';
 import { total } from '../core/ledger';
 import { shopParam } from '../core/params';
 import {
@@ -21,7 +22,7 @@ import {
   settingOf,
 } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { lastBought } from '../sale/lastBought';
+import { originsOf } from '../sale/lastBought';
 import { giftInExchange, moneyLeft } from '../sale/moneyBack';
 import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
@@ -220,7 +221,7 @@ const exchanged = ({ id }: Bill) => sum(linesOf(id).map(({ num, money }) => (num
 /** What the customer has really paid for what a bill sold; below 0 he got more for goods that came back. */
 const paidFor = (sale: Bill, session: Session) =>
   sale.flag === 1
-    ? sum([moneyLeft(sale, session).others, exchanged(sale), giftInExchange(sale, session)])
+    ? sum([moneyLeft(sale, session).paid, exchanged(sale), giftInExchange(sale, session)])
     : 0;
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
@@ -241,19 +242,28 @@ export function rewardLooseReturn(bill: Bill, session: Session) {
   if (!bill.compId || bill.relBillId) return;
   const rewards = rewardsFor('consume', bill.compId, session);
   if (!rewards.length) return;
-  const back = linesOf(bill.id).filter(({ num }) => num < 0);
-  if (!back.length && bill.ver === 1) return;
   const worth = -exchanged(bill);
+  if (!worth && bill.ver === 1) return;
   const paidOut = Math.max(0, -paidFor(bill, session));
-  const origins = back.map(
-    (line) => lastBought({ ...line, compId: bill.compId, before: bill.id }, session)?.bill,
-  );
+  const origins = originsOf(bill.id);
   for (const { id, relBillId, looseReturns = {} } of rewards) {
-    const own = sum(back.map(({ money }, index) => (origins[index] === relBillId ? -money : 0)));
+    const own = sum(origins.map(({ sale, money }) => (sale === relBillId ? money : 0)));
     const part = own && roundMoney(divide(times(paidOut, own), worth));
     if (part === (looseReturns[bill.id] ?? 0)) continue;
     annotate(REWARD, id, { looseReturns: { ...looseReturns, [bill.id]: part } }, session);
     rewardSale(get('sale', relBillId, session) as Bill, session, { isReturn: true });
+  }
+}
+
+/** A payment of older debts, or its end, changes what the customer has paid of each sale. */
+export function rewardRepaid({ id, compId, ver, flag }: Bill, session: Session) {
+  if (!compId) return;
+  const repaid = rows<{ a: number }>("SELECT a FROM flow WHERE bill = ? AND what = 'repaid'", id);
+  const known = ver > 1 || flag !== 1 ? rewardsFor('consume', compId, session) : [];
+  const sales = new Set([...repaid.map(({ a }) => a), ...known.map(({ relBillId }) => relBillId)]);
+  for (const saleId of sales) {
+    const sale = find('sale', saleId, session) as Bill | undefined;
+    if (sale) rewardSale(sale, session);
   }
 }
 

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, storeBill } from '../bill/bill';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { row } from '../core/db';
+import { row, rows } from '../core/db';
 import { total } from '../core/ledger';
 import type { Session } from '../core/session';
 import { refundsOf } from './moneyBack';
@@ -39,11 +39,22 @@ export function giveCashAgain(sale: Bill, compId: number, money: number, session
   bookCashBack({ ...sale, compId }, sum([money, left?.giftsMoney ?? 0]), session, left);
 }
 
+/** Of the same cash what went back with goods on bills that don't name the sale. */
+const takenElsewhere = (saleId: number) =>
+  rows<{ cash: number }>(
+    `SELECT json_extract(taken.value, '$.cash') cash FROM rec, json_each(rec.data, '$.takenBack') taken
+     WHERE json_extract(taken.value, '$.sale') = ?1 AND rec.id IN (
+       SELECT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+       WHERE line.bill = ?1)`,
+    saleId,
+  ).map(({ cash }) => cash);
+
 /** What a sale gave at first, with what refunds have taken of it since. */
 export const wholeCash = (saleId: number) =>
   sum([
     cashBackBill(saleId)?.giftsMoney ?? 0,
     ...refundsOf(saleId).map(({ cashTaken }) => amount(cashTaken)),
+    ...takenElsewhere(saleId),
   ]);
 
 /** Takes cash that a sale gave from whoever got it, all of it or so much. Says what that leaves him. */

@@ -1,33 +1,94 @@
-import { row } from '../core/db';
+import { sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { rows } from '../core/db';
+import type { Flow } from '../core/ledger';
 import type { Session } from '../core/session';
 
 const GIFT = 2;
 
-export interface Wanted {
+/** Pieces of a line of a sale. */
+export interface Bought {
+  bill: number;
+  id: number;
+  num: number;
+}
+
+interface Sku {
   tenantSpuId: unknown;
   colorId?: unknown;
   sizeId?: unknown;
-  compId?: unknown;
-  /** Only bills older than this one count. */
-  before?: number;
 }
 
-/** The line of the sale with which the customer last got a piece that he still has. */
-export const lastBought = (
-  { tenantSpuId, colorId, sizeId, compId, before = Number.MAX_SAFE_INTEGER }: Wanted,
-  { unitId }: Session,
+interface Returning {
+  compId?: unknown;
+  /** The bill on which the pieces come back: what it took back itself is free for it. */
+  id?: unknown;
+}
+
+/** The purchases from which a customer still has pieces, the latest first. */
+export const stillHeld = (
+  { tenantSpuId, colorId, sizeId }: Sku,
+  { compId, id }: Returning,
+  { unitId }: Pick<Session, 'unitId'>,
 ) =>
-  row<{ bill: number; id: number }>(
-    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
-     AND bill < ?
-     AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
-       WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
-     ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
+  rows<Bought & { num: number }>(
+    `SELECT bill, id, round(num
+       + (SELECT ifnull(sum(back.num), 0) FROM line back
+          WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
+       - (SELECT ifnull(sum(used.num), 0) FROM flow used
+          WHERE used.what = 'returned' AND used.a = line.id AND used.bill <> ?1), 6) num
+     FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
+     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND compId = ?6 AND compId > 0 AND bill <> ?1
+     ORDER BY typeId = ${GIFT}, bill DESC, id DESC`,
+    Number(id) || 0,
     Number(tenantSpuId),
     unitId,
     Number(colorId) || 0,
     Number(sizeId) || 0,
     Number(compId) || 0,
-    before,
+  ).filter(({ num }) => num > 0);
+
+/** From which of them so many pieces come, less what other lines of the same bill have taken already. */
+export function takeLatest(held: Bought[], count: number, taken = new Map<number, number>()) {
+  let open = count;
+  return held.flatMap(({ bill, id, num }) => {
+    const part = Math.min(open, sum([num, -(taken.get(id) ?? 0)]));
+    if (part <= 0) return [];
+    open = sum([open, -part]);
+    taken.set(id, sum([taken.get(id) ?? 0, part]));
+    return { bill, id, num: part };
+  });
+}
+
+interface Back extends Sku {
+  id: number;
+  num: number;
+}
+
+/** Goods that come back on a bill which names no sale use up the customer's latest purchases. */
+export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
+  const back = rows<Back & { tenantSpuId: number }>(
+    'SELECT id, tenantSpuId, colorId, sizeId, num FROM line WHERE bill = ? AND num < 0 AND relId = 0',
+    id,
+  );
+  const taken = new Map<number, number>();
+  return back.flatMap((line) => {
+    // A bill that is booked again later took nothing that was bought since.
+    const held = stillHeld(line, { compId, id }, session).filter(({ bill }) => bill < id);
+    return takeLatest(held, -line.num, taken).map((bought): Flow => {
+      return { what: 'returned', a: bought.id, b: line.id, num: bought.num };
+    });
+  });
+}
+
+/** The sales that goods on a bill came from, with what these were worth there. */
+export const originsOf = (billId: number) =>
+  rows<{ sale: number; money: number }>(
+    `SELECT bought.bill sale, back.money * used.num / back.num money FROM flow used
+     JOIN line back ON back.id = used.b JOIN line bought ON bought.id = used.a
+     WHERE used.bill = ?1 AND used.what = 'returned'
+     UNION ALL
+     SELECT bought.bill, -back.money FROM line back JOIN line bought ON bought.id = back.relId
+     WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,
+    billId,
   );

@@ -1,11 +1,18 @@
+import { partBetween, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { get } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { askFirst } from '../core/consent';
+import { total } from '../core/ledger';
+import { priceScale } from '../core/params';
+import { annotate, find, get } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { giveCouponsAgain, voidGivenCoupons } from '../marketing/promotions';
 import { isRefund } from '../points/points';
-import { lastBought } from './lastBought';
+import { giveCashAgain, takeBackCash, warnOfSpentCash, wholeCash } from './givenCash';
+import { returnedOf, returnsOf } from './goodsLeft';
+import { originsOf, stillHeld, takeLatest } from './lastBought';
 import { moneyLeft } from './moneyBack';
 
 /**
@@ -13,16 +20,78 @@ import { moneyLeft } from './moneyBack';
  * way: the sale itself gives it back as it came.
  */
 export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
-  const compId = Number(main.compId) || 0;
-  if (!compId || amount(main.totalMoney) >= 0 || isRefund(main as unknown as Bill)) return;
+  const { id, compId } = main;
+  if (!Number(compId) || amount(main.totalMoney) >= 0 || isRefund(main as unknown as Bill)) return;
   // What the edited bill took back before stays.
-  const known = new Map(linesOf(Number(main.id) || 0).map(({ id, num }) => [id, num]));
+  const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line.num]));
   for (const line of details) {
     if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;
-    const bought = lastBought({ ...line, compId }, session);
-    const sale = bought && (get('sale', bought.bill, session) as Bill);
-    // Only the shop that sold it can open the sale.
-    if (sale?.shopId !== session.shopId || !moneyLeft(sale, session).gift) continue;
-    refuse(`货品由单据${sale.billNo}的赠送金支付，请打开该单据退货`);
+    for (const { bill } of takeLatest(stillHeld(line, { id, compId }, session), -line.num)) {
+      const sale = get('sale', bill, session) as Bill;
+      // Only the shop that sold it can open the sale.
+      if (sale.shopId !== session.shopId || !moneyLeft(sale, session).gift) continue;
+      refuse(`货品由单据${sale.billNo}的赠送金支付，请打开该单据退货`);
+    }
   }
+}
+
+/** What a sale had given its customer for goods that came back on a bill of their own. */
+interface TakenBack {
+  sale: number;
+  cash: number;
+  cashFrom: number;
+  coupons: number[];
+}
+
+const inShopOf = ({ shopId }: Bill, session: Session) => ({ ...session, shopId });
+
+function takeBackOf(sale: Bill, by: Bill, session: Session): TakenBack {
+  const lines = linesOf(sale.id);
+  const returns = returnsOf(sale.id);
+  const shareOf = (some: typeof returns) => {
+    const nums = returnedOf(sale.id, some);
+    return shareBack(lines, ({ id }) => nums.get(id) ?? 0);
+  };
+  const before = shareOf(returns.filter(({ bill }) => bill !== by.id));
+  const after = shareOf(returns);
+  const part = partBetween([before, after], wholeCash(sale.id), priceScale(session));
+  const cash = part > 0 ? takeBackCash(sale.id, inShopOf(sale, session), part) : undefined;
+  // What is left of the sale may still be worth them.
+  const coupons = after === 1 ? voidGivenCoupons(sale.id, session) : [];
+  return { sale: sale.id, cash: cash?.money ?? 0, cashFrom: cash?.compId ?? 0, coupons };
+}
+
+/** Cash and coupons that sales gave go back with their goods, on whichever bill these come. */
+export function takeBackRewards(bill: Bill, session: Session) {
+  if (!bill.compId || isRefund(bill)) return;
+  const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
+  const taken = Array.from(sales, (id) =>
+    takeBackOf(get('sale', id, session) as Bill, bill, session),
+  );
+  const takenBack = taken.filter(({ cash, coupons }) => cash || coupons.length);
+  if (takenBack.length) annotate('sale', bill.id, { takenBack }, session);
+}
+
+const takenBackBy = (bill: Pick<Bill, 'id'>, session: Session): TakenBack[] =>
+  find('sale', bill.id, session)?.takenBack ?? [];
+
+/** The goods stay with the customer after all, and so does what came with them. */
+export function giveRewardsAgain(bill: Bill, session: Session) {
+  const taken = takenBackBy(bill, session);
+  if (!taken.length) return;
+  for (const { sale: id, cash, cashFrom, coupons } of taken) {
+    const sale = get('sale', id, session) as Bill;
+    if (cash) giveCashAgain(sale, cashFrom, cash, inShopOf(sale, session));
+    giveCouponsAgain(coupons, session);
+  }
+  annotate('sale', bill.id, { takenBack: [] }, session);
+}
+
+/** Whoever has spent the cash meanwhile owes it, which nobody expects of a return. */
+export function askToTakeBack(bill: Bill, form: Form, session: Session) {
+  const taken = takenBackBy(bill, session).filter(({ cash }) => cash);
+  const warnings = taken.flatMap(({ cash: money, cashFrom: compId }) =>
+    warnOfSpentCash({ compId, money, left: total('gift', compId) }),
+  );
+  askFirst([...new Set(warnings)], form);
 }

@@ -1,4 +1,5 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { giftShare } from '../../src/bill/refund/giftShare';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import { PayMode } from '../../src/bill/StoredPayRules';
@@ -7,12 +8,14 @@ import { linesOf } from '../bill/billLines';
 import { billBalance, isPrincipal, isStored } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
 import { amount, CENT, sum } from '../core/amounts';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import { rows, value } from '../core/db';
 import { priceScale } from '../core/params';
-import { find, roundMoney, settingOf } from '../core/record';
+import { find, records, roundMoney, settingOf } from '../core/record';
 import { refuse, type Session } from '../core/session';
-import { lastBought } from './lastBought';
+import { costOfGoods, goodsLeft } from './goodsLeft';
+import { originsOf } from './lastBought';
+import { settledMoney } from './settledDebts';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
@@ -39,20 +42,11 @@ export function onlineMoneyLeft({ id, form }: Bill) {
 
 /**
  * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
- * payment that didn't arrive. What a later bill has settled is neither owed nor left any more.
+ * payment that didn't arrive. What was settled later is neither owed nor left any more.
  */
 export function unpaidMoney(sale: Bill) {
   const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
-  return Math.max(0, -sum(open.map(billBalance)));
-}
-
-/**
- * What the sold goods of a bill cost the customer in the end. Debts of earlier bills were paid along;
- * vouchers are paid by their platform.
- */
-export function costOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines: Line[]) {
-  const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
-  return Math.max(0, sum([due, verified, -grouponPaid, -back]));
+  return Math.max(0, -sum([...open.map(billBalance), settledMoney(sale.id)]));
 }
 
 /** Follows gift money from bill to bill. Many ways can lead to one of them: it is looked at once. */
@@ -97,12 +91,10 @@ class GiftTrail {
   /** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
   inExchange({ id, compId }: Bill) {
     return this.once(String(id), () => {
-      const back = compId ? linesOf(id).filter(({ num }) => num < 0) : [];
-      const parts = back.map((line) => {
-        const bought = lastBought({ ...line, compId, before: id }, this.session);
-        const sale = bought && this.sale(bought.bill);
+      const parts = (compId ? originsOf(id) : []).map((origin) => {
+        const sale = this.sale(origin.sale);
         const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
-        return sale && cost ? (-line.money * this.forGoods(sale)) / cost : 0;
+        return sale && cost ? (origin.money * this.forGoods(sale)) / cost : 0;
       });
       return roundMoney(sum(parts));
     });
@@ -135,23 +127,48 @@ interface MoneyLeft {
   gift: number;
   others: number;
   unpaid: number;
+  /** The same as `others`, with what came back on bills that don't name the sale. */
+  paid: number;
 }
 
 /** What paid for the goods of a sale, less what went back. */
 export function moneyLeft(sale: Bill, session: Session): MoneyLeft {
   const refunds = refundsOf(sale.id);
   const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
-  const gift = Math.max(
-    0,
-    sum([new GiftTrail(session).forGoods(sale), back(({ giftPaid }) => giftPaid)]),
-  );
+  const lines = linesOf(sale.id);
+  const cost = costOfGoods(sale, lines);
+  const forGoods = new GiftTrail(session).forGoods(sale);
+  const gift = Math.max(0, sum([forGoods, back(({ giftPaid }) => giftPaid)]));
   const unpaid = unpaidMoney(sale);
-  const cost = costOfGoods(sale, linesOf(sale.id));
-  const others = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));
-  return { gift, others, unpaid };
+  const paid = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));
+  // What came back elsewhere took its share of each kind of money along.
+  const { took } = goodsLeft(sale, lines, session);
+  for (const { id } of refunds) took.delete(id);
+  const elsewhere = sum([...took.values()]);
+  const ofGift = cost ? roundMoney((elsewhere * forGoods) / cost) : 0;
+  return {
+    gift: Math.max(0, sum([gift, -ofGift])),
+    others: Math.max(0, sum([paid, ofGift, -elsewhere])),
+    unpaid,
+    paid,
+  };
 }
 
 const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
+
+/** The ways on which a debt was paid later. Online money only goes back where it came in. */
+const laterWays = (saleId: number, session: Session) =>
+  rows<{ bill: number }>("SELECT bill FROM flow WHERE what = 'repaid' AND a = ?", saleId)
+    .flatMap(({ bill }) => (find('sale', bill, session) as Bill | undefined)?.form.payways ?? [])
+    .filter((way) => isPaid(way) && !isStored(way) && !isOnline(way) && amount(way.money) > 0);
+
+/** The shop's usual account, for money that came on no way which can bring it back. */
+function usualWay({ shopId }: Bill, session: Session): SaleFormPayWay | undefined {
+  const [account] = records('account', { shopId, defaultFlag: 1, flag: 1 }, session);
+  const typeId = PayTypes[Number(account?.chanId)];
+  if (!typeId || typeId === UN_PAY_ONLINE_TYPEID) return undefined;
+  return { typeId, accountId: account.id, money: 0, payFlag: 1, tallyType: 1 };
+}
 
 /** The ways on which a sale was paid, also in advance, with what each can still bring back. */
 export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
@@ -161,7 +178,11 @@ export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
     .flatMap(({ form }) => form.payways)
     .filter((way) => isPaid(way) && !isStored(way) && amount(way.money) > 0);
   const stored = { payFlag: 1, tallyType: 1 };
-  const own = [...paid, { ...stored, typeId: balancePay as number, money: sale.storedPaid }];
+  const own = [
+    ...paid,
+    ...laterWays(sale.id, session),
+    { ...stored, typeId: balancePay as number, money: sale.storedPaid },
+  ];
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);
   const places = new Map<string, SaleFormPayWay>();
   for (const way of [...own, ...back]) {
@@ -177,7 +198,8 @@ export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
     rest = sum([rest, -way.money]);
   }
   // A later bill may have paid a part, or another account has given back what this one got.
-  const usual = ways.find((way) => !isOnline(way));
+  const usual = ways.find((way) => !isOnline(way)) ?? (rest > 0 && usualWay(sale, session));
+  if (usual && !ways.includes(usual)) ways.push(usual);
   if (usual) usual.money = sum([usual.money, rest]);
   return [...ways, { ...stored, typeId: storedGiftPay as number, money: gift }].filter(
     ({ money }) => money > 0,

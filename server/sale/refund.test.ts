@@ -1,13 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/DecimalMath';
+import { run } from '../core/db';
 import { seededRandom } from '../core/random';
-import { dateText, find, insert } from '../core/record';
+import { dateText, find, insert, update } from '../core/record';
 import type { Form } from '../core/session';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { noteFormerMarks } from './formerMarks';
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -291,7 +293,8 @@ test('goods that come back without their sale bring no cash for gift money', () 
   boss.ask('vx-rofa-saveBill', refund(id, [1], [stored(GIFT, -100)]));
   const later = sell(compId, [shirt(1)], [cash(100)]);
   expect(boss.post('vx-rofa-saveBill', back).code).toBe(0);
-  expect(load(later).canRefund).toBe(true);
+  // That was the piece which the customer still had.
+  expect(load(later).canRefund).toBe(false);
 });
 
 test('gift money that paid a former debt comes back as gift money too', () => {
@@ -303,7 +306,13 @@ test('gift money that paid a former debt comes back as gift money too', () => {
   const later = sell(compId, [shirt(1)], ways, { fin, main: { totalMoney: 200 } });
   const waysBack = (id: number) =>
     load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money]);
-  expect([waysBack(later), waysBack(debt)]).toEqual([[[GIFT, 100]], [[GIFT, 50]]]);
+  expect([waysBack(later), waysBack(debt)]).toEqual([
+    [[GIFT, 100]],
+    [
+      [1, 50],
+      [GIFT, 50],
+    ],
+  ]);
   expect(boss.post('vx-rofa-saveBill', refund(debt, [1])).msg).toContain(ONLY_GIFT);
   boss.ask('vx-rofa-saveBill', refund(debt, [1], [cash(-50), stored(GIFT, -50)]));
   keepGiftApart(false);
@@ -353,7 +362,7 @@ test('who exchanges many goods again and again keeps nobody waiting', () => {
     id = sell(compId, [...pieces(1, given), ...pieces(-1, back)], []);
   }
   const began = performance.now();
-  expect(load(id).waysBack).toMatchObject([{ typeId: GIFT, money: 200 }]);
+  expect(load(id).waysBack).toMatchObject([{ money: 200 }, { typeId: GIFT, money: 200 }]);
   expect(performance.now() - began).toBeLessThan(2000);
 });
 
@@ -409,6 +418,87 @@ test('who brings goods back on a new bill gets what he paid for a piece that he 
   boss.ask('vx-rofa-saveBill', refund(later, [1]));
   sell(compId, [{ ...shirt(1, 0), price: 100, typeId: 2 }], []);
   expect(price()).toBe(80);
+});
+
+const collect = (compId: number, money: number, favorMoney: number) =>
+  boss.ask('vx-rofa-saveBill', {
+    main: { hashKey: hashKey(), shopId: 11, compId, srcType: 8, totalMoney: 0, favorMoney },
+    details: [],
+    payways: [cash(money)],
+    fin: {},
+  }).val as number;
+
+const newCustomer = () => boss.ask('vx-mdm-saveCustomer', { userName: '客户' }).val as number;
+
+const billNoOf = (id: number) => load(id).main.billNo;
+
+test('a debt that was paid later comes back in cash, and what was let off of it doesn’t', () => {
+  const compId = newCustomer();
+  const older = sell(compId, [shirt(1, 60)], []);
+  const id = sell(compId, [shirt(2, 70)], []);
+  const paid = collect(compId, 150, 50);
+  const left = (sale: number) => {
+    const { details, main, waysBack } = load(sale);
+    return [details[0].moneyForReturn, main.unpaidMoney, waysBack[0]?.money];
+  };
+  expect([left(older), left(id)]).toEqual([
+    [60, 0, 60],
+    [90, 0, 90],
+  ]);
+  const cancel = (bill: number) => boss.post('vx-rofa-cancellationBill', { id: bill }).msg;
+  expect(cancel(id)).toContain(`请先作废${billNoOf(paid)}`);
+  const back = boss.ask('vx-rofa-saveBill', refund(id, [1])).val;
+  expect([load(back).main.totalMoney, left(id), books(compId).balance]).toEqual([
+    -45,
+    [45, 0, 45],
+    0,
+  ]);
+  // Without the payment the price of what came back would be another one.
+  expect(cancel(paid)).toContain(billNoOf(back));
+  boss.ask('vx-rofa-cancellationBill', { id: back });
+  expect([cancel(paid), cancel(id), books(compId).balance]).toEqual(['', '', -60]);
+});
+
+test('in an older shop’s file sales learn what was paid and let off later, and what came back elsewhere', () => {
+  const compId = newCustomer();
+  const debt = sell(compId, [shirt(2, 70)], []);
+  collect(compId, 90, 50);
+  const paid = sell(compId, [shirt(2)], [cash(200)]);
+  sell(compId, [shirt(-1)], [cash(-100)]);
+  const state = () =>
+    [debt, paid].map((id) => {
+      const { details, main, waysBack } = load(id);
+      return [details[0].returnNum, details[0].moneyForReturn, main.unpaidMoney, waysBack];
+    });
+  const known = state();
+  expect(known.map(([num, money]) => [num, money])).toEqual([
+    [0, 90],
+    [1, 100],
+  ]);
+  run("DELETE FROM flow WHERE what IN ('returned', 'repaid', 'letOff')");
+  expect(state()).not.toEqual(known);
+  noteFormerMarks();
+  expect(state()).toEqual(known);
+});
+
+test('a piece that came back on a new bill can’t come back with its own sale too', () => {
+  const compId = newCustomer();
+  const first = sell(compId, [shirt(1, 80)], [cash(80)]);
+  const later = sell(compId, [shirt(2)], [cash(200)]);
+  const priceOf = (num: number) =>
+    boss.ask('vx-config-loadReturnPrice', { ...shirt(1), num, compId }).val;
+  expect([1, 2, 3].map(priceOf)).toEqual([100, 100, 93.33]);
+  const back = sell(compId, [shirt(-2)], [cash(-200)]);
+  expect([priceOf(1), load(later).canRefund, load(first).canRefund]).toEqual([80, false, true]);
+  const { main, details, payways } = load(later);
+  const form = { main: { ...main, hashKey: hashKey(), rem: '改' }, details, payways, fin: {} };
+  const tries = () => [
+    boss.post('vx-rofa-cancellationBill', { id: later }).msg,
+    boss.post('vx-rofa-saveBill', form).msg,
+  ];
+  expect(tries()).toEqual(Array(2).fill(expect.stringContaining(billNoOf(back))));
+  boss.ask('vx-rofa-cancellationBill', { id: back });
+  expect([load(later).canRefund, ...tries().slice(0, 1)]).toEqual([true, '']);
 });
 
 test('who paid a part only owes nothing for what he brought back', () => {
@@ -504,6 +594,24 @@ test('pieces that come back take their share of the cash that the sale brought',
   expect(after.map(({ gift }) => gift)).toEqual([whole * 0.8, whole * 0.4, 0]);
   for (const { val } of after) boss.ask(CANCEL, { id: val });
   expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
+});
+
+test('goods that come back without naming their sale take its cash along as well', () => {
+  const { compId, id, whole } = soldWithCash();
+  const back = [1, 4].map((num) => {
+    const val = sell(compId, [shirt(-num)], [cash(-100 * num)]);
+    return { val, gift: giftOf(compId) };
+  });
+  expect(back.map(({ gift }) => gift)).toEqual([whole * 0.8, 0]);
+  for (const { val } of back) boss.ask(CANCEL, { id: val });
+  expect([giftOf(compId), load(id).canRefund]).toEqual([whole, true]);
+
+  sell(compId, [shirt(1)], [stored(GIFT, whole), cash(100 - whole)]);
+  const main = { hashKey: hashKey(), shopId: 11, compId, totalMoney: 0 };
+  const coat = { ...shirt(6), tenantSpuId: skus[7].tenantSpuId };
+  const { colorId, sizeId } = skus[7];
+  const form = { main, details: [shirt(-6), { ...coat, colorId, sizeId }], payways: [], fin: {} };
+  expect(agree(SAVE, form).question).toContain(`为${-whole}元`);
 });
 
 test('cash that was spent is taken back only after a question', () => {
@@ -648,6 +756,47 @@ test.each([
   expect(boss.post('vx-rofa-saveBill', form).code).toBe(code);
   const off = [{ code: 'sales_backmat_expiredays', val: '0', ownerId: 11 }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
+});
+
+test('a sale keeps the terms that it was sold with, whatever became of its offer and its coupon', () => {
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: `${dateText()} 23:59:59` };
+  const offer = (value: string, known: Form = {}) =>
+    boss.ask('vx-act-saveFull', {
+      actName: '满100减',
+      shopIds: '-1',
+      spuRange: 3,
+      spuList: [{ spuId: skus[0].tenantSpuId }],
+      ruleType: 2,
+      execVal: { execType: 22, execOther: [{ num: '100', value }] },
+      ...days,
+      ...known,
+    });
+  const { val: actId, ver } = offer('10');
+  const compId = newCustomer();
+  const own = ownSession();
+  const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
+  const from = { effectiveDate: dateText() };
+  const { id: mineId } = insert('custCoupon', { custId: compId, coupId, flag: 1, ...from }, own);
+  const offers = { actIds: [actId], couponKeys: [{ coupId, mineId }] };
+  const id = sell(compId, [shirt(2)], [cash(175)], { ...offers, main: { totalMoney: 175 } });
+  const correct = (changes: Form, num = 2, totalMoney = 175) => {
+    const { main, details } = load(id);
+    const line = { ...shirt(num), id: details[0].id };
+    const asked = { main: { ...main, ...changes }, details: [line] };
+    const { rows } = boss.ask('vx-config-loadFullReductionResult', asked);
+    const head = { ...main, ...changes, hashKey: hashKey(), totalMoney };
+    const form = { ...offers, main: head, details: [line], payways: [cash(175)], fin: {} };
+    const { code, msg } = boss.post(SAVE, form);
+    return [rows.find((row: Form) => row.id === actId)?.actMoney, code, msg];
+  };
+  offer('40', { id: actId, ver });
+  update('coupon', coupId, { execDto: { execType: 2, execNum: 5 } }, own);
+  expect(correct({ rem: '改备注' })).toEqual([10, 0, '']);
+  boss.ask('vx-act-disable', { id: actId });
+  const yesterday = dateText(new Date(Date.now() - 24 * 60 * 60 * 1000));
+  expect(correct({ proDate: yesterday })).toEqual([10, 0, '']);
+  // Fewer pieces still get the offer as it was.
+  expect(correct({}, 1, 85)).toEqual([10, 0, '']);
 });
 
 test('an activity or a coupon makes its own goods cheaper, in reports and when they come back', () => {

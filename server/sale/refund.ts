@@ -8,74 +8,18 @@ import { amount, CENT, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { once } from '../core/once';
-import { priceScale, toPrice } from '../core/params';
-import { get, roundMoney } from '../core/record';
+import { priceScale } from '../core/params';
+import { get } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { refuseOutdated } from '../core/seen';
 import { type Form, refuse, type Session } from '../core/session';
 import { endedScores } from '../points/endedScore';
-import { checkWaysBack, costOfGoods, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
+import { goodsLeft, returnedOf } from './goodsLeft';
+import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 import { isChosen, takeEffects } from './refundEffects';
 
-interface Returned {
-  relId: number;
-  num: number;
-  money: number;
-  times: number;
-}
-
-/** What came back of each line so far. */
-export const returnedOf = (billId: number) =>
-  new Map(
-    rows<Returned>(
-      `SELECT relId, abs(sum(num)) num, abs(sum(money)) money, count(*) times FROM line
-       WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?) GROUP BY relId`,
-      billId,
-    ).map((returned) => [returned.relId, returned]),
-  );
-
-const leftNum = (lines: Line[], returned: Map<number, Returned>) =>
-  sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id)?.num ?? 0))));
-
-/**
- * What can still be given back for each sold line: its share of what was really paid, less what went
- * back with pieces of it. Whatever the portions, together they are exactly what was paid. What an
- * activity or a coupon took off its goods doesn't make others cheaper.
- */
-export function moneyForReturn(
-  bill: Bill,
-  lines: Line[],
-  returned: Map<number, Returned>,
-  session: Session,
-) {
-  const sold = lines.filter(({ num }) => num > 0);
-  const priceOf = ({ money, offMoney = 0 }: Line) => Math.max(0, money - offMoney);
-  const goods = sum(sold.map(priceOf));
-  const paid = costOfGoods(bill, lines);
-  const whole = new Map(
-    sold.map((line) => [line.id, goods > 0 ? toPrice((priceOf(line) * paid) / goods, session) : 0]),
-  );
-  const last = sold.findLast(({ id }) => whole.get(id));
-  if (last) {
-    // The cents that rounding lost or won stand on the last line.
-    const rest = paid - sum([...whole.values()]);
-    whole.set(last.id, roundMoney((whole.get(last.id) ?? 0) + rest));
-  }
-  const unit = 10 ** -priceScale(session);
-  return new Map(
-    sold.map(({ id, num }) => {
-      const own = whole.get(id) ?? 0;
-      const done = returned.get(id);
-      if (!done) return [id, own];
-      if (done.num >= num) return [id, 0];
-      const rest = roundMoney(own - done.money);
-      const share = (own * (num - done.num)) / num;
-      // Pieces that came back for less don't make the others dearer.
-      const isRounding = rest - share <= unit * done.times;
-      return [id, Math.max(0, isRounding ? rest : toPrice(share, session))];
-    }),
-  );
-}
+const leftNum = (lines: Line[], returned: Map<number, number>) =>
+  sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
 
 /** The points that a sale brought go back in whole ones, if it brought whole ones. */
 export const scorePart = (shares: Shares, score: number) =>
@@ -127,22 +71,22 @@ export const saveRefund = once((given, session) => {
   const isSeen =
     relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
   if (!isSeen) refuseOutdated('单据');
-  const money = moneyForReturn(sale, lines, returned, session);
+  const { left: goods } = goodsLeft(sale, lines, session);
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: given } of details) {
     const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');
-    const left = line.num - (returned.get(line.id)?.num ?? 0);
+    const left = line.num - (returned.get(line.id) ?? 0);
     const back = (now.get(line.id) ?? 0) - Number(num);
     if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
     now.set(line.id, back);
-    const most = ((money.get(line.id) ?? 0) * -Number(num)) / left;
+    const most = ((goods.get(line.id)?.money ?? 0) * -Number(num)) / left;
     if (-Number(given) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
   }
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
   const payways = checkPayways(sale, form, session);
 
-  const before = shareBack(lines, ({ id }) => returned.get(id)?.num ?? 0);
-  const after = shareBack(lines, ({ id }) => (returned.get(id)?.num ?? 0) + (now.get(id) ?? 0));
+  const before = shareBack(lines, ({ id }) => returned.get(id) ?? 0);
+  const after = shareBack(lines, ({ id }) => (returned.get(id) ?? 0) + (now.get(id) ?? 0));
   const shares: Shares = [before, after];
   const {
     securityCode: _code,

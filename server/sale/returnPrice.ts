@@ -1,15 +1,27 @@
-import { fullBill } from '../bill/saleBill';
+import { linesOf } from '../bill/billLines';
+import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
+import { priceScale } from '../core/params';
 import { get } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { lastBought, type Wanted } from './lastBought';
+import { goodsLeft } from './goodsLeft';
+import { stillHeld, takeLatest } from './lastBought';
 
-/** What the customer last really paid for a piece that he still has, with all that was taken off. */
-export function returnPriceOf(wanted: Wanted, session: Session): number | undefined {
-  const line = lastBought(wanted, session);
-  if (!line) return undefined;
-  const { details } = fullBill(get('sale', line.bill, session) as Bill, session);
-  const sold = details.find(({ id }: Form) => id === line.id);
-  const left = sold.num - sold.returnNum;
-  return left > 0 ? Math.round((sold.moneyForReturn / left) * 100) / 100 : undefined;
+/**
+ * What the customer last really paid for a piece that he still has, with all that was taken off. Of
+ * several pieces it is the average, so that together they don't bring more than they cost.
+ */
+export function returnPriceOf(asked: Form, session: Session): number | undefined {
+  const pieces = takeLatest(stillHeld(asked as never, asked, session), Number(asked.num) || 1);
+  if (!pieces.length) return undefined;
+  const paid = pieces.map(({ bill, id, num }) => {
+    const { left } = goodsLeft(get('sale', bill, session) as Bill, linesOf(bill), session);
+    const line = left.get(id);
+    return line?.num ? (line.money * num) / line.num : 0;
+  });
+  const unit = 10 ** priceScale(session);
+  const price = paid.reduce((all, money) => all + money, 0) / sum(pieces.map(({ num }) => num));
+  return pieces.length > 1 || pieces[0].num > 1
+    ? Math.floor(price * unit + 1e-6) / unit
+    : Math.round(price * unit) / unit;
 }

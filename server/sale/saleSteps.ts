@@ -28,7 +28,7 @@ import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { dateText, find, get, roundMoney, update } from '../core/record';
-import { refuse, refuseEnded, type Session } from '../core/session';
+import { type Form, refuse, refuseEnded, type Session } from '../core/session';
 import { checkCode } from '../core/smsCodes';
 import { cashBackOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
@@ -38,17 +38,31 @@ import {
   freeUsedCoupons,
   fullReductionOf,
   offByLine,
+  offersOf,
   refuseEndedActivity,
   spendCoupons,
   timeLimitActs,
   voidGivenCoupons,
 } from '../marketing/promotions';
-import { rewardLooseReturn, rewardSale } from '../marketing/referralRewards';
+import { rewardLooseReturn, rewardRepaid, rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCashBack, takeBackCash } from './givenCash';
-import { checkLooseReturns } from './looseReturns';
+import { usedPurchases } from './lastBought';
+import {
+  askToTakeBack,
+  checkLooseReturns,
+  giveRewardsAgain,
+  takeBackRewards,
+} from './looseReturns';
+import {
+  letOffOf,
+  openBalance,
+  returnedSinceLetOff,
+  settleAnew,
+  settledDebts,
+} from './settledDebts';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
@@ -68,7 +82,7 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
       if (!isTheirs || !canSettle(bill, editedBill, session)) {
         refuse(`单据${bill.billNo}不能核销`);
       }
-      return billBalance(bill);
+      return openBalance(bill);
     }),
   );
 }
@@ -142,6 +156,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
     due: toPrice(due, session),
     verified,
     actMoney,
+    offers: offersOf(form, session),
     coupMoney,
     scoreMoney,
     grouponPaid,
@@ -210,6 +225,21 @@ function checkPaid(bill: Bill, session: Session) {
   if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
 }
 
+/** What was let off of a debt would be credit without it. */
+function checkLetOff(old: Bill, session: Session, now?: Bill) {
+  const letOff = letOffOf(old.id);
+  const owed = now?.compId === old.compId ? -billBalance(now) : 0;
+  if (!letOff.length || owed >= sum(letOff.map(({ num }) => num)) - CENT) return;
+  const { billNo } = get('sale', letOff[0].bill, session);
+  refuse(`单据${billNo}优惠了此单的欠款，请先作废${billNo}`);
+}
+
+/** Goods came back for what was left of their price: it has to stay so. */
+function checkCollection(id: number) {
+  const billNo = returnedSinceLetOff(id);
+  if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
+}
+
 /** Points pay only when some are spent, and only a refund gives spent ones back. */
 function checkScore(bill: Bill) {
   const { scoreMoney, usedScore } = bill;
@@ -258,6 +288,13 @@ function markVerified(billId: number, verifyBillIds: unknown, session: Session) 
   }
 }
 
+function checkChangedCollection({ main }: SaleForm, session: Session) {
+  const saved = find('sale', main.id, session);
+  const isSame =
+    Number(main.compId) === saved?.compId && amount(main.favorMoney) === amount(saved?.favorMoney);
+  if (saved && !isSame) checkCollection(saved.id);
+}
+
 /** The order that a sale delivers goods of knows what has come of it. */
 function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   const isDelivery = srcType === BillRecordType.OrderBill;
@@ -286,16 +323,24 @@ addSteps('sale', {
     if (!isCollection && !given.details?.length) refuse('请选择货品');
     if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');
     refuseEndedActivity(given, session);
+    checkChangedCollection(given, session);
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);
     return { ...form, billGroupon: describeGroupon(form, session) };
   },
+  mayEnd(sale, session) {
+    checkCollection(sale.id);
+    checkLetOff(sale, session);
+  },
   undo(sale, { isCancelled, givesAnew }, session) {
+    giveRewardsAgain(sale, session);
     if (isCancelled) {
       forgetSold(sale.id);
       noteOrder(sale, session);
       rewardFor({ ...sale, flag: 0 }, session);
+      rewardRepaid({ ...sale, flag: 0 }, session);
+      settleAnew(sale.id, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
       tellOfDelivery(sale, session, true);
@@ -308,8 +353,10 @@ addSteps('sale', {
     voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
+  marks: (sale, session) => [...usedPurchases(sale, session), ...settledDebts(sale, session)],
   accept(sale, session, old) {
     checkPaid(sale, session);
+    if (old) checkLetOff(old, session, sale);
     checkScore(sale);
     checkStoredShares(sale, old, session);
   },
@@ -327,6 +374,9 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     rewardFor(sale, session, givesAnew);
+    rewardRepaid(sale, session);
+    if (sale.ver > 1) settleAnew(sale.id, session);
+    takeBackRewards(sale, session);
     tellOfDelivery(sale, session);
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
@@ -335,5 +385,8 @@ addSteps('sale', {
   },
   paid: (sale, session) => rewardFor(sale, session),
   // A code serves only once.
-  confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),
+  confirm(sale, form, session) {
+    askToTakeBack(sale, form as Form, session);
+    checkConsent(sale, form.verifyCode, session);
+  },
 });

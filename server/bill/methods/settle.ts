@@ -2,8 +2,8 @@ import type { Bill } from '../../core/billKinds';
 import { page, records } from '../../core/record';
 import type { Handler } from '../../core/session';
 import { findVouchers } from '../../marketing/groupon';
+import { openBalance } from '../../sale/settledDebts';
 import { checkReading } from '../billList';
-import { billBalance } from '../billMoney';
 import { canSettle } from '../canSettle';
 
 /** The bills of a customer that were paid short or over, and that no other bill settles. */
@@ -15,7 +15,7 @@ const openBills: Handler = (form, session) => {
   const bills = (compId > 0 ? records('sale', { compId, flag: 1 }, session) : []) as Bill[];
   const found = bills
     .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
-    .map((bill) => ({ ...bill, balance: billBalance(bill) }))
+    .map((bill) => ({ ...bill, balance: openBalance(bill) }))
     .filter(({ balance }) => balance)
     .reverse();
   const { size, offset } = page(form);

@@ -548,6 +548,12 @@ export const ENGLISH: Record<string, string> = {
   退款金额超过可退金额: 'The refund is more than can be returned',
   退货单不能修改: "A return can't be changed",
   退货单不能再退货: "A return can't be returned",
+  '货品已在单据{}退回，不能作废': "Goods of this bill came back on {}: it can't be cancelled",
+  '货品已在单据{}退回，不能修改': "Goods of this bill came back on {}: it can't be changed",
+  '单据{}优惠了此单的欠款，请先作废{}':
+    'Some of this debt was let off with {}. Please cancel that first',
+  '优惠过欠款的货品已在单据{}退回，请先作废该单据':
+    'Goods whose debt was let off came back on {}. Please cancel that bill first',
   退货数量超过可退数量: 'More are returned than were bought',
   采购订单不存在: "The purchase order doesn't exist",
   金额和积分不能小于0: "Money and points can't be below 0",

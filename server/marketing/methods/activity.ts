@@ -20,6 +20,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { say } from '../../core/texts/say';
 import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
+import { keepTerms } from '../actTerms';
 import { grouponPlatforms } from '../groupon';
 import { ACT_GROUP, actGroup, activities, isInShop, matchActs } from '../promotions';
 import { offersNow } from '../saleTerms';
@@ -167,6 +168,7 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (!shopIds.includes(ALL_SHOPS) && !shopIds.every((id) => find('shop', id, session))) {
     refuse('请选择活动门店');
   }
+  if (old) keepTerms(old, session);
   const isDiscount = actType === ActivityType.timeLimitDiscount;
   const rule = readRule(actType, form);
   if (!isDiscount && !isRuleComplete(actType, rule)) refuse('活动规则有误，请检查后重试');

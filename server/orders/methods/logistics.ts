@@ -11,7 +11,7 @@ import { refuseOutdated } from '../../core/seen';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { addressParts } from '../../customer/addressParts';
-import { returnedOf } from '../../sale/refund';
+import { returnedOf } from '../../sale/goodsLeft';
 import { EXPRESS, REFUSING } from '../carriers';
 import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
 
@@ -78,7 +78,7 @@ const order: Handler = writing((form, session) => {
   if (known) return { val: known.id, waybillNo: known.waybillNo };
   if (sale.flag !== 1) refuse('单据已作废，不能发货');
   if (!sale.compId) refuse('单据没有客户，不能发货');
-  const back = [...returnedOf(sale.id).values()].reduce((sum, { num }) => sum + num, 0);
+  const back = [...returnedOf(sale.id).values()].reduce((sum, num) => sum + num, 0);
   if (sale.totalNum <= back) refuse('单据没有可发货的货品');
   const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
   if (!carrier) refuse('请选择快递公司');

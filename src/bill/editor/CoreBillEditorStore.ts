@@ -7,7 +7,7 @@ import { loadInBackground } from '../../core/loadAgain';
 import { renewBillParameters } from '../../core/parameterLoaders';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
-import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsItem } from '../../db/GoodsItem';
 import { isChangedMeanwhile } from '../../net/changedMeanwhile';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
@@ -420,7 +420,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     if (this.hashkey !== hashkey) return;
     // The prices are those of somebody else.
     if (this.customer?.id !== customer?.id) return this.addDetailItem(goodsItem, num, isGift);
-    [goodsItem.lastPrice, goodsItem.returnPrice] = prices;
-    runInAction(() => super.addDetailItem(goodsItem, num, isGift));
+    // The goods themselves may be sold to somebody else next.
+    const [lastPrice, returnPrice] = prices;
+    const priced = GoodsItem.copy(goodsItem, { lastPrice, returnPrice });
+    runInAction(() => super.addDetailItem(priced, num, isGift));
   }
 }

@@ -74,8 +74,13 @@ export class FormerDeals {
     return Number(row?.price) || undefined;
   }
 
-  /** What the customer gets for a returned piece. */
-  async loadLastReturePrice(spuId: Id, colorId?: Id, sizeId?: Id): Promise<number | undefined> {
+  /** What the customer gets for a returned piece, where he brings so many. */
+  async loadLastReturePrice(
+    spuId: Id,
+    colorId?: Id,
+    sizeId?: Id,
+    num = 1,
+  ): Promise<number | undefined> {
     const { customer, date } = this.bill;
     if (!customer) return;
     const jsonParam = {
@@ -83,6 +88,7 @@ export class FormerDeals {
       tenantSpuId: spuId,
       colorId,
       sizeId,
+      num,
       proDate: date,
       compId: customer.id,
     };

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
@@ -89,6 +90,7 @@ beforeEach(async () => {
     rofa_sales_auto_favor_config: '',
     stored_pay_first: '0',
     sales_use_lastsaleprice: '0',
+    rofa_return_price_mode: '0',
   });
   runInAction(() => {
     store.isOrder = false;
@@ -1022,5 +1024,58 @@ test('what somebody else got back for goods isn’t what the next customer gets'
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '新客', mobile: '13900990011' });
   await store.buyer.choose({ id, name: '新客' });
   expect(store.totalMoney).toBe(100);
-  await setParameters({ rofa_return_price_mode: '0' });
+});
+
+test('several pieces that come back bring what they cost, whichever purchases they are of', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13900990012' });
+  const buyer = { id, name: '退货' };
+  for (const rate of [0.8, 1]) {
+    store.reset();
+    await store.buyer.choose(buyer);
+    await store.addDetailItem(GoodsItem.copy(shirt));
+    store.updateDiscount(rate);
+    await pay();
+  }
+  store.reset();
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  expect(store.totalMoney).toBe(100);
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(180);
+  // What somebody has agreed on stays.
+  runInAction(() => {
+    store.detailItems[0].realPrice = 60;
+  });
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(180);
+});
+
+test('a sale that is corrected to another day costs what it cost, whatever is on offer then', async () => {
+  const [today, yesterday] = [0, 1].map((days) =>
+    dayjs().subtract(days, 'day').format('YYYY-MM-DD'),
+  );
+  const offer = { shopIds: '-1', spuRange: 1, ruleType: 2, flag: 1, actType: 8, actName: '满减' };
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const [own] = [today, yesterday].map((day, index) => {
+    const execVal = { execType: 22, execOther: [{ num: '100', value: String(30 + index) }] };
+    const days = { startDate: `${day} 00:00:00`, endDate: `${day} 23:59:59` };
+    return insert('activity', { ...offer, execVal, ...days }, session).id;
+  });
+  await store.promotions.load('fullReduction');
+  await store.addDetailItem(GoodsItem.copy(shirt), 2);
+  await store.promotions.match();
+  const { data } = await pay();
+  update('activity', own, { flag: 0 }, session);
+  store.reset();
+  await store.loadEditor(load(data.val), 'edit');
+  runInAction(() => {
+    store.date = yesterday;
+  });
+  await store.promotions.match();
+  const { matchActs, actMoney } = store.promotions;
+  expect([matchActs.map((act) => act.actMoney), actMoney]).toEqual([[31, 30], 30]);
 });

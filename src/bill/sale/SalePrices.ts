@@ -14,6 +14,8 @@ type Id = number | string;
 export class SalePrices {
   /** The lines that had the usual price when the bill was left, by their keys. */
   private usualThen = new Set<string>();
+  /** For how many returned pieces of a colour and size their price was asked. */
+  private readonly returnNums = new Map<string, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable(this, { renew: action, renewLines: action, leaveTimeLimits: action });
@@ -132,6 +134,7 @@ export class SalePrices {
 
   /** What somebody else paid is no price for the next customer. */
   forgetFormer() {
+    this.returnNums.clear();
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
 
@@ -179,15 +182,28 @@ export class SalePrices {
       await this.loadPrice(line, true);
       return;
     }
-    const { spuID, colorID, sizeID } = goodsItem;
+    const { spuID, colorID, sizeID, key } = goodsItem;
+    const num = Math.abs(line.num) || 1;
+    this.returnNums.set(key, num);
     const price = await formerDeals
-      .loadLastReturePrice(spuID, colorID, sizeID)
+      .loadLastReturePrice(spuID, colorID, sizeID, num)
       .catch(() => undefined);
     if (price == null) return;
     runInAction(() => {
       line.updateGoods({ returnPrice: Number(price) });
       line.realPrice = Number(price);
     });
+  }
+
+  /** Further pieces may come from an earlier purchase, at another price. A typed one stays. */
+  renewReturns(): Promise<unknown> | undefined {
+    if (!stores.commonStore.minusPreferentialMoney || !this.bill.customer) return undefined;
+    const changed = this.bill.detailItems.filter(
+      ({ num, realPrice, goodsItem: { key, returnPrice } }) =>
+        num < 0 && realPrice === returnPrice && -num !== (this.returnNums.get(key) ?? 1),
+    );
+    if (!changed.length) return undefined;
+    return Promise.all(changed.map((line) => this.loadReturnPrice(line)));
   }
 
   /** Gives a line its first price, on wish without a time-limited discount. */

@@ -14,6 +14,7 @@ import { timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
 import { coveredStyles, coversGoods, isInShop } from './activity';
+import { contentOf } from './contentOf';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
@@ -71,6 +72,8 @@ export class SalePromotions {
 
   /** The name that the server had for its offers when those of a kind were read. */
   private readonly namesRead = new Map<ActKind, string | undefined>();
+  /** The activities that a changed bill has met: whether they count, the user decides. */
+  private knownActs?: Set<Id> = undefined;
   private newestMatch = 0;
   private lastMatch?: Promise<void> = undefined;
   /** Nobody knows which activities the bill reaches as it is. */
@@ -83,6 +86,7 @@ export class SalePromotions {
       this,
       | 'bill'
       | 'namesRead'
+      | 'knownActs'
       | 'newestMatch'
       | 'lastMatch'
       | 'isUnmatched'
@@ -96,6 +100,7 @@ export class SalePromotions {
       usedCoups: observableRef,
       calculated: observableRef,
       timeLimitedStyles: computedStruct,
+      knownActs: false,
       newestMatch: false,
       lastMatch: false,
       isUnmatched: false,
@@ -117,6 +122,7 @@ export class SalePromotions {
     this.usedCoups = [];
     this.coupMoney = 0;
     this.calculated = undefined;
+    this.knownActs = undefined;
     this.newestMatch += 1;
     this.isUnmatched = false;
     this.calculation = undefined;
@@ -156,6 +162,20 @@ export class SalePromotions {
       ? this.allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
       : this.reachedActs.filter(({ id }) => !counted.has(id));
     for (const act of disabled) this.switch(act, false);
+    this.knownActs = new Set(this.reachedActs.map(({ id }) => id));
+  }
+
+  /** Corrected to another day, a sale of the same goods costs the same: offers of that day don't begin. */
+  private leaveNewActs() {
+    const { knownActs, bill } = this;
+    const { details = [] } = bill.originData ?? {};
+    const sold = details as Parameters<typeof contentOf>[0];
+    if (!knownActs || bill.type !== 'edit') return;
+    const isAsSold = contentOf(bill.detailItems.map(wireLine)) === contentOf(sold);
+    for (const act of this.reachedActs) {
+      if (isAsSold && !knownActs.has(act.id)) this.switch(act, false);
+      knownActs.add(act.id);
+    }
   }
 
   covers(goodsItem: GoodsItem) {
@@ -291,6 +311,11 @@ export class SalePromotions {
     this.newestMatch += 1;
     const match = this.newestMatch;
     const isNewest = () => match === this.newestMatch;
+    const renewed = bill.prices.renewReturns();
+    if (renewed) {
+      await renewed;
+      if (!isNewest()) return;
+    }
     // What a changed bill was sold with may have ended since.
     const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
     const hasActs = formerActs.length + this.billActs.length > 0;
@@ -320,6 +345,7 @@ export class SalePromotions {
       if (reply) {
         runInAction(() => {
           this.matchActs = reply.data?.rows ?? [];
+          this.leaveNewActs();
         });
       }
     }

@@ -1,0 +1,122 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { billBalance } from '../bill/billMoney';
+import { sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { row, rows, run, value } from '../core/db';
+import { addFlows, countedBy, type Flow, total } from '../core/ledger';
+import { find, get, records } from '../core/record';
+import type { Session } from '../core/session';
+import { isRefund } from '../points/points';
+
+interface Settled {
+  /** The bill that did it. */
+  bill: number;
+  num: number;
+}
+
+/** What was let off of a sale's debt. */
+export const letOffOf = (saleId: number) =>
+  rows<Settled>("SELECT bill, num FROM flow WHERE what = 'letOff' AND a = ?", saleId);
+
+/** What later bills have paid or let off of a debt, so that only the rest is owed. */
+export const settledMoney = (billId: number) =>
+  sum([total('repaid', billId), total('letOff', billId)]);
+
+/** Paid less due, without what has settled older debts or was settled since. */
+export function openBalance(bill: Bill) {
+  const given =
+    value("SELECT sum(num) FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')", bill.id) ??
+    0;
+  return sum([billBalance(bill), settledMoney(bill.id), -given]);
+}
+
+const marksOf = (billId: number) =>
+  rows<Flow>(
+    "SELECT what, a, num FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')",
+    billId,
+  );
+
+/** A debt that another bill has settled for good is part of it, and so is what had been paid of it before. */
+export const isVerified = ({ id, verifiedBy }: Bill) =>
+  Boolean(
+    verifiedBy ||
+      value(
+        `SELECT count(*) FROM rec WHERE json_extract(data, '$.verifiedBy') > 0 AND id IN (
+           SELECT a FROM flow WHERE bill = ?1 AND what IN ('repaid', 'letOff')
+           UNION ALL SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1)`,
+        id,
+      ),
+  );
+
+/** What a customer owed when a bill was made, the oldest debt first. */
+function debtsBefore({ id, compId, form }: Bill, session: Session) {
+  const chosen = String(form.fin?.verifyBillIds ?? '').split(',');
+  const open = new Map([[compId, -Math.min(0, countedBy(compId, 'balance', compId))]]);
+  for (const bill of records('sale', { compId, flag: 1, idLt: id }, session) as Bill[]) {
+    if (bill.verifiedBy || chosen.includes(String(bill.id))) continue;
+    // Goods that came back are owed no more.
+    const debt = isRefund(bill) ? bill.relBillId : bill.id;
+    if (debt === bill.id || open.has(debt)) {
+      open.set(debt, sum([open.get(debt) ?? 0, -billBalance(bill)]));
+    }
+  }
+  const settled = (debt: number) =>
+    sum([settledMoney(debt), -countedBy(id, 'repaid', debt), -countedBy(id, 'letOff', debt)]);
+  return Array.from(open, ([a, num]) => ({ a, num: num > 0 ? sum([num, -settled(a)]) : 0 }));
+}
+
+/**
+ * Money that a customer leaves beyond what a bill costs settles his debts, the oldest first. What is let
+ * off with it is missing from the newest ones.
+ */
+export function settledDebts(bill: Bill, session: Session): Flow[] {
+  const credit = billBalance(bill);
+  if (credit <= 0) return [];
+  const debts = debtsBefore(bill, session);
+  const take = (what: 'repaid' | 'letOff', money: number, from: typeof debts) => {
+    let rest = money;
+    return from.flatMap((debt): Flow[] => {
+      const num = Math.min(rest, Math.max(0, debt.num));
+      rest = sum([rest, -num]);
+      debt.num = sum([debt.num, -num]);
+      return num > 0 ? [{ what, a: debt.a, num }] : [];
+    });
+  };
+  const own = isRefund(bill) ? debts.filter(({ a }) => a === bill.relBillId) : [];
+  const ownDebt = sum(take('repaid', credit, own).map(({ num }) => num));
+  const isCollection = bill.srcType === BillRecordType.CollectionBill;
+  const off = isCollection ? Math.min(credit, -bill.due) : 0;
+  const fixed = marksOf(bill.id).filter(({ a }) => find('sale', a, session)?.verifiedBy);
+  const left = (what: 'repaid' | 'letOff', money: number) =>
+    sum([money, ...fixed.filter((mark) => mark.what === what).map(({ num }) => -num)]);
+  return [
+    ...fixed,
+    ...take('letOff', left('letOff', off), debts.toReversed()),
+    ...take('repaid', left('repaid', sum([credit, -off, -ownDebt])), debts),
+  ];
+}
+
+/** A debt has changed: what had settled it is there for others again. */
+export function settleAnew(saleId: number, session: Session) {
+  for (const { bill } of rows<{ bill: number }>(
+    "SELECT DISTINCT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? ORDER BY bill",
+    saleId,
+  )) {
+    const settling = get('sale', bill, session) as Bill;
+    const marks = settledDebts(settling, session);
+    run("DELETE FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')", bill);
+    addFlows(bill, settling.proDate, marks);
+  }
+}
+
+/** A bill on which goods came back after a collection had let off some of their price. */
+export const returnedSinceLetOff = (collectionId: number) =>
+  row<{ billNo: string }>(
+    `SELECT json_extract(rec.data, '$.billNo') billNo FROM flow off
+     JOIN line bought ON bought.bill = off.a
+     JOIN rec ON rec.id > off.bill AND rec.id IN (
+       SELECT bill FROM line WHERE relId = bought.id AND relId > 0 AND flag = 1
+       UNION ALL SELECT bill FROM flow WHERE what = 'returned' AND a = bought.id)
+     WHERE off.bill = ? AND off.what = 'letOff' LIMIT 1`,
+    collectionId,
+  )?.billNo;
