@@ -1,6 +1,6 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { test as base } from '@playwright/test';
+import { test as base, expect } from '@playwright/test';
 import { insert, records, update } from '../server/core/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
@@ -33,6 +33,20 @@ function takeTimeBetweenPresses() {
     ({ key, isTrusted }) => isTrusted && key === 'Enter' && pause(),
     true,
   );
+}
+
+/**
+ * Before a click the test's browser scrolls whatever holds the element, also where nobody else can: what
+ * lies there is out of reach.
+ */
+function tellHiddenScrolls() {
+  const tell = ({ target }: Event) => {
+    if (!(target instanceof HTMLElement) || !(target.scrollTop || target.scrollLeft)) return;
+    const { overflowX, overflowY } = getComputedStyle(target);
+    const isHidden = target.scrollTop ? overflowY === 'hidden' : overflowX === 'hidden';
+    if (isHidden) console.error(`Out of reach: ${target.textContent.slice(0, 200)}`);
+  };
+  addEventListener('scroll', tell, true);
 }
 
 const ELSEWHERE = { ...BOSS, unitId: 2, shopId: 21 };
@@ -83,7 +97,13 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
   },
   context: async ({ context }, use) => {
     await context.addInitScript(takeTimeBetweenPresses);
+    await context.addInitScript(tellHiddenScrolls);
+    const hidden: string[] = [];
+    context.on('console', (message) => {
+      if (message.text().startsWith('Out of reach')) hidden.push(message.text());
+    });
     await use(context);
+    expect(hidden).toEqual([]);
   },
   baseURL: async ({ server }, use) => {
     const { port, securePort } = server;
@@ -91,4 +111,4 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
   },
 });
 
-export { expect } from '@playwright/test';
+export { expect };

@@ -65,7 +65,10 @@ function deferSharedModules(outDir) {
   if (!tag.test(html)) throw new Error(`${page} doesn't name the shared modules`);
   writeFileSync(
     page,
-    html.replace(tag, (_tag, address) => deferred(address)),
+    html
+      .replace(tag, (_tag, address) => deferred(address))
+      // A phone would zoom out for a page that is pushed aside, and keep the window that this needs.
+      .replace('initial-scale=1', 'initial-scale=1, minimum-scale=1'),
   );
 }
 

@@ -61,7 +61,8 @@ function over(backgroundColor: string): StackNavigationOptions {
     presentation: 'transparentModal',
     animation: 'fade',
     gestureEnabled: false,
-    cardStyle: { backgroundColor },
+    // Otherwise a browser lets a long panel grow beyond the window, with its buttons.
+    cardStyle: { flex: 1, backgroundColor },
   };
 }
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import {
+  Pressable,
   type StyleProp,
   StyleSheet,
   Text,
@@ -41,7 +42,14 @@ export function FormSwitchCell(props: Props) {
 
   return (
     <View style={[styles.row, props.style]}>
-      <View style={styles.titles}>
+      <Pressable
+        // The switch says it all to who can't see the row.
+        accessible={false}
+        focusable={false}
+        disabled={readOnly}
+        style={styles.titles}
+        onPress={() => handleChange(!value)}
+      >
         <View style={styles.titleLine}>
           <Text style={[styles.title, props.titleStyle]} numberOfLines={2}>
             {title}
@@ -50,7 +58,7 @@ export function FormSwitchCell(props: Props) {
           {props.subTitle}
         </View>
         {subTitleView}
-      </View>
+      </Pressable>
       <Switch
         value={value}
         disabled={readOnly}
@@ -74,7 +82,7 @@ function getStyles(theme: Theme) {
       paddingRight: 19 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    titles: { flex: 1, justifyContent: 'center', marginRight: 12 },
+    titles: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
     title: { ...text.value, flexShrink: 1 },
   });
