@@ -36,6 +36,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
         activeOpacity={0.7}
         accessibilityRole="button"
         disabled={!onPress}
+        testID="bill-style"
         onPress={onPress}
       >
         <KZImageView

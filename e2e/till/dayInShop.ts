@@ -1,0 +1,68 @@
+import { total } from '../../server/core/ledger';
+import { type Rec, records } from '../../server/core/record';
+import { BOSS } from './books';
+
+/** A colour and size that is sold today. */
+export interface Sku {
+  /** As bills show it: "A1001 白色 S". */
+  name: string;
+  code: string;
+  color: string;
+  size: string;
+  barcode: string;
+  price: number;
+  /** Nobody gets a discount on it. */
+  isSpecial: boolean;
+  id: [style: number, color: number, size: number];
+}
+
+/** Who is on the other side of a bill. */
+export interface Party {
+  id: number;
+  name: string;
+  mobile: string;
+  /** What he pays of the list price: 0.88 for 88 %. */
+  rate: number;
+}
+
+const STYLES = 5;
+
+/** Two colours or sizes of some styles that have one price for all; where they are ticked, near ones. */
+export function skusOfDay(hasTicks: boolean): Sku[] {
+  const words = new Map(records('sc_dict', {}, BOSS).map(({ id, codeName }) => [id, codeName]));
+  const details = records('dres_style_detail', {}, BOSS).sort(
+    (a, b) => a.colorId - b.colorId || a.sizeId - b.sizeId,
+  );
+  return records('dres_style', { flag: 1, servFlag: 0, priceBySku: 0 }, BOSS)
+    .filter(({ colorIds, sizeIds }) => [colorIds, sizeIds].every((ids) => ids.includes(',')))
+    .map((style) => [style, details.filter((one) => one.tenantSpuId === style.id)] as const)
+    .filter(([{ id }, skus]) => skus.length > 5 && total('stock', 11, id) >= 0)
+    .slice(0, STYLES)
+    .flatMap(([style, skus]) =>
+      [skus[0], skus[hasTicks ? 3 : 5]].map((sku: Rec): Sku => {
+        const { colorId, sizeId, barcode } = sku;
+        const [color, size] = [words.get(colorId), words.get(sizeId)];
+        return {
+          name: [style.code, color, size].join(' '),
+          code: style.code,
+          color,
+          size,
+          barcode,
+          price: style.stdprice1,
+          isSpecial: Boolean(style.special),
+          id: [style.id, colorId, sizeId],
+        };
+      }),
+    );
+}
+
+/** Customers whose names nobody else has. */
+export function customersOfDay(): Party[] {
+  const all = records('sc_user_cust', { flag: 1 }, BOSS);
+  const names = all.map(({ userName }) => userName);
+  const hasOwnName = (name: string) => names.indexOf(name) === names.lastIndexOf(name);
+  return all
+    .filter(({ userName, shopId, discount }) => hasOwnName(userName) && shopId === 11 && discount)
+    .slice(0, 4)
+    .map(({ id, userName, mobile, discount }) => ({ id, name: userName, mobile, rate: discount }));
+}
