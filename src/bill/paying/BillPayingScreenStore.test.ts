@@ -4,6 +4,7 @@ import { post, total } from '../../../server/core/ledger';
 import { insert, records } from '../../../server/core/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -355,6 +356,19 @@ test('a debt that was paid with this very sale, though nobody heard of it, isn�
   alert.mockClear();
   const paid = await page.onPayingConfirm();
   expect([paid?.data.totalSum, alert.mock.calls]).toEqual([200, []]);
+  expect(total('balance', customer.id)).toBe(0);
+});
+
+test('a debt that can’t be read just then isn’t taken for paid', async () => {
+  endow({ balance: -80 });
+  await open();
+  runInAction(() => store.buyer.repayDebt(true));
+  const offline = new KZError(NetErrorType.TimeOut, '请求超时');
+  const read = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance').mockRejectedValue(offline);
+  await expect(page.onPayingConfirm()).rejects.toThrow('请求超时');
+  read.mockRestore();
+  expect(store.totalSum).toBe(180);
+  await pay();
   expect(total('balance', customer.id)).toBe(0);
 });
 

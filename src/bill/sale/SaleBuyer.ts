@@ -242,8 +242,13 @@ export class SaleBuyer {
   /** The balances changed elsewhere; only the chosen customer's are of interest. */
   async renewBalance(customerId: Id) {
     if (String(this.bill.customer?.id) !== String(customerId)) return;
-    const reply = await this.fetchFigures(customerId).catch(() => undefined);
-    this.apply(customerId, reply ? figuresOf(reply.data) : UNKNOWN);
+    await this.readBalance(customerId).catch(() => this.apply(customerId, UNKNOWN));
+  }
+
+  /** The same where nothing can go on without an answer: what was known stays. */
+  async readBalance(customerId: Id) {
+    const { data } = await this.fetchFigures(customerId);
+    this.apply(customerId, figuresOf(data));
   }
 
   private applyFigures(customerId: Id, data: CustomerFigures) {

@@ -46,7 +46,7 @@ export async function renewDebts(bill: SaleEditorStore): Promise<number> {
   const before = owed();
   if (!customer || (!chosen.billIds && !buyer.repaidMoney)) return 0;
   if (await mayBeSaved(bill)) return 0;
-  await buyer.renewBalance(customer.id);
+  await buyer.readBalance(customer.id);
   if (chosen.billIds) {
     const verifyBillId = buyer.finIoId || undefined;
     const jsonParam = { pageSize: 0, compId: customer.id, verifyBillId };
@@ -57,5 +57,6 @@ export async function renewDebts(bill: SaleEditorStore): Promise<number> {
       bill.scorePayment.fit();
     });
   }
-  return buyer.isMoneyKnown ? minus(before, owed()) : 0;
+  // The next sale may have begun meanwhile.
+  return bill.customer === customer ? minus(before, owed()) : 0;
 }
