@@ -7,7 +7,7 @@ import { insert, records, update } from '../../server/core/record';
 import type { Session } from '../../server/core/session';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
-import { ask, openTestShop } from '../bill/testShop';
+import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
 import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
 import type { DistributionBill } from '../chain/stockIn/DistributionBill';
@@ -19,6 +19,7 @@ import { DbSyncSvc } from '../db/DbSyncSvc';
 import { StorageType } from '../goods/editor/ScanStorageTypes';
 import { NetClient } from '../net/NetClient';
 import { OcrStorageStore } from '../purchase/ocr/OcrStorageStore';
+import { readable } from '../purchase/ocr/readable';
 import { openScanStorage } from '../purchase/scan/openScanStorage';
 import { type ScanResult, ScanStorageStoreV2 } from '../purchase/scan/ScanStorageStoreV2';
 import type { ScanStyle } from '../purchase/scan/ScanStyle';
@@ -318,4 +319,41 @@ test.each(['名字', ''])('a style is called what was typed in the list: %s', as
   await known.store();
   const id = Number(style.record.localTenantSpuId);
   expect(records('dres_style', { id }, shop)[0].name).toBe(typed || former);
+});
+
+test('who only looks at a delivery leaves no unfinished work', async () => {
+  const { list } = await scanPage(sendMixed());
+  const { edits, prices, bill, stash } = list;
+  const [style] = list.styles;
+  // Fields report what they show when they are left.
+  list.setFavorMoney(bill.favorMoney);
+  list.setOtherCost(bill.otherCost);
+  prices.savePrices(style, prices.pricesOf(style));
+  prices.setCommonProfit('stdprice1', 0);
+  await edits.updateSPUCode(style, style.code);
+  await prices.updateGoodsTagPrice(style, prices.getTagPrice(style));
+  await list.updateProps(style, 'season');
+  expect(stash.hasUserEditedStashData).toBe(false);
+});
+
+test('where prices follow from the class, one that is chosen in the list makes them', async () => {
+  await setParameters({ init_price_from_spu_class_price_rule: '1' });
+  const [{ id }] = records('dres_style_class', { flag: 1 }, shop);
+  update('dres_style_class', id, { calcPriceConfig: '{"stdprice1":3}' }, shop);
+  const { list } = await scanPage(sendMixed());
+  const [style] = list.styles;
+  Object.assign(style.record, { isStrictMatch: 0 });
+  await list.updateProps(style, 'classId', { value: id, showValue: '上装' });
+  expect(list.prices.pricesOf(style).stdprice1).toBe(3 * style.purPrice);
+  await setParameters({ init_price_from_spu_class_price_rule: '0' });
+});
+
+test.each([
+  [999999.99, true],
+  [1000000, false],
+  [1.005, false],
+  [-1, false],
+])('a ticket can say %d: %s', (num, isReadable) => {
+  if (isReadable) expect(readable(num)).toBe(num);
+  else expect(() => readable(num)).toThrow('最多可输入');
 });

@@ -382,3 +382,17 @@ test('a shared purchase shows its page only to who has the address, without hidd
   withoutSuppliers(() => expect(pageFor(receiver)).not.toContain('供应商'));
   expect(purchasePage(String(id))).toContain('不存在');
 });
+
+test.each([
+  ['purchase', 'vx-rofa-savePurchaseBill'],
+  ['order', 'vx-rofa-savePurchaseOrder'],
+])('a discount makes no return of a %s', (_kind, save) => {
+  const [{ suppId, price, sku }] = ofSuppliers(1);
+  const due = 2 * price;
+  const given = form([line(sku, 2, price)], {
+    compId: suppId,
+    favorMoney: due + 10,
+    totalMoney: -10,
+  });
+  expect(boss.post(save, given).msg).toContain('优惠金额不能大于货品金额');
+});

@@ -147,6 +147,14 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
     store.updateProps(style, 'name', choice).catch(showError);
   }
 
+  const barcodes = (
+    <FormSwitchCell
+      title={t('scanUseBarcodes')}
+      value={style.takesBarcodes}
+      onValueChange={(isOn) => edits.updateUseProviderBarcodeState(style, isOn)}
+    />
+  );
+
   /** A property from which the sale prices follow. */
   const pricedBy = (key: 'brandId' | 'classId', title: string) => (
     <FormEditorCell
@@ -189,13 +197,7 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
 
   return (
     <>
-      {open.barcodes || (isOpen && uiConfig.enableUseProviderBarcodeState) ? (
-        <FormSwitchCell
-          title={t('scanUseBarcodes')}
-          value={style.takesBarcodes}
-          onValueChange={(isOn) => edits.updateUseProviderBarcodeState(style, isOn)}
-        />
-      ) : null}
+      {open.barcodes ? barcodes : null}
       {!local && isOpen ? (
         <>
           <FormEditorCell
@@ -271,6 +273,7 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
               onPress={() => navigation.navigate('ScanStorageEditPropsScrenn', { store, style })}
             />
           ) : null}
+          {uiConfig.enableUseProviderBarcodeState && !open.barcodes ? barcodes : null}
           {!local && uiConfig.enableMergeJsJm ? (
             <FormSwitchCell title={t('scanMerge')} value={isMerged} onValueChange={merge} />
           ) : null}
