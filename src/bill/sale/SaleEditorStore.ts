@@ -43,7 +43,7 @@ import { SalePrices } from './SalePrices';
 import { SalePromotions } from './SalePromotions';
 import { SaleVouchers } from './SaleVouchers';
 import { ScorePayment } from './ScorePayment';
-import { StoredPayment } from './StoredPayment';
+import { askForRule, StoredPayment } from './StoredPayment';
 import { lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
 import { sendSale } from './sendSale';
@@ -378,6 +378,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   override async preparePayment() {
     const { customer, storedPayment, buyer } = this;
+    const rule = askForRule();
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await buyer.load();
     else if (customer && !buyer.seesBalance) await buyer.renewBalance(customer.id);
@@ -387,7 +388,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (storedPayment !== this.storedPayment) return;
     this.autoFavor();
     this.scorePayment.fit();
-    await storedPayment.loadStoredGiftDeducitonRule();
+    await storedPayment.loadStoredGiftDeducitonRule(rule);
     if (storedPayment !== this.storedPayment) return;
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     this.cashBack.check();

@@ -19,6 +19,10 @@ const { balancePay, storedGiftPay } = BillCustomPayModelType;
 const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelType) =>
   payways.find(({ typeId, money }) => typeId === type && money > 0)?.money ?? 0;
 
+/** Can be asked before anybody knows what is due. */
+export const askForRule = () =>
+  askTwice(() => BillApiSvc.fetchRechargePayMode()).catch(() => undefined);
+
 /**
  * What the customer pays of a sale with money that the shop keeps for him: what he recharged, and what
  * he got as a gift. The paying screen begins with a new one.
@@ -130,9 +134,9 @@ export class StoredPayment {
   }
 
   /** Loads how the shop lets stored money pay; without an answer his gift money can't. */
-  async loadStoredGiftDeducitonRule() {
+  async loadStoredGiftDeducitonRule(asked = askForRule()) {
     const { bill } = this;
-    const reply = await askTwice(() => BillApiSvc.fetchRechargePayMode()).catch(() => undefined);
+    const reply = await asked;
     if (bill.storedPayment !== this) return;
     if (!reply) {
       if (Number(bill.customer?.giftBalance)) Toast.show(t('storedPayUnread'));

@@ -18,6 +18,7 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import { BillType } from '../../BillType';
+import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
 import { StaffItem } from '../../editor/StaffItem';
 import { settleSavedBill } from '../../paying/settle/settleBill';
@@ -390,6 +391,20 @@ test.each([
     expect([prices(), told()]).toEqual([expected, []]);
   },
 );
+
+test('a sale that went out without an answer keeps the prices at which it may have been paid', async () => {
+  await sellTwo();
+  const { saleEditorStore: store } = stores;
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(
+    new KZError(NetErrorType.NotInternet, ''),
+  );
+  store.setPayAccounts();
+  await expect(store.save()).rejects.toThrow();
+  await restart();
+  changeGoods(goods[0], { stdprice1: 140 });
+  await open();
+  expect([prices(), told()]).toEqual([[130, 70], []]);
+});
 
 test('who may not change prices hears of the new ones, and of goods that are no more', async () => {
   await sellTwo();

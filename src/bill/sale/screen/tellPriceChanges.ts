@@ -13,6 +13,8 @@ import { askForNewPrices } from './chooseCustomer';
  * was agreed. Tells whether there was anything to say.
  */
 export async function tellPriceChanges(store: SaleEditorStore) {
+  // It went out without an answer, and the customer may have paid it as it stands.
+  if (store.sent) return false;
   const [outdated, deleted] = await Promise.all([store.prices.findOutdated(), deletedGoods(store)]);
   const changes = store.prices.changesOf(outdated);
   const gone = deleted.length ? [t('goodsDeletedSince', { names: listed(deleted) })] : [];
