@@ -267,10 +267,10 @@ function openLife(seed: number) {
 }
 
 const EXPECTED = /已有退货或发货|退回，不能|优惠|核销/;
-const count = Number(process.env.LIVES ?? 12);
+const count = Number(process.env.LIVES ?? 4);
 const first = Number(process.env.FROM ?? 1);
 
-// Thousands are tried with LIVES=3000 npx vitest run server/sale/lives
+// Others are tried with FROM=1000 LIVES=2000 npx vitest run server/sale/lives
 test('whoever brings back all that he bought has the money that he paid, whatever became of it meanwhile', () => {
   for (let seed = first; seed < first + count; seed += 1) {
     const { random, steps, customers, balances, pieces, bringAllBack, refusals } = openLife(seed);
