@@ -151,10 +151,13 @@ const HOUR_MS = 3_600_000;
 export function isOwnSave(form: Form, id: unknown, session: Session) {
   const hashKey = hashKeyIn(form);
   if (!hashKey || !wasMadeBy(form, id, session)) return false;
-  const last = lastUnder(hashKey, session);
+  const [first, last] = [sentUnder(hashKey, session), lastUnder(hashKey, session)];
+  const [made] = first?.left ?? [];
   const [record] = last?.left ?? [];
-  if (!last || record?.updatedBy !== session.userId || fateOf(last).isChanged) return false;
-  return Date.now() - new Date(record.updatedDate).getTime() < HOUR_MS;
+  if (!last || !made || record?.updatedBy !== session.userId || fateOf(last).isChanged)
+    return false;
+  // A correction doesn't win him another hour.
+  return Date.now() - new Date(made.updatedDate).getTime() < HOUR_MS;
 }
 
 function digest(form: Form) {

@@ -25,10 +25,10 @@ beforeAll(async () => {
   await openTestShopAs(CLERK);
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
-  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13712345678' });
-  customer = { id, name: '储值客户' };
 });
 beforeEach(async () => {
+  const userName = `储值客户${Math.random()}`;
+  customer = { id: ask('vx-mdm-saveCustomer', { userName }).val, name: userName };
   store = new RechargeV2Store(customer);
   await store.load();
   enter(100);
@@ -52,4 +52,15 @@ test('where he can’t any more, he hears what is booked', async () => {
   enter(120);
   await expect(store.summit()).rejects.toThrow(/¥100.*已保存成功.*没有保存.*权限/s);
   expect(balance()).toBe(before);
+});
+
+test('his corrections win him no more time', async () => {
+  const later = (minutes: number) =>
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+  later(50);
+  enter(120);
+  await store.summit();
+  const correction = JSON.parse(testControl.calls(PAY).at(-1)?.jsonParam);
+  later(50);
+  expect(() => ask(PAY, { ...correction, rem: '又改了' })).toThrow('权限');
 });
