@@ -162,6 +162,22 @@ test.each<[string, typeof office | typeof link, (from: Upstream, billId: number)
   expect([main.totalNum, main.totalMoney]).toEqual([6, totalMoney]);
 });
 
+test.each<[string, (from: Upstream, billId: number) => Promise<Page>]>([
+  ['a scanned code', (from, billId) => scanPage(asScanned(from, billId))],
+  ['a photographed ticket', (from, billId) => scanPage(asPhoto(from, billId))],
+  ['a ticket in the older list', olderPhotoPage],
+])('a delivery by %s that is taken back while it is open doesn’t come in', async (_kind, open) => {
+  const [upstream] = upstreamsOf(shop, link);
+  const { id } = send(upstream, 5);
+  const page = await open(upstream, id);
+  const purchases = () => ask('vx-trade-purBill-findBill', {}).total as number;
+  const before = purchases();
+  const form = { id, hashKey: `back ${id}` };
+  expect(callAs(asUpstream(upstream, shop), 'vx-rofa-cancellationBill', form).code).toBe(0);
+  await expect(page.store()).rejects.toThrow(/没有/);
+  expect(purchases()).toBe(before);
+});
+
 test.each([
   ['a scanned code', asScanned],
   ['the link of a ticket', asLink],
