@@ -106,11 +106,11 @@ export class Cashier extends Clerk {
     if (lost) {
       await this.page.getByText('保存结果未知').waitFor();
       testControl.set(SAVE);
-      if (!this.aside && this.random.chance(0.5)) {
+      if (this.random.chance(0.5)) {
         this.note('starts the application anew');
         await this.page.reload();
         await this.start();
-        if (lost === 'before') return;
+        if (lost === 'before') return this.leaveAside();
       } else await this.press('再次确认', this.dialog);
     }
     this.confirmed.push(shown);

@@ -221,6 +221,8 @@ export abstract class Clerk {
       const field = right.getByRole('textbox', {
         name: new RegExp(`${sku.color} ${sku.size} 数量$`),
       });
+      // It unfolds first.
+      await expect(field).toBeInViewport({ ratio: 1 });
       await field.fill(String(num));
       await field.press('Enter');
     } else {
@@ -318,7 +320,7 @@ export abstract class Clerk {
   }
 
   private async restart() {
-    const { bill, beside, changed, aside } = this;
+    const { bill, changed } = this;
     // A number that is still being typed goes with the application.
     if (changed) await this.page.keyboard.press('Tab');
     else await this.writeRemark();
@@ -328,13 +330,17 @@ export abstract class Clerk {
     const isKept = async () => (await stored(this.page)).replaceAll('\\', '').includes(newest);
     await expect.poll(isKept).toBe(true);
     await this.page.reload();
-    if (aside) {
-      // The changes wait with it.
-      aside.draft = { bill, beside, changed };
-      Object.assign(this, { bill: this.newBill(), beside: [], changed: undefined });
-    }
+    this.leaveAside();
     await this.open();
     await this.expectOpenPages();
+  }
+
+  /** A bill that was put aside before isn't opened by itself: its changes wait with it. */
+  protected leaveAside() {
+    const { bill, beside, changed, aside } = this;
+    if (!aside) return;
+    aside.draft = { bill, beside, changed };
+    Object.assign(this, { bill: this.newBill(), beside: [], changed: undefined });
   }
 
   /** What was half done is there again, each on its side. */

@@ -39,7 +39,7 @@ export function skusOfDay(hasTicks: boolean): Sku[] {
     .filter(([{ id }, skus]) => skus.length > 5 && total('stock', 11, id) >= 0)
     .slice(0, STYLES)
     .flatMap(([style, skus]) =>
-      [skus[0], skus[hasTicks ? 3 : 5]].map((sku: Rec): Sku => {
+      [skus[0], skus[hasTicks ? 1 : 5]].map((sku: Rec): Sku => {
         const { colorId, sizeId, barcode } = sku;
         const [color, size] = [words.get(colorId), words.get(sizeId)];
         return {
