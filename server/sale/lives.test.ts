@@ -141,7 +141,8 @@ function openLife(seed: number) {
       const { actIds, rows } = offers(main, details);
       const totalMoney = minus(sumOf(details, 'money'), sumOf(rows, 'actMoney'));
       const part = random.pick([1, 1, 0.5, 0]);
-      const money = totalMoney > 0 ? round(times(totalMoney, part), 2) : totalMoney;
+      const rest = owes(customer) ? 0 : totalMoney;
+      const money = totalMoney > 0 ? round(times(totalMoney, part), 2) : rest;
       const payways = cash(money);
       const form = { isPend: 0, main: { ...main, totalMoney }, details, payways, actIds, fin: {} };
       const saved = attempt(SAVE, form);
@@ -205,7 +206,8 @@ function openLife(seed: number) {
       const { val } = ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id });
       if (!val) return;
       const main = head({ compId: customer.id, totalMoney: -val });
-      const back = random.pick([val, 0]);
+      // Nobody pays out what the customer owes.
+      const back = owes(customer) ? 0 : random.pick([val, 0]);
       const details = [line(sku, -1, val)];
       ask(SAVE, { isPend: 0, main, details, payways: cash(-back), fin: {} });
       customer.worth = minus(customer.worth, val);
