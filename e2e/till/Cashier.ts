@@ -43,14 +43,20 @@ export class Cashier extends Clerk {
     await this.press(bill.party ? new RegExp(`^${bill.party.name}`) : '选择客户', left);
     await this.page.getByPlaceholder('搜索姓名、手机号、备注').fill(customer.mobile);
     await left.getByText(customer.name, { exact: true }).click();
+    // Ticked goods have their price already; what is typed in a grid gets it with the bill.
+    const ticked = this.hasTicks ? this.beside : [];
+    const former = ticked.map(({ sku, price }) => price ?? this.priceOf(sku));
     Object.assign(bill, { party: customer, rate: customer.rate });
-    const areOthers = bill.lines.some(({ sku, price }) => price !== this.priceOf(sku));
-    if (areOthers) {
-      const isRenewed = this.random.chance(0.7);
-      this.note(isRenewed ? 'at his prices' : 'at the former prices');
+    const areOthers =
+      bill.lines.some(({ sku, price }) => price !== this.priceOf(sku)) ||
+      ticked.some(({ sku }, index) => former[index] !== this.priceOf(sku));
+    const isRenewed = !bill.lines.length || !areOthers || this.random.chance(0.7);
+    if (bill.lines.length && areOthers) {
+      this.note(isRenewed ? 'now at his prices' : 'still at the former prices');
       await this.press(isRenewed ? '重新取价' : '保持原价', this.dialog);
-      if (isRenewed) for (const line of bill.lines) line.price = this.priceOf(line.sku);
     }
+    if (isRenewed) for (const line of bill.lines) line.price = this.priceOf(line.sku);
+    for (const [index, one] of ticked.entries()) one.price = isRenewed ? undefined : former[index];
     const waits = suspended.some((one) => one.party === customer);
     if (!bill.lines.length && !bill.billNo && waits) await this.press('取消', this.dialog);
   }
@@ -63,6 +69,7 @@ export class Cashier extends Clerk {
     await field.press('Enter');
     this.bill.rate = percent / 100;
     for (const line of this.bill.lines) line.price = this.priceOf(line.sku);
+    for (const one of this.beside) one.price = undefined;
   }
 
   private async suspend() {

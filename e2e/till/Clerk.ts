@@ -31,7 +31,7 @@ export interface Bill {
 interface Work {
   bill: Bill;
   /** Ticked or typed beside the bill, and not on it yet. */
-  beside: Omit<Line, 'price'>[];
+  beside: { sku: Sku; num: number; price?: number }[];
   /** Changed in the open editor of a line, which covers the bill. */
   changed?: { sku: Sku; num: number; price?: number };
 }
@@ -75,7 +75,7 @@ export abstract class Clerk {
     readonly parties: Party[],
     seed: number,
     /** The picker lists each colour and size, and not styles. */
-    private readonly hasTicks: boolean,
+    protected readonly hasTicks: boolean,
   ) {
     this.random = seededRandom(seed);
     this.bill = this.newBill();
@@ -122,7 +122,7 @@ export abstract class Clerk {
 
   /** What lies beside the bill comes onto it. */
   protected takeBeside() {
-    for (const { sku, num } of this.beside) this.add(sku, num, this.priceOf(sku));
+    for (const { sku, num, price } of this.beside) this.add(sku, num, price ?? this.priceOf(sku));
     this.beside = [];
   }
 
