@@ -445,7 +445,7 @@ const endOf = (day: string, shopId: number) =>
 
 /** What a day with bills in any order can't do. */
 const EXPECTED =
-  /作废|不足|已使用|已有退货|已被核销|只剩|已用完|已扫码收款|已在线退给|没有可转移|已变更|已完成/;
+  /作废|不足|已使用|已有退货|已被核销|只剩|已用完|已扫码收款|已在线退给|没有可转移|已变更|已完成|今天已收到/;
 
 // Another day is tried with DAY=7 npx vitest run server/statistics/wholeDay
 test.each([process.env.DAY ?? 3].map(Number))(

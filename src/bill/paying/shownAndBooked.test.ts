@@ -308,7 +308,13 @@ async function payInAHurry(before: ReturnType<typeof books>) {
   const sign = store.isReturn ? -1 : 1;
   const credit = times(sign, plus(left, store.buyer.repaidMoney));
   const paid = await page.onPayingConfirm();
-  expect(paid?.isPaid, JSON.stringify([log, told.mock.lastCall?.[1]])).toBe(true);
+  const refusal = told.mock.lastCall?.[1] ?? '';
+  // What gift money has paid for comes back with its own sale only.
+  if (!paid && /赠送金支付/.test(refusal)) {
+    expect(changesSince(before)).toEqual({});
+    return undefined;
+  }
+  expect(paid?.isPaid, JSON.stringify([log, refusal])).toBe(true);
 
   const { balance = 0, stored = 0, gift = 0, score: _points, ...booked } = changesSince(before);
   const expected = accounts.map(([name, value]) => [name, times(sign, Number(value))]);
@@ -330,7 +336,7 @@ test('whatever is pressed in whatever order, the books get what the page says', 
     await open({ ...funds, balance: pick([0, 0, -40]) }, chance(0.2) ? -1 : 1);
     const before = books();
     const id = await payInAHurry(before);
-    if (chance(0.6)) continue;
+    if (!id || chance(0.6)) continue;
 
     await edit(id);
     log.push('edit');

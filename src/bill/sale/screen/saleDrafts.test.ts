@@ -67,7 +67,11 @@ beforeEach(async () => {
   stack = openSaleStack();
 });
 
-afterEach(() => stack.close());
+afterEach(async () => {
+  stack.close();
+  // The draft that a closing page still writes belongs to no other test.
+  await stores.saleEditorStore.keepDraft();
+});
 
 /** The application ends in the middle of its work, and starts again. */
 async function restart() {
