@@ -88,6 +88,6 @@ export async function fateOf(
       changed.map((part) => t(part)),
     ));
   const { billNo, isChanged } = answer.data;
-  if (isChanged && !isToUpdate) AppAlert.alert(t('hint'), t('savedBillHasChanged', { billNo }));
+  if (isChanged && !changed.length) AppAlert.alert(t('hint'), t('savedBillHasChanged', { billNo }));
   return { answer, isToUpdate };
 }
