@@ -1,4 +1,6 @@
+import { hasEnded } from '../net/alreadySaved';
 import { isChangedMeanwhile } from '../net/changedMeanwhile';
+import type { KZError } from '../net/KZError';
 import { t } from './i18n';
 import { listed } from './punctuation';
 
@@ -20,6 +22,10 @@ export async function asSeen<Reply>(
   try {
     return await act();
   } catch (error) {
+    // It was done the first time, and somebody has taken it back since: he hears of it, and sees it.
+    const isTakenBack =
+      (error as KZError).extErrorInfo?.data?.isSaved && hasEnded(error as KZError);
+    if (isTakenBack) await readAnew().catch(() => undefined);
     if (!isChangedMeanwhile(error)) throw error;
     const parts = await readAnew();
     if (parts === GO_ON) return asSeen(act, readAnew);

@@ -1,11 +1,14 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post } from '../../server/core/ledger';
+import { post, total } from '../../server/core/ledger';
 import { insert, records } from '../../server/core/record';
 import type { Kind } from '../../server/core/recordFields';
 import { testControl } from '../../server/core/testControl';
 import { signBankContract, walletOf } from '../../server/finance/wallet';
 import { localAdapter } from '../../server/testShop';
 import { MoveGoodsSuggestStore } from '../ai/operations/MoveGoodsSuggestStore';
+import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
+import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
 import { withConsent } from '../bill/refund/withConsent';
@@ -13,6 +16,7 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AskGoodsEditStore } from '../chain/askGoods/AskGoodsEditStore';
 import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
 import { AppAlert } from '../components/popup/AppAlert';
+import { DateUtl } from '../core/DateUtl';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { CustomerScoreStore } from '../customer/account/CustomerScoreStore';
@@ -35,6 +39,7 @@ import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
 import { SecondKillEditStore } from '../marketing/flashSales/SecondKillEditStore';
 import { NetClient } from '../net/NetClient';
 import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
+import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
 
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
@@ -360,3 +365,77 @@ test('a coupon whose answer got lost on the customer’s page is asked about whe
   const store = new CouponCustomersStore(coupon.val);
   await expect(store.grantCoupsV2(receivers as never)).rejects.toThrow('1位客户今天已收到');
 });
+
+interface Step {
+  method: string;
+  /** Prepares the record; somebody else takes the step back with `undo`. */
+  open(): Promise<{ take(): Promise<unknown>; undo(): unknown }>;
+}
+
+const goodsOf = () => {
+  const [{ tenantSpuId, colorId, sizeId }] = sale.details;
+  return { tenantSpuId, colorId, sizeId };
+};
+const stock = () => {
+  const { tenantSpuId, colorId, sizeId } = goodsOf();
+  return total('stock', SESSION.shopId, tenantSpuId, colorId, sizeId);
+};
+
+const STEPS: Record<string, Step> = {
+  'a check that was processed': {
+    method: 'vx-rofa-dealCheckPlan',
+    async open() {
+      const { val: id } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+      const billDetails = [{ ...goodsOf(), commitNum: stock() + 3 }];
+      ask('vx-rofa-saveCheckBill', { planId: id, billDetails });
+      const plan = new CheckPlanDetailStore(id);
+      await plan.reload();
+      return {
+        take: () => plan.deal(DateUtl.currentDate()),
+        undo: () => ask('vx-rofa-rollBackCheckPlan', { id }),
+      };
+    },
+  },
+  'a transfer that was taken in': {
+    method: 'vx-inv-move-in-bill-receive',
+    async open() {
+      const transfer = { otherShopId: SESSION.shopId, bizDate: DateUtl.currentDate(), flag: 1 };
+      const billDetails = [{ ...goodsOf(), commitNum: 2 }];
+      const from = { ...SESSION, shopId: 12 };
+      const { id, ver } = insert('transfer', { ...transfer, billDetails }, from);
+      const list = new TransfersHistoryStore(TransfersTypes.IN);
+      return {
+        take: () => list.transfersIn({ id, ver }),
+        undo: () => ask('vx-inv-move-in-bill-cancel', { id }),
+      };
+    },
+  },
+  'a transfer of another business that was taken in': {
+    method: 'vx-inv-chain-move-bill-confirm',
+    async open() {
+      const shops = { outShopId: 12, inShopId: SESSION.shopId };
+      const transfer = { ...shops, bizDate: DateUtl.currentDate(), flag: 1, inOutFlag: 1 };
+      const billDetails = [{ ...goodsOf(), commitNum: 2 }];
+      const { id, ver } = insert('chainTransfer', { ...transfer, billDetails }, SESSION);
+      const list = new ChainTransfersHistoryStore(TransfersTypes.IN);
+      return {
+        take: () => list.transfersIn({ id, ver }),
+        undo: () => ask('vx-inv-chain-move-bill-revoke', { id }),
+      };
+    },
+  },
+};
+
+test.each(Object.entries(STEPS))(
+  '%s without an answer, and taken back by somebody else, doesn’t “succeed” a second time',
+  async (_what, { method, open }) => {
+    const { take, undo } = await open();
+    const before = stock();
+    testControl.set(method, { drop: 'after', times: 1 });
+    await expect(take()).rejects.toThrow('可能已经保存');
+    expect(stock()).toBeGreaterThan(before);
+    undo();
+    await expect(take()).rejects.toThrow('已被作废、撤销或停用');
+    expect(stock()).toBe(before);
+  },
+);
