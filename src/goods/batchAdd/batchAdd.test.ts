@@ -4,7 +4,7 @@ import { records } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { GoodsApi } from '../GoodsApi';
@@ -117,6 +117,24 @@ test('after a lost answer there is one batch, whatever was changed before the ne
   expect((await GoodsApi.fetchGoodsDetails(ids)).spuCommonDto.name).toBe('一款');
   expect(await count()).toBe(before + 1);
 });
+
+test.each(['on the same page', 'after a restart'])(
+  'goods that somebody has deleted since their answer got lost can be saved anew: %s',
+  async (when) => {
+    testControl.set('vx-dres-spu-createBatch', { drop: 'after', times: 1 });
+    await expect(store.commit()).rejects.toThrow('可能已经保存');
+    const { data } = await GoodsApi.loadGoods({ jsonParam: { orderBy: 'id desc', pageSize: 1 } });
+    const tenantSpuIds = String(data.rows?.[0].id);
+    ask('vx-dres-spu-deleteInBatch', { spuRange: { tenantSpuIds } });
+    if (when === 'after a restart') {
+      store = new BatchAddGoodsStore();
+      await store.restoreDataWithStash(await store.loadStashData());
+    } else await expect(store.commit()).rejects.toThrow('已被作废、撤销或停用');
+    expect(store.ids).toHaveLength(1);
+    const { ids, wasSaved } = await store.commit();
+    expect([wasSaved, ids === tenantSpuIds]).toEqual([false, false]);
+  },
+);
 
 test.each(['on the same page', 'after a restart'])(
   'goods that were added after a lost answer are saved, and nothing twice: %s',

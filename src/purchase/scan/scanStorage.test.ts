@@ -515,3 +515,21 @@ test('a picture that arrived is there once, and gone when it is taken off', asyn
   upload.start([{ spuOrigId: 'a', docIds: ['A2'] }], []);
   expect(pictures.get('a')).toEqual(['A2']);
 });
+
+test('a bill that somebody has cancelled since its answer got lost isn’t called stored, and goes in anew', async () => {
+  const cancelNewest = () => {
+    const [{ id }] = ask('vx-trade-purBill-findBill', { orderBy: 'id desc', pageSize: 1 }).rows;
+    return ask('vx-rofa-cancelPurchaseBill', { id }).val;
+  };
+  // All receipts have been taken in by now.
+  cancelNewest();
+  const before = purchases();
+  const store = await open(waiting()[0]);
+  testControl.set(COMMIT, { drop: 'after', times: 1 });
+  await expect(submitScanStorage(store)).rejects.toThrow('确认上次提交');
+  const cancelled = cancelNewest();
+  answers = ['重新提交'];
+  await expect(submitScanStorage(store)).rejects.toThrow('已保存，之后已作废');
+  expect((await submitScanStorage(store))?.val).toBeGreaterThan(cancelled);
+  expect(purchases()).toBe(before + 1);
+});
