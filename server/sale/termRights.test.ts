@@ -210,3 +210,21 @@ test('change is wiped off up to the shop’s limit, and by hand only where the p
   forbid('0');
   limit('0');
 });
+
+test('whoever may only sell corrects his own sale after a lost answer, at no other prices', () => {
+  const own = sell({ realPrice: 100 });
+  const { val: id, ver } = save(trainee, own).data;
+  const [{ tenantSpuId, colorId, sizeId }] = own.details;
+  const again = (num: number, realPrice: number, main: Form) =>
+    save(trainee, saleOf([{ tenantSpuId, colorId, sizeId, num, realPrice }], { main }));
+  const { hashKey } = own.main;
+  expect(again(2, 1, { hashKey, id, ver }).msg).toContain('售价');
+  expect(again(2, 100, { hashKey, id, ver }).msg).toBe('');
+  expect(again(3, 100, { id }).msg).toContain('权限');
+
+  // A key that stands for a change of a bill lets no other one pass.
+  const changed = randomUUID();
+  const form = saleOf([{ ...goodsFor100(), realPrice: 100 }], { main: { hashKey: changed, id } });
+  expect(save(boss, form).msg).toBe('');
+  expect(again(1, 1, { hashKey: changed }).msg).toContain('售价');
+});

@@ -14,7 +14,7 @@ import { favorOf, otherCostOf } from '../bill/billMoney';
 import { amount, CENT } from '../core/amounts';
 import type { Bill, BillKind } from '../core/billKinds';
 import { rows } from '../core/db';
-import { findAnswer } from '../core/once';
+import { wasSent } from '../core/once';
 import { param, priceScale, shopParam } from '../core/params';
 import { dateText, find, type Rec, records } from '../core/record';
 import { functionsOf, rolesOf } from '../core/rights';
@@ -235,7 +235,6 @@ export const withinTerms =
   (form, session) => {
     const { main } = form;
     // An answer that got lost is given again, whatever has changed since.
-    const isRepeated = main && (findAnswer(main, session) as Form).val;
-    if (main && !isRepeated) checkTerms(kind, form as SaleForm, session);
+    if (main && !wasSent(form, session)) checkTerms(kind, form as SaleForm, session);
     return save(form, session);
   };
