@@ -21,12 +21,15 @@ function keyOf(form: Form) {
 /** How far a record has come. Less than before means that somebody has taken a step back. */
 const STAGES = ['flag', 'inOutFlag'] as const;
 
-/** A record as a save has left it. */
-interface Left extends Partial<Record<(typeof STAGES)[number], number>> {
+interface Saved extends Partial<Record<(typeof STAGES)[number], number>> {
   id: number;
   ver: number;
   updatedBy: number;
-  updatedDate: string;
+}
+
+/** A record as a save has left it, and when. */
+interface Left extends Saved {
+  at: number;
 }
 
 /** Of coupons for thousands, these stand for all. */
@@ -35,21 +38,24 @@ const MOST_NOTED = 100;
 /** The save that is being done: its handler may consist of others that are done once by themselves. */
 let current = '';
 /** The records that it has written so far. */
-let written = new Map<number, { kind: string; record: Left }>();
+let written = new Map<number, { kind: string; record: Saved }>();
 
 onWrite((kind, record) => {
-  if (current && record) written.set(record.id, { kind, record: record as Left });
+  if (current && record) written.set(record.id, { kind, record: record as Saved });
 });
 
-/** The record that the answer names; where it only counts them, those that were made. */
-function leftBy(reply: Form | undefined): Left[] {
+/** The records that the answer names; where it only counts them, those that were made. */
+function leftBy({ val, ids = val }: Form): Left[] {
   const all = [...written.values()];
-  const named = written.get(Number(reply?.val));
+  const named = String(ids)
+    .split(',')
+    .flatMap((id) => written.get(Number(id)) ?? []);
   const isMade = ({ kind, record }: (typeof all)[number]) =>
     kind === all[0].kind && record.ver === 1;
-  return (named ? [named] : all.filter(isMade)).slice(0, MOST_NOTED).map(({ record }) => {
-    const { id, ver, updatedBy, updatedDate, flag, inOutFlag } = record;
-    return { id, ver, updatedBy, updatedDate, flag, inOutFlag };
+  const own = named.length ? named : all.filter(isMade);
+  return own.slice(0, MOST_NOTED).map(({ record }) => {
+    const { id, ver, updatedBy, flag, inOutFlag } = record;
+    return { id, ver, updatedBy, flag, inOutFlag, at: Date.now() };
   });
 }
 
@@ -77,7 +83,7 @@ const sentUnder = (key: string, { unitId }: Session) => findSent('AND key = ?', 
 const lastUnder = (hashKey: string, { unitId }: Session) =>
   findSent(
     `AND key >= ?2 AND key < ?2 || '-' AND (key = ?2 OR substr(key, length(?2) + 1, 1) = ',')
-     ORDER BY json_extract(records, '$[0].ver') DESC`,
+     ORDER BY json_extract(records, '$[0].at') DESC, key DESC`,
     unitId,
     hashKey,
   );
@@ -88,7 +94,7 @@ function fateOf({ left }: Sent): { isEnded?: 1; isChanged?: 1; ver?: number } {
     rows<{ id: number; data: string }>(
       'SELECT id, data FROM rec WHERE id IN (SELECT value FROM json_each(?))',
       JSON.stringify(left.map(({ id }) => id)),
-    ).map(({ id, data }) => [id, JSON.parse(data) as Left]),
+    ).map(({ id, data }) => [id, JSON.parse(data) as Saved]),
   );
   const isTakenBack = (then: Left) =>
     STAGES.some((stage) => Number(now.get(then.id)?.[stage]) < Number(then[stage]));
@@ -157,7 +163,7 @@ export function isOwnSave(form: Form, id: unknown, session: Session) {
   if (!last || !made || record?.updatedBy !== session.userId || fateOf(last).isChanged)
     return false;
   // A correction doesn't win him another hour.
-  return Date.now() - new Date(made.updatedDate).getTime() < HOUR_MS;
+  return Date.now() - made.at < HOUR_MS;
 }
 
 function digest(form: Form) {
@@ -188,7 +194,7 @@ export const once = (handler: Handler): Handler =>
       const reply = handler(form, session);
       const { unitId } = session;
       run('INSERT INTO sent VALUES(?, ?, ?, ?)', key, unitId, content, JSON.stringify(reply));
-      const records = JSON.stringify(leftBy(reply as Form));
+      const records = JSON.stringify(leftBy((reply ?? {}) as Form));
       run('INSERT INTO savedRecords VALUES(?, ?, ?)', key, unitId, records);
       return reply;
     } finally {

@@ -1,5 +1,5 @@
 import { AppAlert } from '../components/popup/AppAlert';
-import { ALREADY_SAVED } from '../net/alreadySaved';
+import { ALREADY_SAVED, hasEnded } from '../net/alreadySaved';
 import { isChangedMeanwhile } from '../net/changedMeanwhile';
 import type { KZError } from '../net/KZError';
 import { askWhose, bothValues, type Whose } from './askWhose';
@@ -94,6 +94,7 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     } catch (error) {
       const { errorCode } = error as KZError;
       if (errorCode) this.unheard = undefined;
+      if (hasEnded(error as KZError)) this.newId = undefined;
       // The answer to what went over it was lost too.
       if (errorCode === ALREADY_SAVED && this.newId) return this.saveOver(before, form);
       if (!base || !isChangedMeanwhile(error)) throw error;

@@ -183,6 +183,17 @@ test('goods of three suppliers come as one list, and each is owed his share', ()
   expect(share()).toEqual([goods[0].price, 2 * goods[1].price, 0]);
 });
 
+test('a list for three suppliers is there as long as one of their bills is', () => {
+  const lines = ofSuppliers(3).map(({ sku, price }) => line(sku, 1, price));
+  const matched = form(lines, { compId: 0, autoMatchSuppFlag: 1 });
+  const { ids } = boss.ask('vx-rofa-savePurchaseBill', matched);
+  const repeated = ids.split(',').map((id: string) => {
+    boss.ask('vx-rofa-cancelPurchaseBill', { id });
+    return boss.post('vx-rofa-savePurchaseBill', matched).msg;
+  });
+  expect(repeated).toEqual(['', '', expect.stringContaining('之后已作废')]);
+});
+
 test('goods of other suppliers can come and go between saves that nobody heard of', () => {
   const goods = ofSuppliers(3);
   const before = goods.map(({ suppId }) => owed(suppId));

@@ -99,7 +99,7 @@ const saveMatched = once((given, session) => {
     );
   });
   for (const { id } of former.values()) cancelBill('purchase', id, session);
-  return replies[0];
+  return { ...(replies[0] as Form), ids: replies.map((reply) => (reply as Form).val).join() };
 });
 
 /** One bill of one supplier, also where the same list was cut into several before. */

@@ -249,7 +249,11 @@ const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) =
     const settled = isAlone ? withLines(bill, DONE.ended) : bill.billDetails;
     update('askBill', bill.id, headOf(settled), session);
   }
-  return { val: transfers[0].id, billNo: transfers.map(({ billNo }) => billNo).join() };
+  return {
+    val: transfers[0].id,
+    ids: transfers.map(({ id }) => id).join(),
+    billNo: transfers.map(({ billNo }) => billNo).join(),
+  };
 };
 
 export default {
