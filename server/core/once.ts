@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { ALREADY_SAVED } from '../../src/net/alreadySaved';
-import { onWrite, row, rows, run } from './db';
+import { onWrite, row, rows, run, value } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 /** What a repetition may have learnt meanwhile without being another form. */
@@ -30,6 +30,8 @@ interface Saved extends Partial<Record<(typeof STAGES)[number], number>> {
 /** A record as a save has left it, and when. */
 interface Left extends Saved {
   at: number;
+  /** It came into being with the save. */
+  isMade: boolean;
 }
 
 /** Of coupons for thousands, these stand for all. */
@@ -37,6 +39,8 @@ const MOST_NOTED = 100;
 
 /** The save that is being done: its handler may consist of others that are done once by themselves. */
 let current = '';
+/** Whatever has a higher number was made by it. */
+let lastBefore = 0;
 /** The records that it has written so far. */
 let written = new Map<number, { kind: string; record: Saved }>();
 
@@ -55,7 +59,7 @@ function leftBy({ val, ids = val }: Form): Left[] {
   const own = named.length ? named : all.filter(isMade);
   return own.slice(0, MOST_NOTED).map(({ record }) => {
     const { id, ver, updatedBy, flag, inOutFlag } = record;
-    return { id, ver, updatedBy, flag, inOutFlag, at: Date.now() };
+    return { id, ver, updatedBy, flag, inOutFlag, at: Date.now(), isMade: id > lastBefore };
   });
 }
 
@@ -144,8 +148,8 @@ export const findAnswer: Handler = ({ hashKey, id, ver }, session) => {
  */
 export function wasMadeBy(form: Form, id: unknown, session: Session) {
   const hashKey = hashKeyIn(form);
-  const first = hashKey && sentUnder(hashKey, session);
-  return first ? JSON.parse(first.reply).val === Number(id) : false;
+  const first = hashKey ? sentUnder(hashKey, session) : undefined;
+  return Boolean(first?.left.some((record) => record.id === Number(id) && record.isMade));
 }
 
 const HOUR_MS = 3_600_000;
@@ -188,7 +192,10 @@ export const once = (handler: Handler): Handler =>
       return JSON.parse(known.reply);
     }
     const outer = current;
-    if (!outer) written = new Map();
+    if (!outer) {
+      written = new Map();
+      lastBefore = value('SELECT max(id) FROM rec') ?? 0;
+    }
     current = key;
     try {
       const reply = handler(form, session);

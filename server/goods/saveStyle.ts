@@ -4,7 +4,7 @@ import { DictType } from '../../src/db/DictType';
 import { type GoodsDetail, PRICE_FIELDS, type SkuStock } from '../../src/goods/editor/GoodsDetail';
 import { amount } from '../core/amounts';
 import { nextBillNo } from '../core/nextBillNo';
-import { isOwnSave } from '../core/once';
+import { isOwnSave, wasMadeBy } from '../core/once';
 import { initials } from '../core/pinyin';
 import { dateText, find, freeId, insert, type Rec, records, update } from '../core/record';
 import { need } from '../core/rights';
@@ -155,7 +155,8 @@ function saveStock(
     if (waiting.length) waitFor({ style, stock: waiting });
     return;
   }
-  stockKeeper.count({ style, stock }, isNew, session);
+  // What was sold since stays sold, however late the first count is corrected.
+  stockKeeper.count({ style, stock }, isNew || wasMadeBy(form, style.id, session), session);
 }
 
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */

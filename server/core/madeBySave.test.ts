@@ -1,0 +1,74 @@
+import { randomUUID } from 'node:crypto';
+import { beforeAll, expect, test } from 'vitest';
+import { Features } from '../../src/core/Features';
+import { logIn, openTestShop } from '../testShop';
+import { run } from './db';
+import { total } from './ledger';
+import { find, get, records, update } from './record';
+import type { Form, Session } from './session';
+
+const owner: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const CLERK = '13800000005';
+
+let boss: ReturnType<typeof logIn>;
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+});
+
+test('a customer who is renamed twice under one key keeps what he brought', () => {
+  const userCust = { userName: '带储值来', mobile: '13711112222' };
+  const { val: id } = boss.ask('vx-mdm-saveCustomer', { userCust, balance: 500, initScore: 40 });
+  const account = () => ['balance', 'stored', 'score'].map((what) => total(what as never, id));
+  const before = account();
+  expect(before.some(Boolean)).toBe(true);
+  const hashKey = randomUUID();
+  boss.ask('vx-mdm-saveCustomer', { userCust: { id, userName: '改名' }, hashKey });
+  boss.post('vx-mdm-saveCustomer', { id, userCust: { id, userName: '再改名' }, hashKey });
+  expect(account()).toEqual(before);
+});
+
+test('the key of a change gives nobody the rights of who has made the goods', () => {
+  const clerk = logIn(CLERK);
+  const { roleIds } = get('hr_staff', clerk.record.userId, owner);
+  const funcs = [Features.goods.add, Features.goods.goodsEditName, Features.goods.stdprice1].map(
+    (id) => ({ id }),
+  );
+  for (const id of String(roleIds).split(',')) update('role', Number(id), { funcs }, owner);
+  const [style] = records('dres_style', { flag: 1 }, owner);
+  const hashKey = randomUUID();
+  const named = { tenantSpuId: style.id, hashKey, spuCommonDto: { name: '新名' } };
+  expect(clerk.post('vx-dres-saveGoods', named).code).toBe(0);
+  const priced = { id: style.id, hashKey, spuCommonDto: { stdprice1: 1 } };
+  clerk.post('vx-dres-saveGoods', priced);
+  expect(find('dres_style', style.id, owner)?.stdprice1).toBe(style.stdprice1);
+});
+
+test('new goods that are corrected hours after a lost answer get back nothing that was sold since', () => {
+  const rows: Form[] = boss.ask('vx-config-list-dict', { pageSize: 0 }).rows;
+  const code = (typeId: number) =>
+    Number(rows.find((row) => Number(row.typeId) === typeId && !row.props)?.codeValue);
+  const [colorId, sizeId] = [code(630), code(603)];
+  const common = { name: '新款', stdprice1: 100, colorIds: `${colorId}`, sizeIds: `${sizeId}` };
+  const stock = [{ colorId, sizeId, stockNum: 10 }];
+  const form = { hashKey: randomUUID(), spuCommonDto: common, stock };
+  const { val: id } = boss.ask('vx-dres-saveGoods', form);
+  const left = () => total('stock', 11, id, colorId, sizeId);
+  const line = { tenantSpuId: id, colorId, sizeId, num: 3, price: 100, realPrice: 100, money: 300 };
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const accountId = accounts.find(({ name }) => name === '现金')?.id;
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    fin: { balance: 0 },
+    details: [line],
+    main: { hashKey: randomUUID(), shopId: 11, compId: 0, totalMoney: 300 },
+    payways: [{ typeId: 1, accountId, money: 300, payFlag: 1, tallyType: 1 }],
+  });
+  expect(left()).toBe(7);
+  run(
+    "UPDATE savedRecords SET records = json_set(records, '$[0].at', 0) WHERE key = ?",
+    form.hashKey,
+  );
+  boss.ask('vx-dres-saveGoods', { ...form, id, spuCommonDto: { ...common, stdprice1: 120 } });
+  expect([left(), find('dres_style', id, owner)?.stdprice1]).toEqual([7, 120]);
+});
