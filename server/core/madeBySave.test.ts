@@ -4,7 +4,7 @@ import { Features } from '../../src/core/Features';
 import { logIn, openTestShop } from '../testShop';
 import { run } from './db';
 import { total } from './ledger';
-import { find, get, records, update } from './record';
+import { find, get, insert, records, update } from './record';
 import type { Form, Session } from './session';
 
 const owner: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -71,4 +71,51 @@ test('new goods that are corrected hours after a lost answer get back nothing th
   );
   boss.ask('vx-dres-saveGoods', { ...form, id, spuCommonDto: { ...common, stdprice1: 120 } });
   expect([left(), find('dres_style', id, owner)?.stdprice1]).toEqual([7, 120]);
+});
+
+test('a coupon that its customer has spent isn’t given again with the corrected sale', () => {
+  const { id: coupon } = insert(
+    'coupon',
+    {
+      title: '减20',
+      effectPeriodType: 0,
+      effectiveDate: '2026-01-01',
+      expiresDate: '2099-12-31',
+      groupValueLimit: 0,
+      execDto: { execType: 5, execNum: 20 },
+      spuRange: 1,
+    },
+    owner,
+  );
+  for (const { id } of records('couponPlan', {}, owner))
+    update('couponPlan', id, { flag: 0 }, owner);
+  const rules = [{ treshold: '100', coupons: [{ id: coupon, num: 1 }] }];
+  boss.ask('vx-rofa-billedCoupsPlan-save', { rules });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '用券人', mobile: '13711113333' }).val;
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const accountId = accounts.find(({ name }) => name === '现金')?.id;
+  const sell = (num: number, main: Form, more: Form) => {
+    const money = 200 * num - (more.couponKeys ? 20 : 0);
+    const line = { tenantSpuId, colorId, sizeId, num, price: 200, realPrice: 200 };
+    return boss.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      fin: { balance: 0 },
+      details: [{ ...line, money: 200 * num }],
+      main: { shopId: 11, compId, totalMoney: money, ...main },
+      payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
+      ...more,
+    });
+  };
+  const usable = () => records('custCoupon', { custId: compId, flag: 1 }, owner);
+  const hashKey = randomUUID();
+  sell(1, { hashKey }, { giveCoupons: 1 });
+  const [{ id: mineId }] = usable();
+  sell(1, { hashKey: randomUUID() }, { couponKeys: [{ mineId }] });
+  const { val: id, ver } = boss.ask('vx-rofa-findSavedBill', { hashKey });
+  sell(2, { hashKey, id, ver }, { giveCoupons: 1 });
+  expect(usable()).toEqual([]);
 });

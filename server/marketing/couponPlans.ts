@@ -23,6 +23,7 @@ import {
   RECEIVE_CHANNEL,
   validityOf,
 } from './grantCoupons';
+import { COUPON_STATE } from './promotions';
 
 /** What brings customers coupons by itself. */
 export const COUPON_PLANS = [
@@ -265,16 +266,33 @@ export function plannedCoupons(
   return givenOf(level?.coupons, session);
 }
 
+/** What the customer has spent of the coupons that the bill gave before it was corrected: he keeps it. */
+function spentOf({ id, compId }: Bill, session: Session) {
+  const spent = rows<{ id: number }>(
+    "SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
+    id,
+  )
+    .map((given) => get('custCoupon', given.id, session))
+    .filter(({ flag, custId }) => flag === COUPON_STATE.used && custId === Number(compId));
+  for (const own of spent) update('custCoupon', own.id, { isTakenBack: 0 }, session);
+  return spent;
+}
+
 /** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
 export function giveCoupons(
-  { id: givenBillId, compId, form }: Bill,
+  bill: Bill,
   money: number,
   planKind: Parameters<typeof plannedCoupons>[0],
   session: Session,
 ) {
+  const { id: givenBillId, compId, form } = bill;
   if (Number(form.giveCoupons) !== 1 || !compId) return;
   const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
-  const planned = plannedCoupons(planKind, money, session);
+  const spent = spentOf(bill, session);
+  const planned = plannedCoupons(planKind, money, session).map(({ coupon, num }) => {
+    const had = spent.filter(({ coupId }) => coupId === coupon.id).length;
+    return { coupon, num: Math.max(0, num - had) };
+  });
   giveAll(planned, { custIds: [Number(compId)], channel, givenBillId }, session);
 }
 
