@@ -201,6 +201,8 @@ export const ENGLISH: Record<string, string> = {
     "None of these customers has a birthday on record, so they can't get this coupon",
   所选货品没有可转移的库存: 'None of these goods have stock that could be moved',
   手机号不正确: "The phone number isn't valid",
+  '单据{}已单独修改，请分别打开修改':
+    'Bill {} was changed by itself meanwhile. Open the bills one by one to change them',
   '验证码发送过于频繁，请稍后再试':
     'Too many codes were sent just now. Please try again in a minute',
   手机号已存在: 'This phone number exists already',

@@ -194,6 +194,22 @@ test('a list for three suppliers is there as long as one of their bills is', () 
   expect(repeated).toEqual(['', '', expect.stringContaining('之后已作废')]);
 });
 
+test('a list that nobody heard of doesn’t go over a bill of it that somebody has corrected since', () => {
+  const goods = ofSuppliers(2);
+  const before = goods.map(({ suppId }) => owed(suppId));
+  const lines = goods.map(({ sku, price }) => line(sku, 10, price));
+  const matched = form(lines, { compId: 0, autoMatchSuppFlag: 1 });
+  const { val: id, ver, ids } = boss.ask('vx-rofa-savePurchaseBill', matched);
+  const [, { suppId: compId, sku, price }] = goods;
+  const correction = { id: Number(ids.split(',')[1]), ver: 1, compId, hashKey: 'corrected alone' };
+  boss.ask('vx-rofa-savePurchaseBill', form([line(sku, 8, price)], correction));
+  const more = [line(goods[0].sku, 11, goods[0].price), lines[1]];
+  const again = form(more, { ...matched.main, id, ver, totalMoney: 0 });
+  expect(boss.post('vx-rofa-savePurchaseBill', again).msg).toContain('已单独修改');
+  const owedNow = goods.map(({ suppId }, index) => Math.round(owed(suppId) - before[index]));
+  expect(owedNow).toEqual([10 * goods[0].price, 8 * price].map(Math.round));
+});
+
 test('goods of other suppliers can come and go between saves that nobody heard of', () => {
   const goods = ofSuppliers(3);
   const before = goods.map(({ suppId }) => owed(suppId));

@@ -54,13 +54,16 @@ function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) =>
   return [...groups];
 }
 
-/** The bills of a save that nobody heard of. Bills that somebody opened to change them stand alone. */
+/** The bills of a save that nobody heard of. */
 function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
   const known = find('purchase', id, session) as Bill | undefined;
   if (!known || (known.matchKey ?? known.hashKey) !== hashKey) return [];
-  return known.matchKey
-    ? (records('purchase', { matchKey: known.matchKey, flag: 1 }, session) as Bill[])
-    : [known];
+  if (!known.matchKey) return [known];
+  const bills = records('purchase', { matchKey: known.matchKey, flag: 1 }, session) as Bill[];
+  // Whoever opened one of them to change it meant that one: the list may not go over it unseen.
+  const changed = bills.find((bill) => !String(bill.hashKey).startsWith(hashKey));
+  if (changed) refuse(`单据${changed.billNo}已单独修改，请分别打开修改`);
+  return bills;
 }
 
 /** The goods of several suppliers come as one list, and each is owed his share. */
@@ -105,7 +108,8 @@ const saveMatched = once((given, session) => {
 /** One bill of one supplier, also where the same list was cut into several before. */
 const saveWhole = once((form, session) => {
   const former = savedWith(form.main, session);
-  const main = { ...form.main, matchKey: undefined };
+  const matchKey = former.length ? undefined : find('purchase', form.main.id, session)?.matchKey;
+  const main = { ...form.main, matchKey };
   const reply = saveBill('purchase')({ ...form, main }, session) as Form;
   for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
   return reply;
