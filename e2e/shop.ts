@@ -41,9 +41,9 @@ function takeTimeBetweenPresses() {
  */
 function tellHiddenScrolls() {
   const tell = ({ target }: Event) => {
-    if (!(target instanceof HTMLElement) || !(target.scrollTop || target.scrollLeft)) return;
-    const { overflowX, overflowY } = getComputedStyle(target);
-    const isHidden = target.scrollTop ? overflowY === 'hidden' : overflowX === 'hidden';
+    // Sideways it also follows a menu that slides in.
+    if (!(target instanceof HTMLElement) || !target.scrollTop) return;
+    const isHidden = getComputedStyle(target).overflowY === 'hidden';
     if (isHidden) console.error(`Out of reach: ${target.textContent.slice(0, 200)}`);
   };
   addEventListener('scroll', tell, true);
