@@ -164,7 +164,11 @@ export class ChainBillPayingStore {
     const say = (key: TextKey, money: number) =>
       `${t(key)} ${stores.commonStore.curMoneySymbol}${money}`;
     const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];
-    const owed = owe > 0 ? [say('owe', owe)] : [];
+    const isCovered = realBalancePay > 0 && total >= 0;
+    const open = [
+      ...(isCovered ? [say('payFromCredit', realBalancePay)] : []),
+      ...(owe > 0 ? [say('owe', owe)] : []),
+    ];
     const parts = () => {
       if (sum === total) {
         return isReturn
@@ -172,8 +176,7 @@ export class ChainBillPayingStore {
           : [say('confirmPayingMoney', sum), ...charge];
       }
       if (sum === 0) {
-        if (isReturn) return [say('balanceReturn', total)];
-        return owed.length || total >= 0 ? owed : [say('balanceReturn', total)];
+        return isReturn || !open.length ? [say('balanceReturn', total)] : open;
       }
       if (sum > total) {
         return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
@@ -181,9 +184,7 @@ export class ChainBillPayingStore {
       // A bill that changed may have been paid when it was no return yet, or the other way round.
       const moved = say(isReturn === sum > 0 ? 'returnMoney' : 'payUpstream', Math.abs(sum));
       if (isReturn) return [moved, say('balanceReturn', -balance)];
-      const covered =
-        realBalancePay > 0 && total >= 0 ? [say('payFromCredit', realBalancePay)] : [];
-      return [moved, ...covered, ...owed];
+      return [moved, ...open];
     };
     return parts().join(', ');
   }
