@@ -1,9 +1,11 @@
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { BillType } from '../../src/bill/BillType';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { readMarkup } from '../../src/print/paper/markup';
+import { printBillTypeOf } from '../../src/print/printSettings';
 import { findFile } from '../core/files';
 import { readPdf } from '../core/readPdf';
 import { dateText, find, insert, type Rec, update } from '../core/record';
@@ -397,15 +399,22 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(paperOf(12)).not.toContain(billNo);
 });
 
-test('a transfer in a chain names its goods and both shops', () => {
+test('a transfer to another business names its goods and both shops, and no money', () => {
   const { tenantSpuId, colorId, sizeId } = skus[0];
-  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 4 }];
-  const shops = { outShopId: 11, inShopId: 12 };
-  const bill = { ...shops, billNo: 'LS1', bizDate: dateText(), totalNum: 4, billDetails };
-  const { id } = insert('chainTransfer', bill, session);
-  const { content } = boss.ask('vx-printer-chainTransfersPrint', { id, printerType: 280 });
-  const text = linesOf(content)[0].join('\n');
-  expect(text).toMatch(/调出门店: 人民路店\n调入门店: 万象城店[\s\S]*T1 A\|B --- \{x:\\x10\} 4/);
+  const { val: id } = boss.ask('vx-inv-chain-move-out-bill-save', {
+    otherShopId: 21,
+    billDetails: [{ tenantSpuId, colorId, sizeId, commitNum: 4 }],
+  });
+  const { totalMoney, inShopName } = find('chainTransfer', id, session) as Rec;
+  expect(totalMoney).toBeGreaterThan(0);
+  for (const form of [{}, { enableSeparateLinePrint: true }]) {
+    setting({ printBillType: printBillTypeOf(BillType.TRANSFERS), ...form });
+    const { content } = boss.ask('vx-printer-chainTransfersPrint', { id, printerType: 280 });
+    const text = linesOf(content)[0].join('\n');
+    expect(text).toContain(`调出门店: 人民路店\n调入门店: ${inShopName}`);
+    expect(text).toMatch(/T1 A\|B --- \{x:\\x10\}[\s\S]*合计 数量 4$/);
+    expect(text).not.toMatch(/\d\.\d\d|\*\*\*/);
+  }
 });
 
 test('each kind of bill has its paper, in every language', () => {

@@ -19,6 +19,8 @@ export interface GoodsStyle {
   sizeHead: string;
   /** An amount as the paper writes it; "***" for who may not see it. */
   money(amount: unknown): string;
+  /** Others read the paper, who may not know what the goods are worth here. */
+  isWithoutMoney?: boolean;
 }
 
 /** A style at one price, in several colours and sizes. */
@@ -42,6 +44,7 @@ const TEXTS = ['code', 'name', 'color', 'size', 'remark', 'specifications'];
 /** A word that is broken after so many characters can still be read. */
 const SHORTEST_TEXT = 6;
 const NO_COLUMNS = ['balance', 'score'];
+const MONEY = ['price', 'discount', 'realprice', 'total'];
 
 const numOf = (lines: Form[]) => roundMoney(sum(lines.map(({ num }) => amount(num))));
 const moneyOf = (lines: Form[]) => roundMoney(sum(lines.map(({ money }) => amount(money))));
@@ -222,12 +225,14 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
 }
 
 /** Each colour and size on a line of its own, with its pieces and money. */
-function separateSpecs({ lines }: Entry, { color, size }: Specs, { money, width }: GoodsStyle) {
+function separateSpecs({ lines }: Entry, { color, size }: Specs, style: GoodsStyle) {
+  const { money, width, isWithoutMoney } = style;
   const rows = lines.flatMap((own) => {
     const name = [color(own), size(own)].filter(Boolean).join(' ');
     return name ? [{ name, num: `×${own.num}`, money: money(own.money) }] : [];
   });
   if (!rows.length) return [];
+  if (isWithoutMoney) return rows.map(({ name, num }) => line({ text: `· ${name} ${num}` }));
   const right = Math.max(...rows.map((row) => textWidth(row.money)));
   const middle = Math.max(...rows.map((row) => textWidth(row.num)));
   return table(
@@ -340,7 +345,8 @@ function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle,
 /** The goods of a bill with their sums. */
 export function goodsMarkup(lines: Form[], style: GoodsStyle, session: Session): string[] {
   if (!lines.length) return [];
-  const columns = chosenColumns(style, session).filter(({ name }) => !NO_COLUMNS.includes(name));
+  const left = style.isWithoutMoney ? [...NO_COLUMNS, ...MONEY] : NO_COLUMNS;
+  const columns = chosenColumns(style, session).filter(({ name }) => !left.includes(name));
   const draw = style.sizeHead === '1' || style.sizeHead === '2' ? sizeHeadGoods : plainGoods;
   return draw(lines, columns, style, session);
 }

@@ -258,7 +258,7 @@ export function billPaper(
 /** Goods on their way from one shop to another. */
 export function transferPaper(bill: Form, paper: PaperStyle, session: Session): string {
   const { billDetails = [], billNo, outBillNo, vxCaption = {}, ...head } = bill;
-  const { say, width, hasCode } = paper;
+  const { say, width, hasCode, isWithoutMoney } = paper;
   // The receiving shop sees itself first.
   const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
   const lines: Form[] = billDetails.map((own: Form) => {
@@ -268,6 +268,7 @@ export function transferPaper(bill: Form, paper: PaperStyle, session: Session): 
   });
   const money = moneyFor([head, ...lines], session);
   const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
+  const total = `${say('sum')} ${say('num')} ${pieces}`;
   const number = outBillNo ?? billNo;
   return framed(
     { ...paper, title: say('transfer'), shopId: head.shopId ?? bill.outShopId },
@@ -279,7 +280,9 @@ export function transferPaper(bill: Form, paper: PaperStyle, session: Session): 
       rule(width),
       ...goodsMarkup(lines, { ...paper, money }, session),
       rule(width),
-      ...amounts([[`${say('sum')} ${say('num')} ${pieces}`, money(head.totalMoney), true]], width),
+      ...(isWithoutMoney
+        ? [line({ text: total, isStrong: true })]
+        : amounts([[total, money(head.totalMoney), true]], width)),
       ...(head.rem ? [fact(say('remark'), head.rem)] : []),
       ...(hasCode ? billCode(number) : []),
     ],

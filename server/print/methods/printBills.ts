@@ -131,7 +131,12 @@ const SOURCES = {
     isBought: true,
   }),
   transfer: transfers('transfer', stock['vx-inv-move-out-bill-getBeanById']),
-  chainTransfer: transfers('chainTransfer', chain['vx-inv-chain-move-bill-detail']),
+  // It goes along to another business.
+  chainTransfer: {
+    ...transfers('chainTransfer', chain['vx-inv-chain-move-bill-detail']),
+    paper: (bill: Form, style: PaperStyle, session: Session) =>
+      transferPaper(bill, { ...style, isWithoutMoney: true }, session),
+  },
 };
 
 function paperStyle(
