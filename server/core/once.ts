@@ -152,7 +152,12 @@ export function wasMadeBy(form: Form, id: unknown, session: Session) {
   return Boolean(first?.left.some((record) => record.id === Number(id) && record.isMade));
 }
 
-const HOUR_MS = 3_600_000;
+/**
+ * The application waits half a minute for an answer, and a router is back a few minutes later: so long
+ * the customer still stands at the till. Whoever comes later hears what is booked, and asks somebody who may
+ * change it: a form can't prove that its answer got lost.
+ */
+const UNHEARD_MS = 10 * 60_000;
 
 /**
  * Whether somebody corrects what he has just saved himself without hearing of it. He may, where he may
@@ -166,8 +171,8 @@ export function isOwnSave(form: Form, id: unknown, session: Session) {
   const [record] = last?.left ?? [];
   if (!last || !made || record?.updatedBy !== session.userId || fateOf(last).isChanged)
     return false;
-  // A correction doesn't win him another hour.
-  return Date.now() - made.at < HOUR_MS;
+  // A correction wins him no more time.
+  return Date.now() - made.at < UNHEARD_MS;
 }
 
 function digest(form: Form) {

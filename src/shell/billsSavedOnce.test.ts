@@ -21,6 +21,7 @@ import { ProviderQuery } from '../db/ProviderQuery';
 import { NetClient } from '../net/NetClient';
 import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
 import { TransfersEditorStore } from '../stock/shopBills/TransfersEditorStore';
+import { anotherDevice } from './anotherDevice';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
@@ -224,5 +225,23 @@ test.each(Object.entries(CASES))(
     update(own.kind, Number(id), { rem: '已与客户核对' }, SESSION);
     expect(await settle(store, own)).toBe(billNo);
     expect(alert.mock.lastCall?.[1]).toContain(`${billNo}已保存成功，之后有人修改过`);
+  },
+);
+
+test.each(Object.entries(CASES))(
+  '%s whose answer was lost is found by its own device, whatever another one has saved since',
+  async (_what, own) => {
+    const before = saved(own.kind).length;
+    const lost = await loseAnswer(own);
+    const { billNo } = saved(own.kind).at(-1) ?? {};
+    const second = await anotherDevice()(async () => {
+      const store = own.open();
+      await store.loadEditor(undefined);
+      await own.fill(store as never);
+      return settle(store, own);
+    });
+    expect(second).toBe(saved(own.kind).at(-1)?.billNo);
+    expect(await settle(await restart(lost, own), own)).toBe(billNo);
+    expect(saved(own.kind)).toHaveLength(before + 2);
   },
 );

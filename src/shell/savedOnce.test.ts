@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../server/core/ledger';
-import { insert, records } from '../../server/core/record';
+import { insert, records, update } from '../../server/core/record';
 import type { Kind } from '../../server/core/recordFields';
 import { testControl } from '../../server/core/testControl';
 import { signBankContract, walletOf } from '../../server/finance/wallet';
@@ -40,6 +40,7 @@ import { SecondKillEditStore } from '../marketing/flashSales/SecondKillEditStore
 import { NetClient } from '../net/NetClient';
 import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
 import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
+import { anotherDevice } from './anotherDevice';
 
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
@@ -57,11 +58,13 @@ interface Case {
   /** The server's method that loses its answer. */
   method: string;
   /** What is there once for each save. */
-  count(): number;
+  kind: Kind;
   /** Opens the page and saves the same as before. */
   save(): Promise<unknown>;
   /** Somebody else takes back what was saved last; some things stay for good. */
   takeBack?(): unknown;
+  /** Somebody else corrects it, where there is a form for that. */
+  correct?(id: number): Promise<unknown>;
 }
 
 function inExp(type: InExpType) {
@@ -88,9 +91,9 @@ let card: Json;
 let rank: Json;
 const held = () => ask('vx-rofa-custTimesCard-list', { compId: customer.val, flag: 1 }).rows[0];
 
-async function pay(store: CustomerPayStore) {
+async function pay(store: CustomerPayStore, money = 20) {
   await store.load();
-  store.accountValueChange(20, cash());
+  store.accountValueChange(money, cash());
   return store.summit();
 }
 
@@ -109,13 +112,13 @@ function sell() {
   const came = { b: Number(tenantSpuId), c: Number(colorId), d: Number(sizeId), num: 50 };
   const arrival = insert('sale', { form: {} }, SESSION);
   post(arrival.id, '2026-12-01', [{ what: 'stock', a: SESSION.shopId, ...came }]);
-  const line = { tenantSpuId, colorId, sizeId, num: 5, price: 100, realPrice: 100, money: 500 };
+  const line = { tenantSpuId, colorId, sizeId, num: 20, price: 100, realPrice: 100, money: 2000 };
   const { val: id } = ask('vx-rofa-saveBill', {
     isPend: 0,
     details: [line],
     fin: { balance: 0 },
-    main: { hashKey: 'sold once', shopId: SESSION.shopId, compId: 0, totalMoney: 500 },
-    payways: [{ typeId: 1, accountId: cash().id, money: 500, payFlag: 1, tallyType: 1 }],
+    main: { hashKey: 'sold once', shopId: SESSION.shopId, compId: 0, totalMoney: 2000 },
+    payways: [{ typeId: 1, accountId: cash().id, money: 2000, payFlag: 1, tallyType: 1 }],
   });
   return ask('vx-rofa-getBillFull', { id, isPend: 0 });
 }
@@ -139,13 +142,13 @@ async function askHeadOffice() {
 const CASES: Record<string, Case> = {
   'a request to the head office': {
     method: 'vx-rofa-chain-askBill-save',
-    count: () => count('chainAskBill'),
+    kind: 'chainAskBill',
     save: askHeadOffice,
     takeBack: by('vx-rofa-chain-askBill-cancel', 'chainAskBill'),
   },
   'a refund': {
     method: 'vx-rofa-saveBill',
-    count: () => count('sale'),
+    kind: 'sale',
     save() {
       const now = ask('vx-rofa-getBillFull', { id: sale.main.id, isPend: 0 });
       const store = new SalesBillRefundInfoStore(now, new Map([[now.details[0].id, 1]]));
@@ -156,36 +159,39 @@ const CASES: Record<string, Case> = {
   },
   'a recharge': {
     method: 'vx-mdm-payForRechargeMoney',
-    count: () => count('recharge'),
+    kind: 'recharge',
     save: () => pay(new RechargeV2Store({ id: customer.val })),
+    correct: (id) => pay(new RechargeV2Store(undefined, id), 30),
     takeBack: by('vx-rofa-finInVipRechargeBill-deleteBill', 'recharge'),
   },
   'a collection': {
     method: 'vx-rofa-saveBill',
-    count: () => count('sale'),
+    kind: 'sale',
     save: () => pay(new CollectionStore({ id: customer.val })),
+    correct: (id) => pay(new CollectionStore(undefined, id), 30),
     takeBack: by('vx-mdm-canclePayForCollectMoney', 'sale'),
   },
   'a payment to a supplier': {
     method: 'vx-mdm-payForGiveMoney',
-    count: () => count('supplierPayment'),
+    kind: 'supplierPayment',
     save: () => pay(new SupplierPaymentStore({ id: supplier.id })),
+    correct: (id) => pay(new SupplierPaymentStore(undefined, id), 30),
     takeBack: by('vx-mdm-canclePayForGiveMoney', 'supplierPayment'),
   },
   'a withdrawal': {
     method: 'vx-mdm-merchant-finCashBill-create',
-    count: () => count('withdrawal'),
+    kind: 'withdrawal',
     save: withdraw,
   },
   'coupons for a customer': {
     method: 'vx-rofa-grantCoupsV2',
-    count: () => count('custCoupon'),
+    kind: 'custCoupon',
     save: giveCoupons,
     takeBack: by('vx-rofa-deleteCoupon', 'custCoupon'),
   },
   'points given by hand': {
     method: 'vx-mdm-saveScoreChange',
-    count: () => count('scoreChange'),
+    kind: 'scoreChange',
     async save() {
       const store = new CustomerScoreStore(customer.val);
       await store.meetCustomer();
@@ -195,7 +201,7 @@ const CASES: Record<string, Case> = {
   },
   'a flash sale': {
     method: 'vx-act-secondKill-save',
-    count: () => count('secondKill'),
+    kind: 'secondKill',
     save: () => {
       const store = new SecondKillEditStore();
       store.chooseGoods({ tenantSpuId: sale.details[0].tenantSpuId } as never);
@@ -209,7 +215,7 @@ const CASES: Record<string, Case> = {
   },
   'prices that are raised': {
     method: 'vx-dres-spu-adjustPriceInBatch-saveByWhere',
-    count: () => count('goodsAdjust'),
+    kind: 'goodsAdjust',
     save: () => {
       const spuRange = { tenantSpuIds: String(sale.details[0].tenantSpuId) };
       const form = { spuRange, typeid: GoodsBatchPriceTabMode.batchadd, stdprice1: 10 };
@@ -220,7 +226,7 @@ const CASES: Record<string, Case> = {
   },
   'an order of what is suggested': {
     method: 'vx-rofa-savePurchaseOrderBillBatch',
-    count: () => count('purchaseOrder'),
+    kind: 'purchaseOrder',
     save() {
       const [{ tenantSpuId, colorId, sizeId }] = sale.details;
       const row = { tenantSpuId, colorId, sizeId, replenishNum: 3, purPrice: 10, suppId: 1 };
@@ -232,7 +238,7 @@ const CASES: Record<string, Case> = {
   },
   'a transfer that was suggested': {
     method: 'vx-rofa-saveTransfersBill',
-    count: () => count('transfer'),
+    kind: 'transfer',
     save() {
       const [{ tenantSpuId, colorId, sizeId }] = sale.details;
       const store = new MoveGoodsSuggestStore();
@@ -244,30 +250,30 @@ const CASES: Record<string, Case> = {
   },
   'a card for ten uses': {
     method: 'vx-rofa-timesCardRecharge-saveBill',
-    count: () => count('timesCard'),
+    kind: 'timesCard',
     save: () => sellAdvance(new TimesCardOpenStore({ id: customer.val }, card as never)),
   },
   'uses of a card': {
     method: 'vx-rofa-timesCard-use',
-    count: () => count('sale'),
+    kind: 'sale',
     save: () => new UseTimesCardStore(false, held() as never).save(),
     takeBack: by('vx-rofa-cancellationBill', 'sale'),
   },
   'a paid rank': {
     method: 'vx-rofa-svipBill-saveBill',
-    count: () => count('svipBill'),
+    kind: 'svipBill',
     save: () => sellAdvance(new SVIPOpenStore(rank.val, { id: customer.val })),
     takeBack: by('vx-rofa-svipBill-cancel', 'svipBill'),
   },
   'an income': {
     method: 'vx-rofa-finInBill-saveBill',
-    count: () => count('income'),
+    kind: 'income',
     save: () => inExp('income'),
     takeBack: by('vx-rofa-finInBill-deleteBill', 'income'),
   },
   'an expense': {
     method: 'vx-rofa-finExpBill-saveBill',
-    count: () => count('expense'),
+    kind: 'expense',
     save: () => inExp('expenses'),
     takeBack: by('vx-rofa-finExpBill-deleteBill', 'expense'),
   },
@@ -330,31 +336,58 @@ const SERVERS: [string, () => void][] = [
 for (const [server, prepare] of SERVERS) {
   test.each(Object.entries(CASES))(
     `%s that lost its answer and is done again by another way is there once: ${server}`,
-    async (_what, { method, count, save }) => {
+    async (_what, { method, kind, save }) => {
       prepare();
-      const before = count();
+      const before = count(kind);
       testControl.set(method, { drop: 'after', times: 1 });
       await expect(save()).rejects.toThrow('可能已经保存');
       expect(await heard(save)).toContain('已保存成功');
-      expect(count()).toBe(before + 1);
+      expect(count(kind)).toBe(before + 1);
       // Now it is known to be there, and the next one is meant.
       await save();
-      expect(count()).toBe(before + 2);
+      expect(count(kind)).toBe(before + 2);
     },
   );
 }
 
 test.each(Object.entries(CASES).filter(([, { takeBack }]) => takeBack))(
   '%s whose answer was lost and that somebody has taken back since isn’t called saved, and can be saved anew',
-  async (_what, { method, count, save, takeBack }) => {
-    const before = count();
+  async (_what, { method, kind, save, takeBack }) => {
+    const before = count(kind);
     testControl.set(method, { drop: 'after', times: 1 });
     await expect(save()).rejects.toThrow('可能已经保存');
-    expect(count()).toBe(before + 1);
+    expect(count(kind)).toBe(before + 1);
     takeBack?.();
     expect(await heard(save)).toContain('已被作废、撤销或停用');
     await save();
-    expect(count()).toBe(before + 1);
+    expect(count(kind)).toBe(before + 1);
+  },
+);
+
+test.each(Object.entries(CASES))(
+  '%s whose answer was lost and that somebody has changed since says so, and stays',
+  async (_what, { method, kind, save, correct }) => {
+    const before = count(kind);
+    testControl.set(method, { drop: 'after', times: 1 });
+    await expect(save()).rejects.toThrow('可能已经保存');
+    const id = newest(kind) ?? 0;
+    if (correct) await anotherDevice()(() => correct(id));
+    else update(kind, id, { rem: '已核对' }, SESSION);
+    expect(await heard(save)).toContain('已保存成功，之后有人修改过');
+    expect(count(kind)).toBe(before + 1);
+  },
+);
+
+test.each(Object.entries(CASES))(
+  '%s whose answer was lost is no matter of another device, and its own one still hears of it',
+  async (_what, { method, kind, save }) => {
+    const before = count(kind);
+    testControl.set(method, { drop: 'after', times: 1 });
+    await expect(save()).rejects.toThrow('可能已经保存');
+    expect(await anotherDevice()(() => heard(save))).not.toContain('已保存成功');
+    expect(count(kind)).toBe(before + 2);
+    expect(await heard(save)).toContain('已保存成功');
+    expect(count(kind)).toBe(before + 2);
   },
 );
 
@@ -368,8 +401,8 @@ test('a coupon whose answer got lost on the customer’s page is asked about whe
 
 interface Step {
   method: string;
-  /** Prepares the record; somebody else takes the step back with `undo`. */
-  open(): Promise<{ take(): Promise<unknown>; undo(): unknown }>;
+  /** Prepares the record, which each device shows for itself; somebody else takes the step back. */
+  prepare(): { show(): Promise<() => Promise<unknown>>; undo(): unknown };
 }
 
 const goodsOf = () => {
@@ -384,42 +417,48 @@ const stock = () => {
 const STEPS: Record<string, Step> = {
   'a check that was processed': {
     method: 'vx-rofa-dealCheckPlan',
-    async open() {
+    prepare() {
       const { val: id } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
       const billDetails = [{ ...goodsOf(), commitNum: stock() + 3 }];
       ask('vx-rofa-saveCheckBill', { planId: id, billDetails });
-      const plan = new CheckPlanDetailStore(id);
-      await plan.reload();
       return {
-        take: () => plan.deal(DateUtl.currentDate()),
+        async show() {
+          const plan = new CheckPlanDetailStore(id);
+          await plan.reload();
+          return () => plan.deal(DateUtl.currentDate());
+        },
         undo: () => ask('vx-rofa-rollBackCheckPlan', { id }),
       };
     },
   },
   'a transfer that was taken in': {
     method: 'vx-inv-move-in-bill-receive',
-    async open() {
+    prepare() {
       const transfer = { otherShopId: SESSION.shopId, bizDate: DateUtl.currentDate(), flag: 1 };
       const billDetails = [{ ...goodsOf(), commitNum: 2 }];
       const from = { ...SESSION, shopId: 12 };
       const { id, ver } = insert('transfer', { ...transfer, billDetails }, from);
-      const list = new TransfersHistoryStore(TransfersTypes.IN);
       return {
-        take: () => list.transfersIn({ id, ver }),
+        async show() {
+          const list = new TransfersHistoryStore(TransfersTypes.IN);
+          return () => list.transfersIn({ id, ver });
+        },
         undo: () => ask('vx-inv-move-in-bill-cancel', { id }),
       };
     },
   },
   'a transfer of another business that was taken in': {
     method: 'vx-inv-chain-move-bill-confirm',
-    async open() {
+    prepare() {
       const shops = { outShopId: 12, inShopId: SESSION.shopId };
       const transfer = { ...shops, bizDate: DateUtl.currentDate(), flag: 1, inOutFlag: 1 };
       const billDetails = [{ ...goodsOf(), commitNum: 2 }];
       const { id, ver } = insert('chainTransfer', { ...transfer, billDetails }, SESSION);
-      const list = new ChainTransfersHistoryStore(TransfersTypes.IN);
       return {
-        take: () => list.transfersIn({ id, ver }),
+        async show() {
+          const list = new ChainTransfersHistoryStore(TransfersTypes.IN);
+          return () => list.transfersIn({ id, ver });
+        },
         undo: () => ask('vx-inv-chain-move-bill-revoke', { id }),
       };
     },
@@ -428,8 +467,9 @@ const STEPS: Record<string, Step> = {
 
 test.each(Object.entries(STEPS))(
   '%s without an answer, and taken back by somebody else, doesn’t “succeed” a second time',
-  async (_what, { method, open }) => {
-    const { take, undo } = await open();
+  async (_what, { method, prepare }) => {
+    const { show, undo } = prepare();
+    const take = await show();
     const before = stock();
     testControl.set(method, { drop: 'after', times: 1 });
     await expect(take()).rejects.toThrow('可能已经保存');
@@ -437,5 +477,19 @@ test.each(Object.entries(STEPS))(
     undo();
     await expect(take()).rejects.toThrow('已被作废、撤销或停用');
     expect(stock()).toBe(before);
+  },
+);
+
+test.each(Object.entries(STEPS))(
+  '%s without an answer isn’t done again by another device that has it open, and the first one succeeds',
+  async (_what, { method, prepare }) => {
+    const { show } = prepare();
+    const [take, takeThere] = [await show(), await show()];
+    testControl.set(method, { drop: 'after', times: 1 });
+    await expect(take()).rejects.toThrow('可能已经保存');
+    const after = stock();
+    await expect(anotherDevice()(takeThere)).rejects.toThrow();
+    await take();
+    expect(stock()).toBe(after);
   },
 );

@@ -17,6 +17,9 @@ function enter(money: number) {
   store.accountValueChange(money, cash as NonNullable<typeof cash>);
 }
 
+const later = (minutes: number) =>
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+
 const balance = () =>
   ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: customer.id }).balance;
 
@@ -48,19 +51,17 @@ test('who lost the answer to his recharge corrects it, and from then on it is cl
 
 test('where he can’t any more, he hears what is booked', async () => {
   const before = balance();
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
+  later(11);
   enter(120);
   await expect(store.summit()).rejects.toThrow(/¥100.*已保存成功.*没有保存.*权限/s);
   expect(balance()).toBe(before);
 });
 
 test('his corrections win him no more time', async () => {
-  const later = (minutes: number) =>
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
-  later(50);
+  later(8);
   enter(120);
   await store.summit();
   const correction = JSON.parse(testControl.calls(PAY).at(-1)?.jsonParam);
-  later(50);
+  later(8);
   expect(() => ask(PAY, { ...correction, rem: '又改了' })).toThrow('权限');
 });
