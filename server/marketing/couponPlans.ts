@@ -311,6 +311,22 @@ interface Member {
 const NOT_MEMBER = -1;
 const COMMON = -2;
 
+/** Levels stand at other places now, and their coupons go along. */
+export function moveLevelCoupons(places: Map<number, number>, session: Session) {
+  if ([...places].every(([old, place]) => old === place)) return;
+  for (const { id, execs = {} } of records(
+    'couponPlan',
+    { planKind: 'memberDayCoupPlan' },
+    session,
+  )) {
+    const lists = Object.entries(execs as Record<string, Form[]>).flatMap(([level, coupons]) => {
+      const place = Number(level) < 0 ? Number(level) : places.get(Number(level));
+      return place === undefined ? [] : [[place, coupons]];
+    });
+    update('couponPlan', id, { execs: Object.fromEntries(lists) }, session);
+  }
+}
+
 /** The customers of a shop who got nothing on this occasion since a day, each with his level. */
 function waiting(occasion: string, since: string, session: Session) {
   const served = new Set(

@@ -1,6 +1,6 @@
 import { DictType } from '../../src/db/DictType';
 import { onWrite, rows } from '../core/db';
-import { annotate, find, insert, records, update } from '../core/record';
+import { annotate, find, insert, type Rec, records, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 
 /** A level of membership: who has so many points pays so much of the price. */
@@ -53,10 +53,8 @@ interface Standing {
   score: number;
 }
 
-/** Puts customers onto the levels that their points reach by now. */
-export function settleLevels(session: Session, custIds?: number[]) {
-  const levels = vipLevels(session);
-  const customers = rows<Standing>(
+const standings = (session: Session, custIds?: number[]) =>
+  rows<Standing>(
     `SELECT id, json_extract(data, '$.rank') rank,
        ifnull((SELECT sum(num) FROM total WHERE a = rec.id AND what = 'score'), 0) score
      FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
@@ -65,7 +63,11 @@ export function settleLevels(session: Session, custIds?: number[]) {
     custIds ? 1 : null,
     JSON.stringify(custIds ?? []),
   );
-  for (const { id, rank: old, score } of customers) {
+
+/** Puts customers onto the levels that their points reach by now. */
+export function settleLevels(session: Session, custIds?: number[]) {
+  const levels = vipLevels(session);
+  for (const { id, rank: old, score } of standings(session, custIds)) {
     const rank = levelFor(score, levels);
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
   }
@@ -94,27 +96,77 @@ function checked(given: Form[]): Omit<VipLevel, 'id' | 'ver'>[] {
   return levels.map((level, index) => (index ? level : { ...level, scoreValueClause: '0' }));
 }
 
-/** Takes over the unit's levels; what is no longer among them ends, and customers move. */
+type Level = Rec<'sc_dict'>;
+
+/** The levels of a form as they are stored so far: by id, by name and, where no level says an id, by place. */
+function knownLevels(given: Form[], levels: { custRankName: string }[], entries: Level[]) {
+  const isNumbered = given.some(({ id }) => Number(id));
+  const known = given.map(({ id }) => entries.find((entry) => entry.id === Number(id)));
+  const findMore = (isIt: (entry: Level, place: number) => boolean) => {
+    for (const place of levels.keys()) {
+      known[place] ??= entries.find(
+        (entry) => entry.flag === 1 && !known.includes(entry) && isIt(entry, place),
+      );
+    }
+  };
+  findMore(({ codeName }, place) => codeName === levels[place].custRankName);
+  if (!isNumbered) findMore(({ codeValue }, place) => codeValue === place);
+  return known;
+}
+
+/**
+ * Members keep their level, whatever it is called and wherever it stands now. Where it is gone they have the
+ * next one below; and points that reach a higher one lead up to it.
+ */
+function moveMembers(places: Map<number, number>, session: Session) {
+  const levels = vipLevels(session);
+  for (const { id, rank: old, score } of standings(session)) {
+    const rank = Math.max(places.get(old ?? 0) ?? 0, levelFor(score, levels));
+    if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
+  }
+}
+
+/** Takes over the unit's levels. Tells where each former one that is still among them stands now. */
 export function saveVipLevels(given: Form[], session: Session) {
-  const entries = records('sc_dict', { typeId: DictType.vipRank }, session);
+  const entries = records('sc_dict', { typeId: DictType.vipRank }, session).sort(
+    (a, b) => a.codeValue - b.codeValue,
+  );
   const levels = checked(given);
-  for (const { custRank, custRankName, ...props } of levels) {
-    const old = entries.find(({ codeValue }) => codeValue === custRank);
-    const { scoreValueClause, discount } = props;
-    const kept = JSON.parse(old?.props || '{}');
+  const known = knownLevels(given, levels, entries);
+  const ended = entries.filter((entry) => !known.includes(entry));
+  for (const [place, { custRankName, scoreValueClause, discount }] of levels.entries()) {
+    const old = known[place];
     const fields = {
+      codeValue: place,
+      showOrder: place,
       codeName: custRankName,
       flag: 1,
-      props: JSON.stringify({ ...kept, scoreValueClause, discount }),
+      props: JSON.stringify({ ...JSON.parse(old?.props || '{}'), scoreValueClause, discount }),
     };
     if (old) update('sc_dict', old.id, fields, session);
     else {
-      const head = { typeId: DictType.vipRank, codeValue: custRank, showOrder: custRank };
-      insert('sc_dict', { rootId: 0, parentCode: 0, rem: '', ...head, ...fields }, session);
+      const head = { typeId: DictType.vipRank, rootId: 0, parentCode: 0, rem: '' };
+      insert('sc_dict', { ...head, ...fields }, session);
     }
   }
-  for (const { id, codeValue, flag } of entries) {
-    if (codeValue >= levels.length && flag !== 0) update('sc_dict', id, { flag: 0 }, session);
+  // A number stands for one level only, so those that ended stand behind the others.
+  for (const [index, { id, codeValue, flag }] of ended.entries()) {
+    const place = levels.length + index;
+    if (flag === 0 && codeValue === place) continue;
+    update('sc_dict', id, { flag: 0, codeValue: place, showOrder: place }, session);
   }
-  settleLevels(session);
+
+  const stays = new Map<number, number>();
+  const places = new Map<number, number>();
+  let below = 0;
+  for (const entry of entries.filter(({ flag }) => flag === 1)) {
+    const place = known.indexOf(entry);
+    if (place >= 0) {
+      stays.set(entry.codeValue, place);
+      below = place;
+    }
+    places.set(entry.codeValue, below);
+  }
+  moveMembers(places, session);
+  return stays;
 }

@@ -3,6 +3,7 @@ import { rows } from '../../core/db';
 import { once } from '../../core/once';
 import { allow } from '../../core/rights';
 import type { Handler } from '../../core/session';
+import { moveLevelCoupons } from '../../marketing/couponPlans';
 import { saveVipLevels, vipLevels } from '../vipLevels';
 
 /** By which a level is told at a glance. */
@@ -39,7 +40,7 @@ export default {
   'vx-mdm-cust-rule-save': allow(
     Features.vip.edit,
     once(({ list = [] }, session) => {
-      saveVipLevels([list].flat(), session);
+      moveLevelCoupons(saveVipLevels([list].flat(), session), session);
       return { val: '会员等级已保存' };
     }),
   ),

@@ -11,11 +11,10 @@ import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { saveParameter } from '../../core/saveParameter';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
-import type { VipRuleStore } from './VipRuleStore';
+import { PERCENT_DECIMALS, type VipRuleStore } from './VipRuleStore';
 
 export const MAX_VIP_LEVEL_COUNT = 10;
 
-const PERCENT_DECIMALS = 2;
 const TOAST_SECONDS = 2;
 
 /** A level while it is edited, with its fields as they are typed. */
@@ -228,7 +227,8 @@ export class VipEditStore {
     if (!records) return;
     const lost = this.hasMemberDeletedLevels;
     const names = listed(lost.map(({ custRankName }) => custRankName));
-    const message = t('vipLevelMembersMove', { names });
+    const num = lost.reduce((sum, { custNum }) => sum + custNum, 0);
+    const message = t('vipLevelMembersMove', { names, num });
     if (lost.length && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await this.postLevels(records);
   }

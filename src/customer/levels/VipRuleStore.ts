@@ -13,6 +13,9 @@ declare module '../../core/stores' {
   }
 }
 
+/** However many decimals prices have. */
+export const PERCENT_DECIMALS = 2;
+
 /** The unit's levels of membership. */
 export class VipRuleStore {
   readonly rootStore = stores;
@@ -60,10 +63,9 @@ export class VipRuleStore {
 
   /** The table of levels: name, points, discount, members. */
   get recombineData() {
-    const { priceScale } = this.rootStore.commonStore;
     return (this.list ?? []).map((level) => {
       const { color, darkColor, custRank, custRankName, scoreValueClause, discount } = level;
-      const percentage = round(times(discount, 100), priceScale);
+      const percentage = round(times(discount, 100), PERCENT_DECIMALS);
       const item = [
         custRankName,
         [t('score'), t('reach'), scoreValueClause].join(' '),

@@ -90,7 +90,7 @@ test('new levels hold for everybody at once, exactly as they were typed', async 
   expect(list.map(({ discount }) => discount)).toEqual([1, 0.885, 0.94, 0.91]);
   expect(recombineData[1].item.slice(1, 3)).toEqual([
     `${t('score')} ${t('reach')} 1`,
-    `${t('discount')} 89%`,
+    `${t('discount')} 88.5%`,
   ]);
   const rows = await customers();
   expect(list.reduce((sum, { custNum = 0 }) => sum + custNum, 0)).toBe(
@@ -164,4 +164,37 @@ test('an answer for the former shop fills nothing, and a refusal is told once', 
     stores.userStore.user = user;
   });
   expect(store.getVipInfo()).toBeUndefined();
+});
+
+test('a new name, an end or a place further up takes nobody’s level away', async () => {
+  const { list = [] } = stores.vipStore;
+  const [id, other] = (await customers()).filter(({ rank }) => rank === 0).map((one) => one.id);
+  const rankOf = async (custId: unknown) =>
+    (await customers()).find((one) => one.id === custId)?.rank;
+  const give = (custId: unknown, rank: number) =>
+    ask('vx-mdm-batchUpdateCustProp', { ids: [custId], props: { rank } });
+  give(id, 3);
+  give(other, 2);
+  const [coupon] = ask('vx-rofa-fetchListForSeller', { pageSize: 1 }).rows;
+  const coupons = (num: number) => [{ id: coupon.id, num }];
+  const execs = { '-2': coupons(1), 2: coupons(2), 3: coupons(3) };
+  ask('vx-rofa-saveMemberDayCouponPlan', { triggerTime: 1, execs });
+  const before = list.length;
+
+  let store = await edit();
+  store.change(store.list[3], { custRankName: '黑金' });
+  await store.save();
+  expect([await rankOf(id), await rankOf(other)]).toEqual([3, 2]);
+
+  store = await edit();
+  store.removeLevel(store.list[2]);
+  alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  await store.save();
+  await stores.vipStore.loadVipRules();
+  expect(stores.vipStore.list).toHaveLength(before - 1);
+  expect(stores.vipStore.list?.[2].custRankName).toBe('黑金');
+  expect([await rankOf(id), await rankOf(other)]).toEqual([2, 1]);
+  const plan = ask('vx-rofa-getMemberDayCouponPlan', {}).execs as Record<string, Json[]>;
+  const given = Object.entries(plan).map(([place, [{ num }]]) => [Number(place), num]);
+  expect(Object.fromEntries(given)).toEqual({ '-2': 1, 2: 3 });
 });

@@ -226,7 +226,7 @@ export default {
   vipLevelDiscountInvalidTip: 'The discount must lie above 0% and up to 100%',
   vipLevelScoreIncreasingTip: 'Each level needs more points than the one before',
   vipLevelMembersMove:
-    'The removed levels (%{names}) still have members. They will move to other levels by their points. Go on?',
+    'The removed levels (%{names}) still have %{num} %{num:member|members}, who will move to the next level below, or to a higher one that their points reach. Go on?',
   vipLevelSaveSuccessRecalcTip: 'Saved. Members stand at their new levels.',
   vipLevelUnsavedLeaveConfirm: "The levels aren't saved yet. Leave?",
   requiredPoints: 'Points needed',

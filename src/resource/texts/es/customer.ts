@@ -225,7 +225,7 @@ export default {
   vipLevelDiscountInvalidTip: 'El descuento debe estar entre 0 y 100 %',
   vipLevelScoreIncreasingTip: 'Cada nivel requiere más puntos que el anterior',
   vipLevelMembersMove:
-    'Los niveles eliminados (%{names}) aún tienen socios. Pasarán a otros según sus puntos. ¿Seguir?',
+    'Los niveles eliminados (%{names}) aún tienen %{num} %{num:socio|socios}. Pasarán al nivel inferior, o a uno más alto si sus puntos alcanzan. ¿Seguir?',
   vipLevelSaveSuccessRecalcTip: 'Guardado; los niveles se han recalculado',
   vipLevelUnsavedLeaveConfirm: 'Los niveles no están guardados. ¿Salir?',
   requiredPoints: 'Puntos necesarios',

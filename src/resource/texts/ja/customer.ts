@@ -225,7 +225,7 @@ export default {
   vipLevelDiscountInvalidTip: '割引は0%より大きく100%以下にしてください',
   vipLevelScoreIncreasingTip: '必要ポイントは前のランクより多くしてください',
   vipLevelMembersMove:
-    '削除したランク（%{names}）にはまだ会員がいます。ポイントに応じて別のランクに移ります。続けますか？',
+    '削除したランク（%{names}）にはまだ会員が%{num}人います。一つ下のランクか、ポイントが届くより高いランクに移ります。続けますか？',
   vipLevelSaveSuccessRecalcTip: '保存しました。会員のランクを計算し直しました',
   vipLevelUnsavedLeaveConfirm: 'ランクはまだ保存されていません。戻りますか？',
   requiredPoints: '必要ポイント',

@@ -225,7 +225,7 @@ export default {
   vipLevelDiscountInvalidTip: 'ფასდაკლება უნდა იყოს 0%-ზე მეტი და 100%-მდე',
   vipLevelScoreIncreasingTip: 'ყოველ დონეს წინაზე მეტი ქულა სჭირდება',
   vipLevelMembersMove:
-    'წაშლილ დონეებზე (%{names}) ჯერ კიდევ არიან წევრები. ისინი ქულების მიხედვით გადავლენ. გავაგრძელოთ?',
+    'წაშლილ დონეებზე (%{names}) ჯერ კიდევ %{num} წევრია. ისინი ერთი დონით ქვემოთ გადავლენ, ან უფრო მაღალზე, თუ ქულები ჰყოფნით. გავაგრძელოთ?',
   vipLevelSaveSuccessRecalcTip: 'შენახულია, დონეები თავიდან გამოითვალა',
   vipLevelUnsavedLeaveConfirm: 'დონეები არ არის შენახული. გახვიდეთ?',
   requiredPoints: 'საჭირო ქულა',

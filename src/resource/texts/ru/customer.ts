@@ -225,7 +225,7 @@ export default {
   vipLevelDiscountInvalidTip: 'Скидка — больше 0 и до 100 %',
   vipLevelScoreIncreasingTip: 'Каждый уровень требует больше баллов, чем предыдущий',
   vipLevelMembersMove:
-    'На удалённых уровнях (%{names}) есть клиенты. Они перейдут на другие по баллам. Продолжить?',
+    'На удалённых уровнях (%{names}) ещё %{num} %{num:клиент|клиента|клиентов}. Они перейдут на уровень ниже или на более высокий, если хватает баллов. Продолжить?',
   vipLevelSaveSuccessRecalcTip: 'Сохранено, уровни пересчитаны',
   vipLevelUnsavedLeaveConfirm: 'Уровни не сохранены. Выйти?',
   requiredPoints: 'Нужно баллов',

@@ -223,7 +223,8 @@ export default {
   vipLevelScoreInvalidTip: 'คะแนนต้องเป็นตัวเลขตั้งแต่ 0',
   vipLevelDiscountInvalidTip: 'ส่วนลดต้องมากกว่า 0% และไม่เกิน 100%',
   vipLevelScoreIncreasingTip: 'แต่ละระดับต้องใช้คะแนนมากกว่าระดับก่อนหน้า',
-  vipLevelMembersMove: 'ระดับที่ลบ (%{names}) ยังมีสมาชิกอยู่ พวกเขาจะย้ายไปตามคะแนน ดำเนินการต่อหรือไม่',
+  vipLevelMembersMove:
+    'ระดับที่ลบ (%{names}) ยังมีสมาชิก %{num} คน พวกเขาจะย้ายไประดับที่ต่ำกว่าถัดไป หรือระดับที่สูงกว่าหากคะแนนถึง ดำเนินการต่อหรือไม่',
   vipLevelSaveSuccessRecalcTip: 'บันทึกแล้ว และคำนวณระดับสมาชิกใหม่แล้ว',
   vipLevelUnsavedLeaveConfirm: 'ยังไม่ได้บันทึกระดับ ต้องการออกหรือไม่',
   requiredPoints: 'คะแนนที่ต้องใช้',

@@ -224,7 +224,7 @@ export default {
   vipLevelDiscountInvalidTip: '折扣须大于0%且不超过100%',
   vipLevelScoreIncreasingTip: '每一等级所需积分须高于上一等级',
   vipLevelMembersMove:
-    '已删除的等级（%{names}）中还有会员，他们将按积分重新归入其他等级，是否继续？',
+    '已删除的等级（%{names}）中还有%{num}位会员，他们将降到下一级，积分够更高等级的按积分归入，是否继续？',
   vipLevelSaveSuccessRecalcTip: '保存成功，会员等级已重新计算',
   vipLevelUnsavedLeaveConfirm: '等级设置还未保存，确定离开吗？',
   requiredPoints: '所需积分',

@@ -224,7 +224,7 @@ export default {
   vipLevelDiscountInvalidTip: '折扣須大於0%且不超過100%',
   vipLevelScoreIncreasingTip: '每一等級所需積分須高於上一等級',
   vipLevelMembersMove:
-    '已刪除的等級（%{names}）中還有會員，他們將按積分重新歸入其他等級，是否繼續？',
+    '已刪除的等級（%{names}）中還有%{num}位會員，他們將降到下一級，積分夠更高等級的按積分歸入，是否繼續？',
   vipLevelSaveSuccessRecalcTip: '儲存成功，會員等級已重新計算',
   vipLevelUnsavedLeaveConfirm: '等級設定還未儲存，確定離開嗎？',
   requiredPoints: '所需積分',
