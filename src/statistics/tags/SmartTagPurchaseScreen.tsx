@@ -1,46 +1,50 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import {
+  ActivityIndicator,
+  FlatList,
+  KeyboardAvoidingView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { StatisticsApi } from '../StatisticsApi';
-import { shopIdsField } from '../shopFilter';
 import { makeSuggestedBills } from './makeSuggestedBills';
 import { ReplenishItem } from './ReplenishItem';
 import { SmartTagPurchaseStore } from './SmartTagPurchaseStore';
-import { type ReplenishRow, replenishRows } from './SuggestedPurchase';
+import type { ReplenishRow } from './SuggestedPurchase';
 
 interface Params {
   tagName: string;
-  shopId: string;
 }
 
 /** What to order of the goods of a tag, turned into purchases or orders: one for each supplier. */
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tagName, shopId } = route.params;
+  const { tagName } = route.params;
   const [store, setStore] = useState<SmartTagPurchaseStore>();
   const [hasFailed, setHasFailed] = useState(false);
 
   const load = useCallback(async () => {
     setHasFailed(false);
     try {
-      const jsonParam = { tagName, ...shopIdsField(shopId) };
-      const { data } = await StatisticsApi.fetchSpuReplenishmentList({ jsonParam, pageSize: 0 });
-      setStore(new SmartTagPurchaseStore(replenishRows(data.rows ?? [])));
+      setStore(await SmartTagPurchaseStore.load(tagName));
     } catch (error) {
       setHasFailed(true);
       showError(error);
     }
-  }, [tagName, shopId]);
+  }, [tagName]);
   useEffect(() => {
     load();
   }, [load]);
@@ -78,6 +82,9 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
       <View style={styles.search}>
+        <Text style={styles.shop}>
+          {t('replenishShop', { shop: stores.userStore.user?.shopName })}
+        </Text>
         <SearchView
           hint={t('searchByNameSku')}
           defaultValue={store.searchToken}
@@ -104,10 +111,12 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    shop: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
     waiting: { margin: 40 },
   });
 }

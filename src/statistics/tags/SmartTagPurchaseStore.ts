@@ -1,5 +1,7 @@
 import { computed, makeObservable } from 'mobx';
-import { type ReplenishRow, SuggestedPurchase } from './SuggestedPurchase';
+import { stores } from '../../core/stores';
+import { StatisticsApi } from '../StatisticsApi';
+import { type ReplenishRow, replenishRows, SuggestedPurchase } from './SuggestedPurchase';
 
 /** Turns what a tag's goods lack into purchases: what is ticked, in the numbers that the user wants. */
 export class SmartTagPurchaseStore extends SuggestedPurchase {
@@ -9,6 +11,13 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
     super(['purchase', 'purchaseOrder']);
     this.dataSource = rows.map((row) => ({ ...row }));
     makeObservable(this, { filterDataSource: computed });
+  }
+
+  /** What the user's own shop lacks: the goods arrive there, whichever shops he analyses. */
+  static async load(tagName: string) {
+    const jsonParam = { tagName, shopIds: String(stores.commonStore.shopId) };
+    const { data } = await StatisticsApi.fetchSpuReplenishmentList({ jsonParam, pageSize: 0 });
+    return new SmartTagPurchaseStore(replenishRows(data.rows ?? []));
   }
 
   get filterDataSource(): readonly ReplenishRow[] {

@@ -37,11 +37,11 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
   const styles = withPropsStyles(useTheme(), getStyles);
   // What is there already doesn't have to come again with each visit of the tab.
   const [isNew] = useState(() => !store.datas.size);
-  const { tagName, shopId, name } = store;
+  const { tagName, name } = store;
 
   function replenish() {
     track('UA_DIARY_GOODS_SMART_TAG', { step: `${name}补货` });
-    navigation.navigate('SmartTagPurchaseScreen', { tagName, shopId });
+    navigation.navigate('SmartTagPurchaseScreen', { tagName });
   }
 
   const mayOrder = [purchase.add, purchaseOrder.add].some(PermissionSvc.hasPermission);

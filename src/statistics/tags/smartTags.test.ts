@@ -6,10 +6,9 @@ import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodAnalyseStore } from '../goods/GoodAnalyseStore';
-import { StatisticsApi } from '../StatisticsApi';
 import { SmartTagPurchaseStore } from './SmartTagPurchaseStore';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
-import { type ReplenishRow, replenishRows } from './SuggestedPurchase';
+import type { ReplenishRow } from './SuggestedPurchase';
 import { openTags, seenTags } from './smartTagStores';
 
 beforeAll(async () => {
@@ -24,11 +23,7 @@ const stockOf = ({ tenantSpuId, colorId, sizeId }: ReplenishRow): number => {
   return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
 };
 
-async function suggested() {
-  const jsonParam = { tagName: 'hot', shopIds: '11' };
-  const { data } = await StatisticsApi.fetchSpuReplenishmentList({ jsonParam });
-  return new SmartTagPurchaseStore(replenishRows(data.rows ?? []));
-}
+const suggested = () => SmartTagPurchaseStore.load('hot');
 
 test('the tags begin with the opener’s shops, and lie about what the home says', async () => {
   const home = new GoodAnalyseStore();
@@ -97,6 +92,16 @@ test('changed after a lost answer, an order isn’t placed a second time', async
   store.updatePurchaseAmount(row, 4);
   await expect(store.savePurchaseOrder()).rejects.toThrow();
   expect(open()).toBe(before + 3);
+});
+
+test('what is ordered arrives where it is missing, and isn’t suggested again', async () => {
+  const store = await suggested();
+  store.ticked.toggleAll(store.dataSource);
+  expect(store.ticked.size).toBeGreaterThan(0);
+  await store.savePurchaseOrder();
+  expect((await suggested()).dataSource.filter((row) => store.hasSupplier(row))).toEqual([]);
+  // The other shop still needs its own.
+  expect(ask('vx-rofa-fetchSpuReplenishmentList', { tagName: 'hot' }).rows).not.toEqual([]);
 });
 
 test('only rows with a supplier are ticked, and only those on show by “all”', async () => {

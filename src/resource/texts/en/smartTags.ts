@@ -27,6 +27,7 @@ export default {
   clearStock: 'Get it moving again',
   clearStockNote: 'Tick goods and put them on offer',
   replenish: 'Replenish',
+  replenishShop: 'For %{shop}',
   suggested: 'Suggested',
   noSupplierToOrder: "No supplier: can't be ordered",
   nothingToReplenish: 'Nothing needs to be ordered now',

@@ -27,6 +27,7 @@ export default {
   clearStock: 'Dé salida a lo parado',
   clearStockNote: 'Marque artículos y cree una promoción',
   replenish: 'Reponer',
+  replenishShop: 'Para %{shop}',
   suggested: 'Sugerido',
   noSupplierToOrder: 'Sin proveedor: no se puede pedir',
   nothingToReplenish: 'Ahora no hay nada que reponer',

@@ -27,6 +27,7 @@ export default {
   clearStock: '滞留在庫を動かす',
   clearStockNote: '商品を選んでキャンペーンを作成',
   replenish: '補充',
+  replenishShop: '%{shop}の補充',
   suggested: '推奨',
   noSupplierToOrder: '仕入先がないため発注できません',
   nothingToReplenish: '今は補充が必要な商品はありません',

@@ -27,6 +27,7 @@ export default {
   clearStock: 'აამოძრავეთ უძრავი მარაგი',
   clearStockNote: 'მონიშნეთ და შექმენით აქცია',
   replenish: 'შევსება',
+  replenishShop: '%{shop}-ისთვის',
   suggested: 'რეკომენდ.',
   noSupplierToOrder: 'მომწოდებლის გარეშე შეკვეთა შეუძლებელია',
   nothingToReplenish: 'ახლა შესავსები არაფერია',

@@ -27,6 +27,7 @@ export default {
   clearStock: 'Сдвиньте залежавшееся',
   clearStockNote: 'Отметьте товары и создайте акцию',
   replenish: 'Пополнить',
+  replenishShop: 'Для магазина: %{shop}',
   suggested: 'Рекоменд.',
   noSupplierToOrder: 'Нет поставщика: заказ невозможен',
   nothingToReplenish: 'Сейчас ничего заказывать не нужно',

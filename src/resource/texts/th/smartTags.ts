@@ -26,6 +26,7 @@ export default {
   clearStock: 'ระบายของค้างสต็อก',
   clearStockNote: 'เลือกสินค้าแล้วสร้างโปรโมชัน',
   replenish: 'เติมสินค้า',
+  replenishShop: 'เติมสินค้าให้ %{shop}',
   suggested: 'แนะนำ',
   noSupplierToOrder: 'ไม่มีผู้จำหน่าย สั่งซื้อไม่ได้',
   nothingToReplenish: 'ยังไม่มีสินค้าที่ต้องเติม',

@@ -26,6 +26,7 @@ export default {
   clearStock: '让滞销货品动起来',
   clearStockNote: '勾选货品，新建促销活动',
   replenish: '补货',
+  replenishShop: '为%{shop}补货',
   suggested: '建议',
   noSupplierToOrder: '没有供应商，不能采购',
   nothingToReplenish: '暂时没有需要补货的货品',

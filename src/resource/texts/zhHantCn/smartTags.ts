@@ -26,6 +26,7 @@ export default {
   clearStock: '讓滯銷貨品動起來',
   clearStockNote: '勾選貨品，新建促銷活動',
   replenish: '補貨',
+  replenishShop: '為%{shop}補貨',
   suggested: '建議',
   noSupplierToOrder: '沒有供應商，不能採購',
   nothingToReplenish: '暫時沒有需要補貨的貨品',
