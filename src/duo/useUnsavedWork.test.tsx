@@ -10,6 +10,7 @@ import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { Fragment } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { stores } from '../core/stores';
@@ -17,6 +18,8 @@ import { createNavigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { getCurrentDuoContextChangeBlocker } from './DuoContextDraft';
 import { useUnsavedWork } from './useUnsavedWork';
+
+vi.mock('./isDuoNavigatorCapableAtLaunch', () => ({ isDuoNavigatorCapableAtLaunch: true }));
 
 const ref = createNavigationRef();
 const unsaved = new Set<string>();
@@ -121,6 +124,15 @@ test('who lets go of a form over a bill to close both isn’t asked for the bill
   act(() => ref.popToTop());
   await answer(true);
   expect([names(), mayLeaveBill.mock.lastCall]).toEqual([['Home'], [true]]);
+});
+
+test('what refuses to close because of something else comes into sight', () => {
+  act(() => ref.navigate('UnitEditScreen'));
+  unsaved.add('GoodsEditScreen');
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  act(() => ref.dispatch({ type: 'NAVIGATE', payload: { name: 'Home', pop: true } }));
+  expect(toast).toHaveBeenCalledExactlyOnceWith('请先完成或取消当前货品编辑');
+  expect(names()).toEqual(['Home', 'GoodsEditScreen']);
 });
 
 test('a page that has just been saved closes at once', () => {

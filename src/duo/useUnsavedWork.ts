@@ -1,4 +1,4 @@
-import type { NavigationAction } from '@react-navigation/native';
+import { type NavigationAction, StackActions } from '@react-navigation/native';
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
 import { endEditing } from '../components/form/endEditing';
@@ -89,6 +89,7 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
       // Beside other pages one may be closed by what happens there, which nobody meant.
       if (isDuoNavigatorCapableAtLaunch && isForeign) {
         Toast.show(refusalReason(name));
+        if (!navigation.isFocused()) uncover(navigation, key);
         return;
       }
       const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current, isUnsaved));
@@ -110,6 +111,13 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
   }, [navigation, key, name]);
 
   return useCallback(() => navigation.goBack(), [navigation]);
+}
+
+/** Who is told to finish something has to see it. */
+function uncover(navigation: ScreenProps['navigation'], routeKey: string) {
+  const { key: target, routes } = navigation.getState();
+  const above = routes[routes.findIndex(({ key }) => key === routeKey) + 1];
+  if (above) navigation.dispatch({ ...StackActions.pop(), source: above.key, target });
 }
 
 function askToLeave(routeKey: string, isUnclear: boolean, isUnsaved: () => boolean) {
