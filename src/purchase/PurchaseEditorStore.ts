@@ -186,6 +186,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   /** Another wholesaler doesn't take the goods that were picked for the last one. */
   setSupplier(supplier: BillCustomer | null) {
     if (this.isWr) {
+      this.entryPages.end();
       this.SPUDetails.clear();
       this.unconfirmedSPUDetails.clear();
     }

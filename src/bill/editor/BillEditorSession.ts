@@ -507,9 +507,10 @@ export abstract class BillEditorSession<
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
     await store.dbGoodsUpdateHandler({ spuIds: picked });
-    this.pagesToOpen = pages;
-    const isGrid = ({ line }: PageDraft) => !line;
-    return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails || pages.some(isGrid));
+    const grids = pages.filter(({ line }: PageDraft) => !line);
+    // A grid would open over the line that is edited beside it.
+    this.pagesToOpen = [...grids, ...pages.filter(({ line }: PageDraft) => line)];
+    return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails || grids.length);
   }
 
   // --- Payment

@@ -78,8 +78,8 @@ function Bill(props: ScreenProps) {
   return null;
 }
 
-/** Opens a style and enters two pieces of its first size. */
-async function fill(store: PickerEditorStore, priceBySku = false) {
+/** Opens a style and enters two pieces of its last size. */
+async function fill(store: PickerEditorStore, priceBySku = false, button = /增加$/) {
   const styles = await GoodsSvc.fetchSPUGoodsItems();
   const isMeant = (goods: (typeof styles)[0]) =>
     Boolean(goods.priceBySku) === priceBySku && !goods.isSpecialPrice;
@@ -92,7 +92,8 @@ async function fill(store: PickerEditorStore, priceBySku = false) {
     const color = await screen.findByRole('button', { name: codeName });
     await act(async () => fireEvent.click(color));
   }
-  const [more] = await screen.findAllByRole('button', { name: /增加$/ });
+  // A line that is edited beneath has such a button too.
+  const more = (await screen.findAllByRole('button', { name: button })).at(-1) as HTMLElement;
   await act(async () => fireEvent.click(more));
   await act(async () => fireEvent.click(more));
   await waitFor(() => expect(store.isFilling).toBe(true));
@@ -196,4 +197,28 @@ test.each([
   await waitFor(() => expect(next.isFilling).toBe(true));
   await act(() => takePickedGoods(next));
   expect(next.totalNum).toBe(num + (num || 2));
+});
+
+test('a grid doesn’t open over the line that was edited beside it', async () => {
+  const store = await openBill();
+  await editLine(store);
+  await fill(store);
+  await store.keepDraft();
+  cleanup();
+  await openPages();
+  const next = await openBill();
+  await answer(1);
+  await waitFor(() => expect(front()).toBe('BillDetailEditor'));
+  await waitFor(() => expect(next.isFilling).toBe(true));
+  await act(() => takePickedGoods(next));
+  expect(next.totalNum).toBe(4);
+});
+
+test('a grid with the goods of one wholesaler ends with the choice of another one', async () => {
+  const store = new PurchaseEditorStore();
+  store.setKind({ isWr: true });
+  store.setSupplier({ id: 1, name: '' });
+  await fill(store, false, /减少$/);
+  act(() => store.setSupplier({ id: 2, name: '' }));
+  expect([store.isFilling, front()]).toEqual([false, 'Home']);
 });
