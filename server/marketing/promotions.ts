@@ -22,6 +22,7 @@ import {
 import { type Form, refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
+import { buyXFreeY, countPrice, nthPiece } from './pieceOffers';
 
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
@@ -85,35 +86,6 @@ const priceOf = (lines: SaleFormLine[]) =>
 
 const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
 
-interface Pieces {
-  price: number;
-  num: number;
-}
-
-/** How many whole pieces there are at which price, the cheapest first. */
-const piecesOf = (lines: SaleFormLine[]): Pieces[] =>
-  lines
-    .map(({ num, realPrice }) => ({ price: Number(realPrice), num: Math.floor(Number(num)) }))
-    .filter(({ num }) => num > 0)
-    .sort((a, b) => a.price - b.price);
-
-const countOf = (pieces: Pieces[]) => pieces.reduce((sum, { num }) => sum + num, 0);
-
-/** Takes the first pieces away and gives their price. */
-function takePieces(pieces: Pieces[], count: number) {
-  let price = 0;
-  let left = Math.floor(count);
-  while (left > 0 && pieces.length) {
-    const [first] = pieces;
-    const taken = Math.min(left, first.num);
-    price = plus(price, times(first.price, taken));
-    first.num -= taken;
-    left -= taken;
-    if (!first.num) pieces.shift();
-  }
-  return price;
-}
-
 /** The highest step that is reached. */
 const reachedStep = (steps: Form[], reached: number) =>
   steps
@@ -135,63 +107,6 @@ function fullReduction(act: Rec<'activity'>, lines: SaleFormLine[]) {
   return String(execType) === '21'
     ? times(priceOf(lines), minus(1, discountFrom('tenths', step.value)))
     : Number(step.value);
-}
-
-/** A fixed price for a number of pieces; the dearest ones count. */
-function countPrice(act: Rec<'activity'>, lines: SaleFormLine[]) {
-  const left = piecesOf(lines).reverse();
-  const single = [
-    { num: act.groupValueLimit ?? act.num, value: act.execVal?.execNum ?? act.price },
-  ];
-  const steps = act.execVal?.execOther ? listOf(act.execVal.execOther) : single;
-  let off = 0;
-  for (const { num, value } of [...steps].sort((a, b) => Number(b.num) - Number(a.num))) {
-    const size = Number(num);
-    while (size >= 1 && countOf(left) >= size) {
-      // As often as goods of one price fill it, each time is like the first.
-      const often = Math.max(1, Math.floor(left[0].num / size));
-      off = plus(off, Math.max(0, minus(takePieces(left, size * often), times(value, often))));
-    }
-  }
-  return off;
-}
-
-/** Of the pieces bought the cheapest are free. */
-function buyXFreeY(act: Rec<'activity'>, lines: SaleFormLine[]) {
-  const { autoExecDouble, buyNum, giveNum, execOther } = act.execVal ?? {};
-  const pieces = piecesOf(lines);
-  const count = countOf(pieces);
-  const steps = listOf(execOther);
-  const free =
-    Number(autoExecDouble) === 1
-      ? Math.floor(count / (Number(buyNum) + Number(giveNum))) * Number(giveNum)
-      : Number(
-          reachedStep(
-            steps.map(({ num, value }) => ({ num: Number(num) + Number(value), value })),
-            count,
-          )?.value ?? 0,
-        );
-  return takePieces(pieces, free);
-}
-
-/** A piece for less: the second of every two, or for each step one piece of the bill. */
-function nthPiece(act: Rec<'activity'>, lines: SaleFormLine[]) {
-  const { autoExecDouble, execOther } = act.execVal ?? {};
-  const pieces = piecesOf(lines);
-  const count = countOf(pieces);
-  const steps = listOf(execOther);
-  const [{ num, value }] = steps;
-  const cheaper =
-    Number(autoExecDouble) === 1
-      ? [{ often: count / Number(num), rate: Number(value) }]
-      : steps
-          .filter((step) => Number(step.num) <= count)
-          .map((step) => ({ often: 1, rate: Number(step.value) }))
-          .sort((a, b) => a.rate - b.rate);
-  const off = cheaper.map(({ often, rate }) =>
-    times(takePieces(pieces, often), minus(1, discountFrom('tenths', rate))),
-  );
-  return plus(0, ...off);
 }
 
 const MONEY_OFF: Record<number, (act: Rec<'activity'>, lines: SaleFormLine[]) => number> = {

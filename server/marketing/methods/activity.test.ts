@@ -107,13 +107,15 @@ test.each<[string, string, Form, [number[], number][]]>([
         execType: '27',
         execOther: [
           { num: 2, value: 150 },
-          { num: 3, value: 200 },
+          { num: 3, value: 199 },
         ],
       },
     },
     [
-      [[100, 100], 50],
-      [[100, 100, 100], 100],
+      [[100, 100, 100], 101],
+      [[90, 90, 15], 30],
+      [[100, 100, 100, 100], 101],
+      [[100, 100, 100, 100, 100, 15], 151],
     ],
   ],
   [
@@ -123,6 +125,17 @@ test.each<[string, string, Form, [number[], number][]]>([
     [
       [[100, 90], 0],
       [[100, 90, 80, 70, 60, 50], 110],
+      [[100, 100, 100, 10], 100],
+    ],
+  ],
+  [
+    'buy two get two, of which one may be left',
+    FREE,
+    { execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 2 } },
+    [
+      [[100, 100], 0],
+      [[100, 100, 100], 100],
+      [[100, 100, 100, 100], 200],
     ],
   ],
   [
@@ -148,7 +161,7 @@ test.each<[string, string, Form, [number[], number][]]>([
     { execVal: { autoExecDouble: 1, execOther: [{ num: 2, value: 5 }] } },
     [
       [[100], 0],
-      [[100, 90, 80, 70, 60], 65],
+      [[100, 90, 80, 70, 60], 75],
     ],
   ],
   [
@@ -165,7 +178,7 @@ test.each<[string, string, Form, [number[], number][]]>([
     },
     [
       [[100, 90], 18],
-      [[100, 90, 80, 70, 60, 50], 37],
+      [[100, 90, 80, 70, 60, 50], 58],
     ],
   ],
 ])('%s', (_name, method, rule, bills) => {

@@ -135,7 +135,7 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>(
     [100, 90],
     100,
   ],
-  ['第2件5折', CommonActEditStore, {}, [['2', '5']], [100, 90, 80], 230],
+  ['第2件5折', CommonActEditStore, {}, [['2', '5']], [100, 90, 80], 225],
   [
     '第N件阶梯',
     CommonActEditStore,

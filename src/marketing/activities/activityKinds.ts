@@ -71,7 +71,7 @@ export const activityKinds = {
     takesGoods: [inProgress],
     isOwnOnly: true,
     loopNote: 'selActTip',
-    ladderNote: 'stepsDontAddUp',
+    ladderNote: 'stepsCombined',
   },
   buyXFreeY: {
     type: ActivityType.buyXFreeY,
@@ -87,7 +87,7 @@ export const activityKinds = {
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
     loopNote: 'buyXFreeYLoopParticipationExample',
-    ladderNote: 'stepsDontAddUp',
+    ladderNote: 'bestStepCounts',
   },
   nthPiece: {
     type: ActivityType.nthPiece,

@@ -43,13 +43,15 @@ export default {
   addDiscountGoods: 'Add goods',
   copyFilterRuleDescription: "Some goods no longer exist and weren't copied",
   stepsDontAddUp: 'Only the highest step reached counts; %{count} %{count:step|steps} at most',
+  stepsCombined: 'The steps are combined in the cheapest way; %{count} %{count:step|steps} at most',
+  bestStepCounts: 'Only the step that saves most counts; %{count} %{count:step|steps} at most',
   everyStepOnce:
-    'Each step holds for one piece of a bill, the lowest rate for the cheapest; %{count} %{count:step|steps} at most',
+    'Each step holds for one piece of a bill: the dearest count, and the cheapest of them gets the lowest rate; %{count} %{count:step|steps} at most',
   eachTimeReduced: 'For instance 10 off for every 100: 20 off from 200',
   selActTip: 'For instance 3 for 99: 6 cost 198, further ones their own price',
   buyXFreeYLoopParticipationExample:
     'For instance buy 2 get 1: of every 3 pieces the cheapest is free',
-  nthPieceExample: 'For instance the 2nd at half price: of 5 pieces the 2 cheapest cost half',
+  nthPieceExample: 'For instance the 2nd at half price: of 4 pieces the 2 cheapest cost half',
   ruleAmountMoney: 'From %{num}: %{value} off',
   ruleAmountDiscount: 'From %{num}: pay %{value}/10',
   rulePiecesMoney: 'From %{num} %{num:piece|pieces}: %{value} off',

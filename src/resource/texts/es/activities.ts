@@ -43,13 +43,15 @@ export default {
   addDiscountGoods: 'Añadir artículos',
   copyFilterRuleDescription: 'Algunos artículos ya no existen y no se copiaron',
   stepsDontAddUp: 'Solo cuenta el nivel más alto alcanzado; %{count} como máximo',
+  stepsCombined: 'Los niveles se combinan de la forma más barata; %{count} como máximo',
+  bestStepCounts: 'Solo cuenta el nivel que más ahorra; %{count} como máximo',
   everyStepOnce:
-    'Cada nivel vale para una prenda por venta, el mejor descuento para la más barata; %{count} como máximo',
+    'Cada nivel vale para una prenda por venta: cuentan las más caras, y la más barata de ellas tiene el mejor descuento; %{count} como máximo',
   eachTimeReduced: 'Por ejemplo, 10 menos por cada 100: 20 menos desde 200',
   selActTip: 'Por ejemplo, 3 por 99: 6 cuestan 198 y las demás su precio',
   buyXFreeYLoopParticipationExample:
     'Por ejemplo, compra 2 y llévate 1: de cada 3 la más barata es gratis',
-  nthPieceExample: 'Por ejemplo, la 2.ª a mitad de precio: de 5, las 2 más baratas a mitad',
+  nthPieceExample: 'Por ejemplo, la 2.ª a mitad de precio: de 4, las 2 más baratas a mitad',
   ruleAmountMoney: 'Desde %{num}: %{value} menos',
   ruleAmountDiscount: 'Desde %{num}: paga %{value}/10',
   rulePiecesMoney: 'Desde %{num} %{num:prenda|prendas}: %{value} menos',
