@@ -431,6 +431,7 @@ const forms: Record<string, () => Form> = {
   'vx-mdm-createCustomerByVisitor': () => ({ id: visitor() }),
   'vx-rofa-svip-getFull': () => ({ id: of('svip') }),
   'vx-rofa-timesCardRecharge-getFull': () => ({ id: of('timesCard') }),
+  'vx-rofa-timesCardRecharge-cancel': () => ({ id: paidCard() }),
   'vx-printer-printTimesCardBill': () => ({ id: of('timesCard') }),
   'vx-rofa-touchSticker-collect': () => ({
     name: '李木子',

@@ -46,6 +46,10 @@ addSteps('timesCard', {
     return soldInAdvance('timesCard', form, sold, session);
   },
   due: priceDue,
+  mayEnd(bill) {
+    const isUsed = isPaidUp(bill) && total('uses', bill.id) < (bill as TimesCardBill).totalTimes;
+    if (isUsed) refuse('次卡已使用，不能作废');
+  },
   brings: (bill) => (isPaidUp(bill) ? [{ what: 'uses', a: bill.id, num: bill.totalTimes }] : []),
 });
 

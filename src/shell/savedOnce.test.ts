@@ -252,6 +252,7 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-timesCardRecharge-saveBill',
     kind: 'timesCard',
     save: () => sellAdvance(new TimesCardOpenStore({ id: customer.val }, card as never)),
+    takeBack: by('vx-rofa-timesCardRecharge-cancel', 'timesCard'),
   },
   'uses of a card': {
     method: 'vx-rofa-timesCard-use',

@@ -96,6 +96,26 @@ test('uses are sales without money; a cancelled one gives them back, and nobody 
   expect(boss.ask('vx-rofa-timesCard-useList', { id }).rows).toMatchObject([{ useTimes: 1 }]);
 });
 
+test('a card is cancelled until it is used, with the money that came for it', () => {
+  const balances = () => [cash(), scan()].map((id) => total('account', id));
+  const before = balances();
+  const cancel = (id: number, form: Form = {}) =>
+    boss.ask('vx-rofa-timesCardRecharge-cancel', { id, hashKey: key(), ...form });
+  // Half of it was to come by scan, and never did.
+  const halfPaid = sell(saleForm(offer(), ways(50, 50))).val;
+  expect(balances()).toEqual([before[0] + 50, before[1]]);
+  cancel(halfPaid);
+  expect(balances()).toEqual(before);
+  const { val: id } = sell(saleForm(offer(), ways(100)));
+  const { val: visit } = use(id, 1);
+  expect(() => cancel(id)).toThrow('次卡已使用，不能作废');
+  boss.ask('vx-rofa-cancellationBill', { id: visit, hashKey: key() });
+  cancel(id);
+  expect(balances()).toEqual(before);
+  expect(held({ id })).toEqual([]);
+  expect(() => use(id, 1)).toThrow('作废');
+});
+
 test.each<[string, (card: number) => Form, string]>([
   ['a price that isn’t the card’s', (card) => saleForm(card, ways(1), 1), '价格已变更'],
   ['less than the price', (card) => saleForm(card, ways(99.9)), '实收99.9元'],

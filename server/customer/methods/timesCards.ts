@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import { saveBill } from '../../bill/bill';
+import { cancel, saveBill } from '../../bill/bill';
 import { ofSeenShops, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
 import { isPaidUp } from '../../bill/rechargeMoney';
@@ -14,6 +14,7 @@ import { styleOf } from '../../goods/styles';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 
 const { timesCard } = Features.timesCard;
+const { chargeCancel } = Features.customer;
 
 const isCount = (given: unknown) => Number.isInteger(Number(given)) && Number(given) > 0;
 
@@ -145,6 +146,7 @@ export default {
     })),
   ),
   'vx-rofa-timesCardRecharge-saveBill': allow(timesCard, sell),
+  'vx-rofa-timesCardRecharge-cancel': allow(chargeCancel, cancel('timesCard')),
   'vx-rofa-timesCardRecharge-getFull': allow(timesCard, cardBill),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': allow(timesCard, launchPay('timesCard')),
   'vx-rofa-cardRechargeBill-checkOnlinePayFlag': allow(timesCard, checkPay('timesCard')),

@@ -129,6 +129,13 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         readOnly={!enableEdit}
         onPress={enableEdit ? chooseService : undefined}
       />
+      {cardItem ? (
+        <FormEditorCell
+          title={t('timesCardBill')}
+          value={cardItem.billNo}
+          onPress={() => navigation.navigate('TimesCardOpenDetailScreen', { billId: cardItem.id })}
+        />
+      ) : null}
     </CareEditorPage>
   );
 });

@@ -56,11 +56,13 @@ export class TimesCardEditStore {
     });
   }
 
-  /** The customer may have used it meanwhile. */
+  /** The customer may have used it or given it back meanwhile. */
   async renew() {
     const { id, compId } = this.cardItem ?? {};
     const { data } = await timesCardApi.ofCustomer({ jsonParam: { id, compId } });
-    const [card] = data.rows ?? [];
+    const [found] = data.rows ?? [];
+    // Its bill has been cancelled.
+    const card = found ?? (this.cardItem && { ...this.cardItem, remainTimes: 0, flag: 0 });
     if (!card) return;
     runInAction(() => {
       this.cardItem = card;

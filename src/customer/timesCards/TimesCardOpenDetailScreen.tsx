@@ -1,12 +1,19 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
+import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { TimesCardOpenDetailView } from '../../bill/paying/timesCard/TimesCardOpenDetailView';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { payWayName } from '../../bill/payWayName';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
@@ -15,7 +22,7 @@ import { type TimesCardBill, timesCardApi } from './timesCardApi';
 const payText = (payways: BillFullPayWay[]) =>
   payways.map((way) => `${payWayName(way)}:${way.money}`).join();
 
-/** The bill that sold a card, where its online part can still be paid. */
+/** The bill that sold a card: its online part can still be paid, and it can be cancelled. */
 export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailScreen({
   route,
 }: ScreenProps<{ billId: number }>) {
@@ -25,6 +32,13 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
   const { read, emptiness } = useReading(async () => {
     setBill((await timesCardApi.bill({ id: billId })).data);
   });
+
+  // Paid or cancelled, here or from the word that says that it is unpaid.
+  useEffect(() => {
+    EventBus.on(EventTypes.SYNC_RCBILL, read);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, read);
+  }, [read]);
+
   if (!bill) {
     return (
       <View style={styles.page}>
@@ -34,14 +48,32 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
     );
   }
 
-  const { compId } = bill.main;
-  function follow() {
-    tellMoneyChanged('time_card', compId);
-    read();
-  }
+  const { main, payways = [] } = bill;
+  const mayCancel = PermissionSvc.hasPermission(Features.customer.chargeCancel);
 
-  const store = { orderData: bill, payway: payText(bill.payways ?? []) };
-  return <TimesCardOpenDetailView store={store} onPaid={follow} />;
+  const cancel = () =>
+    invalidateRecord(
+      'time_card',
+      {
+        key: billId,
+        ver: main.ver,
+        compId: main.compId,
+        // What never came by scan needn't go back that way, also while that is closed.
+        containOnlinePay: ScanPayGuard.hasScanPay(payways.filter(({ payFlag }) => payFlag === 1)),
+        isCurrShopDocuments: main.shopId === stores.commonStore.shopId,
+        payways,
+      },
+      undefined,
+      read,
+    );
+
+  return (
+    <TimesCardOpenDetailView
+      store={{ orderData: bill, payway: payText(payways) }}
+      onPaid={() => tellMoneyChanged('time_card', main.compId)}
+      onCancel={mayCancel ? cancel : undefined}
+    />
+  );
 });
 
 function getStyles(theme: Theme) {

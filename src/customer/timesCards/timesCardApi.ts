@@ -25,6 +25,7 @@ export interface TimesCard {
 export interface CustomerTimesCard {
   /** The bill that sold it. */
   id: number;
+  billNo?: string;
   compId: number;
   compName: string;
   mobile?: string;
@@ -54,7 +55,16 @@ export interface TimesCardUse {
 export interface TimesCardBill {
   main: Pick<
     BillFullMain,
-    'id' | 'billNo' | 'compId' | 'flag' | 'totalMoney' | 'proDate' | 'rem' | 'vxCaption'
+    | 'id'
+    | 'ver'
+    | 'billNo'
+    | 'shopId'
+    | 'compId'
+    | 'flag'
+    | 'totalMoney'
+    | 'proDate'
+    | 'rem'
+    | 'vxCaption'
   > & { mobile?: string; totalTimes: number };
   details?: { vxCaption?: { timesCardId?: string } }[];
   payways?: BillFullPayWay[];
@@ -65,6 +75,7 @@ export const timesCardApi = {
   save: operation<{ val: number }>('vx-rofa-timesCard-save'),
   stop: operation('vx-rofa-timesCard-stop'),
   sell: operation<PaymentReply>('vx-rofa-timesCardRecharge-saveBill'),
+  cancel: operation('vx-rofa-timesCardRecharge-cancel'),
   bill: operation<TimesCardBill>('vx-rofa-timesCardRecharge-getFull'),
   ofCustomer: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-list'),
   holders: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-holders'),

@@ -6,6 +6,7 @@ const store = {
   orderData: {
     main: {
       id: 1,
+      shopId: 11,
       compId: 7,
       flag: 1,
       billNo: 'CK2026122200001',

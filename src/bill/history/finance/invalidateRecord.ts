@@ -9,6 +9,7 @@ import { PermissionSvc } from '../../../core/PermissionSvc';
 import { saveStep } from '../../../core/saveStep';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
+import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
 import { cancelQuestion } from '../../refund/cancelQuestion';
@@ -24,6 +25,7 @@ const kinds = {
     right: Features.customer.receiveMoney,
     send: CustomerApiSvc.canclePayForCollectMoney,
   },
+  time_card: { right: Features.customer.chargeCancel, send: timesCardApi.cancel },
   pay: { right: Features.provider.payingMoney, send: CustomerApiSvc.canclePayForGiveMoney },
 };
 

@@ -13,6 +13,7 @@ import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { paidRankApi } from '../../../customer/paidRanks/paidRankApi';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
+import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -87,10 +88,8 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   }
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
   const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
-  // Cards are never cancelled: the customer can pay for his later.
-  const isKept = awaited.billType === BillType.TIMES_CARD;
-  const mayCancel = !isKept && PermissionSvc.hasPermission(cancellingOf(awaited).right);
-  const unpaid = isKept ? 'cardNotPaid' : 'savedButNotPaid';
+  const mayCancel = PermissionSvc.hasPermission(cancellingOf(awaited).right);
+  const unpaid = awaited.billType === BillType.TIMES_CARD ? 'cardNotPaid' : 'savedButNotPaid';
   const message = isUnknown ? 'savedButPaymentUnknown' : unpaid;
   AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
     ...(isUnknown ? [lookAgain] : []),
@@ -112,6 +111,7 @@ const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApi
       right: customer.receiveMoney,
       send: CustomerApiSvc.canclePayForCollectMoney,
     },
+    [BillType.TIMES_CARD]: { right: customer.chargeCancel, send: timesCardApi.cancel },
     [BillType.OPEN_SVIP]: { right: Features.vip.svip_record_disable, send: paidRankApi.cancel },
   };
 

@@ -12,6 +12,7 @@ import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { type TextKey, t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import { stores } from '../../../core/stores';
 import type { TimesCardBill } from '../../../customer/timesCards/timesCardApi';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { BillSubType } from '../../BillSubType';
@@ -30,11 +31,13 @@ interface Props {
   };
   /** The online payment that was missing has come. */
   onPaid?: () => void;
+  /** Offered to who may cancel it. */
+  onCancel?: () => void;
 }
 
 /** The bill with which a customer bought a times card. */
 export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView(props: Props) {
-  const { store, onPaid } = props;
+  const { store, onPaid, onCancel } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { main, details = [], payways = [] } = store.orderData;
@@ -63,6 +66,13 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
     ScanPayWaitDialog.show({ model, onSuccess: () => onPaid?.() });
   }
 
+  const actions: { title: TextKey; run: () => void }[] = [
+    ...(onCancel ? [{ title: 'cancelBill' as const, run: onCancel }] : []),
+    ...(unpaid && !stores.commonStore.scanPayClosed
+      ? [{ title: 'collectMoney' as const, run: collect }]
+      : []),
+  ];
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('timesCardBill')} />
@@ -80,11 +90,18 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
           </View>
         ) : null}
       </ScrollView>
-      {unpaid && main.flag !== VOID ? (
+      {actions.length && main.flag !== VOID ? (
         <View style={[styles.footer, { marginBottom: bottom }]}>
-          <DebouncedTouchable style={styles.action} accessibilityRole="button" onPress={collect}>
-            <Text style={styles.actionText}>{t('collectMoney')}</Text>
-          </DebouncedTouchable>
+          {actions.map(({ title, run }) => (
+            <DebouncedTouchable
+              key={title}
+              style={styles.action}
+              accessibilityRole="button"
+              onPress={run}
+            >
+              <Text style={styles.actionText}>{t(title)}</Text>
+            </DebouncedTouchable>
+          ))}
         </View>
       ) : null}
     </View>
@@ -114,6 +131,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'flex-end',
+      gap: 24,
       paddingRight: 20,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
