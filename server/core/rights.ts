@@ -2,20 +2,19 @@ import { functionCodes } from '../../src/core/Features';
 import { type General, Generals, generalDefaults } from '../../src/core/Generals';
 import { nameSuppliersTo } from './captions';
 import { isOwnSave } from './once';
-import { find } from './record';
+import { find, type Rec } from './record';
 import { checkSeen } from './seen';
 import { type Form, type Handler, refuse, type Session } from './session';
 
-/** The positions that the person holds and that are in use. */
-export function rolesOf(session: Session) {
-  const staff = find('hr_staff', session.userId, session);
-  return String(staff?.roleIds ?? '')
+/** The positions that somebody holds, whether they are in use or not. */
+export const rolesHeldBy = (staff: Rec<'hr_staff'> | undefined, session: Session) =>
+  String(staff?.roleIds ?? '')
     .split(',')
-    .flatMap((id) => {
-      const role = find('role', id, session);
-      return role?.flag === 1 ? role : [];
-    });
-}
+    .flatMap((id) => find('role', id, session) ?? []);
+
+/** The positions that the person holds and that are in use. */
+export const rolesOf = (session: Session) =>
+  rolesHeldBy(find('hr_staff', session.userId, session), session).filter(({ flag }) => flag === 1);
 
 /** The codes of all functions that the person may use. */
 export function functionsOf(session: Session): string[] {
@@ -26,14 +25,17 @@ export function functionsOf(session: Session): string[] {
 
 export const may = (feature: string, session: Session) => functionsOf(session).includes(feature);
 
-/** Whether a class of figures is shown to the person: one of several positions is enough. */
-export function maySee(general: General, session: Session) {
-  if (session.isBoss) return true;
-  const modes = rolesOf(session).flatMap(({ cols = [] }) =>
+/** Whether positions show a class of figures: one of several is enough. */
+export function showsFigure(general: General, roles: Rec<'role'>[]) {
+  const modes = roles.flatMap(({ cols = [] }) =>
     (cols as Form[]).filter(({ colAlias }) => colAlias === general).map(({ mode }) => Number(mode)),
   );
   return modes.length ? modes.includes(1) : generalDefaults[general];
 }
+
+/** Whether a class of figures is shown to the person. */
+export const maySee = (general: General, session: Session) =>
+  session.isBoss || showsFigure(general, rolesOf(session));
 
 nameSuppliersTo((session) => maySee(Generals.provider, session));
 

@@ -6,7 +6,8 @@ const { sale, saleOrder, purchase, purchaseOrder, goods, check, transferIn, tran
 const { customer, diary, homePage, provider, timesCard, coupons, apply } = Features;
 
 const BOSS_ONLY = [
-  ...Object.values(Features.position),
+  Features.position.edit,
+  Features.position.permission,
   ...Object.values(Features.wallet),
   Features.funcSetting.setting,
 ];

@@ -48,6 +48,7 @@ export const ENGLISH: Record<string, string> = {
   '不允许欠款，请收齐款项': 'No credit is given here. Please take the full amount',
   不支持的货币: "This currency isn't supported",
   不能修改此属性: "This property can't be changed",
+  不能停用自己的职位: "You can't stop your own position",
   不能停用自己: "You can't stop yourself",
   不能取消自己的老板职位: "You can't take the owner's position from yourself",
   不能批量修改此属性: "This property can't be changed for many goods at once",
@@ -181,6 +182,10 @@ export const ENGLISH: Record<string, string> = {
   '快件已发出，不能取消': "The parcel is on its way and can't be cancelled",
   您当前暂无查看供应商的权限: 'You may not see suppliers',
   您当前暂无查看进货价的权限: 'You may not see purchase prices',
+  '职位“{}”有您没有的权限，请联系老板':
+    "Position “{}” has rights that you don't have. Please ask the owner",
+  '该员工有您没有的权限，请联系老板':
+    "This member of staff has rights that you don't have. Please ask the owner",
   您当前暂无该权限: "You don't have this right",
   '您没有修改售价的权限，请核对货品{}的价格':
     'You may not change prices. Please check the price of {}',

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
 import { DictType } from '../../../src/db/DictType';
+import { givingOwn } from '../../core/giving';
 import { once } from '../../core/once';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { initials } from '../../core/pinyin';
@@ -69,11 +70,13 @@ const saveParams: Handler = (form, session) => {
   for (const entry of entriesIn(form)) {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
-    for (const id of owners) {
-      saveParam(owner, id, entry.code, entry.val, session);
-      if (entry.code === TenantParamKeys.rofa_close_scan_pay) {
-        push({ type: 'KZMessageEPaymentResult' }, { unitId: session.unitId });
-      }
+    const saveEach = () => {
+      for (const id of owners) saveParam(owner, id, entry.code, entry.val, session);
+    };
+    if (owner === 'role') givingOwn(session, saveEach);
+    else saveEach();
+    if (entry.code === TenantParamKeys.rofa_close_scan_pay) {
+      push({ type: 'KZMessageEPaymentResult' }, { unitId: session.unitId });
     }
   }
   return { val: 1 };

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { placesOf, shopsOf } from '../../core/authorizations';
 import { withCaptions } from '../../core/captions';
+import { needShops } from '../../core/giving';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
 import { find, flag, get, insert, listRecords, type Rec, records, update } from '../../core/record';
@@ -54,6 +55,7 @@ const saveShop: Handler = (form, session) => {
   need(Features.funcSetting.setting, session);
   const { org = {}, address = {}, 128: extension = {} } = form;
   const id = Number(org.id ?? form.id) || session.shopId;
+  needShops([id], session);
   const fields = pick(org, ORGANISATION);
   if (fields.name !== undefined) {
     fields.name = String(fields.name).trim() || refuse('请输入店铺名称');

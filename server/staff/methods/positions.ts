@@ -2,11 +2,12 @@ import { Features, type FunctionNode, functionCatalogue } from '../../../src/cor
 import { type General, generalDefaults } from '../../../src/core/Generals';
 import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
 import { endSessionsOf } from '../../core/authorizations';
+import { givingOwn, mayGive } from '../../core/giving';
 import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { push } from '../../core/push';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
+import { allow, need, rolesOf } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { demoPositions } from '../demoPositions';
@@ -69,13 +70,20 @@ const saveRole: Handler = (form, session) => {
     ...(form.flag !== undefined && { flag: Number(form.flag) }),
     ...rightsIn(form, session),
   };
-  const saved = known
-    ? update('role', known.id, fields, session)
-    : saveRecord('role', { code: `role${Date.now()}`, funcs: [], sysFlag: 0, ...fields }, session);
-  const ownSales = form.roleParams?.onlyShowOwnSales;
-  if (ownSales !== undefined) {
-    saveParam('role', saved.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, ownSales, session);
-  }
+  const saved = givingOwn(session, () => {
+    const role = known
+      ? update('role', known.id, fields, session)
+      : saveRecord(
+          'role',
+          { code: `role${Date.now()}`, funcs: [], sysFlag: 0, ...fields },
+          session,
+        );
+    const ownSales = form.roleParams?.onlyShowOwnSales;
+    if (ownSales !== undefined) {
+      saveParam('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, ownSales, session);
+    }
+    return role;
+  });
   if (known) tellHolders(known, saved, session);
   return { val: saved.id };
 };
@@ -85,7 +93,7 @@ const resetRole: Handler = ({ id }, session) => {
   const role = positionToChange(id, session);
   const preset = demoPositions.find(({ code }) => Number(role.sysFlag) === 1 && code === role.code);
   const { funcs, cols } = preset ?? { funcs: [], cols: role.cols };
-  const saved = update('role', role.id, { funcs, cols }, session);
+  const saved = givingOwn(session, () => update('role', role.id, { funcs, cols }, session));
   tellHolders(role, saved, session);
   return { val: 1 };
 };
@@ -97,7 +105,11 @@ const switchTo =
     for (const id of ids) {
       const role = get('role', id, session);
       if (!flag && role.code === 'gm') refuse('老板的职位不能停用');
-      tellHolders(role, update('role', role.id, { flag }, session), session);
+      // With it would go what it forbids him, while his other positions stay.
+      const isOwn = rolesOf(session).some(({ id: own }) => own === role.id);
+      if (!flag && isOwn && !session.isBoss) refuse('不能停用自己的职位');
+      const saved = givingOwn(session, () => update('role', role.id, { flag }, session));
+      tellHolders(role, saved, session);
     }
     return { val: ids.length };
   };
@@ -114,11 +126,15 @@ const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
   ...(items && { items: items.map(named) }),
 });
 
-const withoutRights = ({ funcs: _funcs, cols: _cols, ...role }: Rec<'role'>): Form => role;
+/** What the list tells of a position: not its rights, but whether the person may put somebody into it. */
+const listed = (record: Rec<'role'>, session: Session): Form => {
+  const { funcs: _funcs, cols: _cols, ...role } = record;
+  return { ...role, mayGive: mayGive(record, session) };
+};
 
 export default {
   'vx-func-codes': () => ({ options: functionCatalogue.map(named) }),
-  'vx-om-getPositionList': list('role', { orderBy: 'id', each: withoutRights }),
+  'vx-om-getPositionList': list('role', { orderBy: 'id', each: listed }),
   'vx-om-role-getWithPrivs': fullRole,
   'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),
   'vx-om-role-enable': allow(Features.position.edit, switchTo(1)),

@@ -13,6 +13,7 @@ import {
   withdraw,
 } from '../../core/authorizations';
 import { withCaptions } from '../../core/captions';
+import { mayDecideAbout, needShops, needToGive } from '../../core/giving';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
 import { annotate, find, get, list, page, type Rec, records, saveRecord } from '../../core/record';
@@ -35,9 +36,10 @@ const isBossRecord = ({ roleCodes }: Rec<'hr_staff'>) =>
   String(roleCodes).split(',').includes('gm');
 
 /** Somebody's record, for whoever may change it: that of the boss is his own affair. */
-function staffToChange(id: unknown, session: Session) {
+function staffToChange(id: unknown, session: Session, shops?: number[]) {
   const staff = get('hr_staff', id, session);
   if (isBossRecord(staff) && !session.isBoss) refuse('只有老板可以修改老板的资料');
+  if (!mayDecideAbout(staff, session, shops)) refuse('该员工有您没有的权限，请联系老板');
   return staff;
 }
 
@@ -61,7 +63,7 @@ function roleFields(roleIds: unknown, session: Session) {
     .filter(Boolean)
     .map((id) => get('role', id, session));
   if (!roles.length) refuse('请选择职位');
-  if (roles.some(({ code }) => code === 'gm') && !session.isBoss) refuse('您当前暂无该权限');
+  needToGive(roles, session);
   return {
     roleIds: roles.map(({ id }) => id).join(),
     roleCodes: roles.map(({ code }) => code).join(),
@@ -156,6 +158,7 @@ function bind(form: Form, { shops, special }: Binding, session: Session) {
   const staff = staffToChange(form.staffId, session);
   for (const id of shops) get('shop', id, session);
   if (!shops.length) refuse('请选择授权门店');
+  needShops(shops, session);
   if (issuesAccounts(session)) {
     const known = authorizationOf(staff.id, session);
     // Other shops for an account leave its password alone.
@@ -203,18 +206,25 @@ function cancel(authorization: Authorization | undefined, shops: number[], sessi
   return { val: 1 };
 }
 
-const cancelOne: Handler = ({ staffId, shopId }, session) =>
-  cancel(authorizationOf(Number(staffId), session), [Number(shopId) || session.shopId], session);
+/** Whoever leads a shop takes from it also who works in others. */
+const cancelOne: Handler = ({ staffId, shopId }, session) => {
+  const shops = [Number(shopId) || session.shopId];
+  const { id } = staffToChange(staffId, session, shops);
+  return cancel(authorizationOf(id, session), shops, session);
+};
 
 const cancelAll: Handler = ({ staffId }, session) => {
-  const known = authorizationOf(Number(staffId), session);
+  const known = authorizationOf(staffToChange(staffId, session).id, session);
   return cancel(known, known ? shopsOf(known) : [], session);
 };
 
 // --- Lists --------------------------------------------------------------------------------------
 
-const withoutSecrets = ({ extProps: _props, ...staff }: Rec<'hr_staff'>): Rec<'hr_staff'> =>
-  staff as Rec<'hr_staff'>;
+/** Somebody without his secrets, and whether the person who asks may change him. */
+function inList(staff: Rec<'hr_staff'>, session: Session): Form {
+  const { extProps: _props, ...told } = staff;
+  return { ...told, mayChange: mayDecideAbout(staff, session) };
+}
 
 /** The people behind authorisations; their numbers only for who may change them. */
 function authorizedStaff(found: Authorization[], session: Session) {
@@ -222,7 +232,7 @@ function authorizedStaff(found: Authorization[], session: Session) {
   return found.flatMap(({ staffId, account, special }) => {
     const staff = find('hr_staff', staffId, session);
     if (staff?.flag !== 1) return [];
-    const { mobile, ...person } = withoutSecrets(staff);
+    const { mobile, ...person } = inList(staff, session);
     const numbers = seesNumbers ? { mobile, code: account } : { code: '' };
     return { ...person, ...numbers, isSpecialMode: special };
   });
@@ -265,7 +275,7 @@ const assignableAccounts: Handler = (form, session) => {
 function withRoles(staff: Rec<'hr_staff'>, session: Session): Form {
   const ids = String(staff.roleIds ?? '').split(',');
   const roleNames = listed(ids.flatMap((id) => find('role', id, session)?.name ?? []));
-  return { ...withoutSecrets(staff), roleNames };
+  return { ...inList(staff, session), roleNames };
 }
 
 export default {

@@ -1,0 +1,250 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features, functionCodes } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { ParameterOwner } from '../../src/core/parameters';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { callAs } from '../call';
+import login from '../login/methods/login';
+import shops from '../settings/methods/shops';
+import positions from '../staff/methods/positions';
+import staff from '../staff/methods/staff';
+import { hidesStock } from '../stock/checks';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { authorizationOf, shopsOf } from './authorizations';
+import { row, transaction } from './db';
+import { notBeforeAllowed, seesOwnSalesOnly } from './limits';
+import { saveParam } from './params';
+import { insert, type Rec, records, update } from './record';
+import { functionsOf, maySee } from './rights';
+import type { Form, Handler, Session } from './session';
+import { findSession } from './sessions';
+import { sentCode } from './smsCodes';
+
+const ACTOR = { id: 105, account: '13800000005' };
+const sessionOf = (account: string) =>
+  findSession(logIn(account).record.sessionId, 'http://shop.test') as Session;
+
+let boss: Session;
+let actor: Session;
+/** A position that lets its holders decide about people, positions and settings, and nothing else. */
+let office: Rec<'role'>;
+let demoRoles: Rec<'role'>[];
+
+/** Whether people log in with accounts that whoever binds them hears of, or with phones of their own. */
+const issueAccounts = (val: '0' | '1') =>
+  saveParam('unit', boss.unitId, 'rofa_auth_without_mobile', val, boss);
+
+beforeAll(() => {
+  openTestShop();
+  boss = sessionOf('13800000001');
+  issueAccounts('1');
+  actor = sessionOf(ACTOR.account);
+  const { position, funcSetting } = Features;
+  const codes = [Features.staff.edit, ...Object.values(position), funcSetting.setting];
+  demoRoles = records('role', { sysFlag: 1 }, boss).filter(({ code }) => code !== 'gm');
+  const trainee = demoRoles.find(({ code }) => code === 'trainee') as Rec<'role'>;
+  saveParam('role', trainee.id, RoleParamKeys.search_prodate_his, '2', boss);
+  const funcs = codes.map((id) => ({ id }));
+  office = insert('role', { name: '人事', code: 'office', funcs, cols: [], sysFlag: 0 }, boss);
+});
+afterAll(closeTestShop);
+
+/** What somebody may do, see and enter when he logs in. */
+function reachOf(person: Rec<'hr_staff'>): string[] {
+  if (person.flag !== 1) return [];
+  const isBoss = String(person.roleCodes).split(',').includes('gm');
+  const session = { ...boss, userId: person.id, isBoss };
+  const functions = functionsOf(session).filter((code) => code.split('-').length > 1);
+  if (!functions.length) return [];
+  const authorization = authorizationOf(person.id, session);
+  const first = '2000-01-01';
+  return [
+    ...functions,
+    ...Object.values(Generals).filter((figure) => maySee(figure, session)),
+    ...(seesOwnSalesOnly(session) ? [] : ['sales of others']),
+    ...(hidesStock(session) ? [] : ['stock while counting']),
+    ...(notBeforeAllowed(first, session) === first ? ['former bills'] : []),
+    ...(authorization ? shopsOf(authorization).map((shop) => `shop ${shop}`) : []),
+  ];
+}
+
+/** With what somebody logs in: whoever changes it may be the one who does. */
+function keyOf({ id, flag }: Rec<'hr_staff'>) {
+  const authorization = authorizationOf(id, boss);
+  const account =
+    authorization &&
+    row<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'login' AND flag = 1
+       AND json_extract(data, '$.mobile') = ?`,
+      authorization.account,
+    );
+  return flag === 1 && account
+    ? `${authorization.account} ${JSON.parse(account.data).password}`
+    : '';
+}
+
+const everybodyNow = () =>
+  new Map(
+    records('hr_staff', {}, boss).map((person) => [
+      person.id,
+      { person, reach: reachOf(person), key: keyOf(person) },
+    ]),
+  );
+
+const undone = new Error('undone');
+
+/** What a call gives to people, or opens to whoever calls, that he hasn't got; and whether it was allowed. */
+function attempt(who: Session, method: string, form: Form, before = everybodyNow()) {
+  let gained: string[] = [];
+  let isDone = false;
+  const own = new Set(before.get(who.userId)?.reach);
+  try {
+    transaction(() => {
+      isDone = callAs(who, method, { hashKey: randomUUID(), ...form }).code === 0;
+      for (const { person, reach, key } of isDone ? everybodyNow().values() : []) {
+        const known = before.get(person.id);
+        const isOpened = key !== '' && key !== known?.key;
+        const given = isOpened ? reach : reach.filter((power) => !known?.reach.includes(power));
+        gained = [...gained, ...given.filter((power) => !own.has(power))];
+      }
+      throw undone;
+    });
+  } catch (error) {
+    if (error !== undone) throw error;
+  }
+  return { isDone, gained };
+}
+
+const people = () => records('hr_staff', {}, boss);
+const roles = () => records('role', {}, boss);
+const everything = {
+  funcs: functionCodes.map((id) => ({ id })),
+  cols: Object.values(Generals).map((colAlias) => ({ colAlias, mode: 1 })),
+};
+const eachRole = () => roles().map(({ id }) => ({ id }));
+const eachPerson = () => people().map(({ id: staffId }) => ({ staffId }));
+
+/** All that may be asked of the methods that change people, positions, shops and logins. */
+const forms: Record<string, () => Form[]> = {
+  'vx-mdm-saveStaff': () => [
+    ...roles().map(({ id }) => ({ userName: '新人', roleIds: String(id) })),
+    {
+      userName: '新人',
+      roleIds: roles()
+        .map(({ id }) => id)
+        .join(),
+    },
+    ...people().map(({ id }) => ({ id, flag: 1, mobile: '' })),
+    ...roles().map(({ id }) => ({ id: ACTOR.id, roleIds: String(id) })),
+  ],
+  'vx-mdm-updateStaffLoginPwd': () =>
+    eachPerson().map((person) => ({ ...person, newPassword: 'abc123456' })),
+  'vx-mdm-confirmAuthorization': () =>
+    eachPerson().flatMap((person) => [11, 12].map((shopId) => ({ ...person, shopId }))),
+  'vx-mdm-saveSepcialAuthStaff': () =>
+    eachPerson().flatMap((person) => [[11], [11, 12]].map((shopIds) => ({ ...person, shopIds }))),
+  'vx-mdm-cancleAuthorization': eachPerson,
+  'vx-mdm-cancleSepcialAuthStaff': eachPerson,
+  'vx-om-role-saveWithPrivs': () => [
+    { name: '新职位', ...everything },
+    ...eachRole().flatMap((role) => [
+      { ...role, funcs: everything.funcs },
+      { ...role, cols: everything.cols },
+      { ...role, flag: 1, roleParams: { onlyShowOwnSales: 0 } },
+    ]),
+  ],
+  'vx-om-role-enable': eachRole,
+  'vx-om-role-disable': eachRole,
+  'vx-om-role-reset': eachRole,
+  'vx-config-saveSystemParam': () =>
+    roles().flatMap(({ id: ownerId }) =>
+      [
+        [RoleParamKeys.search_prodate_his, ''],
+        [RoleParamKeys.ONLY_SHOW_OWN_SALES, '0'],
+        [RoleParamKeys.ENABLE_HIDE_BILL_STORAGE, '0'],
+      ].map(([code, val]) => ({
+        ownerKind: ParameterOwner.role,
+        data: [{ ownerId, code, val }],
+      })),
+    ),
+  'vx-mdm-org-saveFull': () => [11, 12].map((id) => ({ org: { id, name: '新店名' } })),
+  'vx-mdm-rofa-change-unit': () => [11, 12].map((shopId) => ({ unitId: 1, shopId })),
+};
+
+/** What concerns only the person himself, or needs his password or phone, and the shop's codes. */
+const OWN = [
+  'vx-mdm-cancelSelfAuthorization',
+  'vx-mdm-rofa-loginByPassword',
+  'vx-mdm-rofa-login',
+  'vx-mdm-rofa-loginMockToken',
+  'vx-mdm-user-logout',
+  'vx-mdm-user-closeAccount',
+  'vx-mdm-staff-updateRofaPassword',
+  'vx-mdm-user-setUserLocation',
+  'vx-config-ugr-unit-transUpdateIndustry',
+  'vx-qtr2-unit-resetUnitForRofa',
+  'vx-mdm-userShop-assignableRofaAccounts',
+  'vx-mdm-org-shop-updateShowOrder',
+  'vx-mdm-org-shop-qrcode-save',
+  'vx-mdm-org-shop-qrcode-delete',
+  'vx-mdm-org-shop-qrcode-multiDelete',
+];
+
+test('each method that changes people, positions, shops or logins is tried, and works for the owner', () => {
+  const changing: Record<string, Handler> = { ...staff, ...positions, ...login, ...shops };
+  const found = Object.keys(changing).filter((name) => changing[name].isAllowed);
+  expect(found.filter((name) => !forms[name] && !OWN.includes(name))).toEqual([]);
+  const idle = Object.keys(forms).filter(
+    (name) => !forms[name]().some((form) => attempt(boss, name, form).isDone),
+  );
+  expect(idle).toEqual([]);
+});
+
+test.each(['as it is', 'beside the right to decide about others'])(
+  'no position of the demonstration shop, %s, gets or gives what it hasn’t got',
+  (how) => {
+    const faults = demoRoles.flatMap((role) => {
+      const held = how === 'as it is' ? [role] : [role, office];
+      const roleIds = held.map(({ id }) => id).join();
+      update(
+        'hr_staff',
+        ACTOR.id,
+        { roleIds, roleCodes: held.map(({ code }) => code).join() },
+        boss,
+      );
+      const before = everybodyNow();
+      return Object.entries(forms).flatMap(([method, formsOf]) =>
+        formsOf().flatMap((form) => {
+          const { gained } = attempt(actor, method, form, before);
+          return gained.length ? `${role.name} ${method} ${JSON.stringify(form)}: ${gained}` : [];
+        }),
+      );
+    });
+    expect(faults).toEqual([]);
+  },
+);
+
+test('a manager goes on hiring, letting in and resetting the staff of her shops', () => {
+  const manager = sessionOf('13800000002');
+  issueAccounts('0');
+  const phone = (authPhone: string) => {
+    callAs(manager, 'vx-mdm-staff-sendCode', { phone: authPhone });
+    return { authPhone, verifyCode: sentCode(authPhone) };
+  };
+  const role = (code: string) => String(roles().find((one) => one.code === code)?.id);
+  const clerk = { staffId: 103 };
+  const steps: [string, Form][] = [
+    ...['clerk', 'trainee', 'warehouse', 'seller', 'receiver', 'deputy', 'manager'].map(
+      (code): [string, Form] => ['vx-mdm-saveStaff', { userName: '新人', roleIds: role(code) }],
+    ),
+    ['vx-mdm-saveStaff', { id: 103, rem: '周末' }],
+    ['vx-mdm-updateStaffLoginPwd', { ...clerk, newPassword: 'abc123456' }],
+    ['vx-mdm-confirmAuthorization', { ...clerk, shopId: 12, ...phone('13900000001') }],
+    ['vx-mdm-saveSepcialAuthStaff', { ...clerk, shopIds: [11, 12], ...phone('13900000002') }],
+    ['vx-mdm-cancleAuthorization', clerk],
+  ];
+  expect(steps.filter(([method, form]) => !attempt(manager, method, form).isDone)).toEqual([]);
+  const told = callAs(manager, 'vx-om-getPositionList', {}).data.rows as Form[];
+  expect(told.filter(({ mayGive }) => !mayGive).map(({ code }) => code)).toEqual(['gm', 'office']);
+});
