@@ -241,7 +241,7 @@ function contentOf(url: URL, form?: Form) {
   const token = url.searchParams.get('token') ?? '';
   if (url.pathname === '/web/purchase') return purchasePage(token);
   if (url.pathname === '/web/smsPay') return smsPayPage(token, Boolean(form));
-  return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
+  return url.pathname.endsWith('/topUp') ? topUpPage(token, form) : NO_PAGE;
 }
 
 /** The look of the application, light and dark. */

@@ -7,6 +7,7 @@ import { testControl } from './core/testControl';
 import { openDemoShop } from './demo/demoShop';
 import { demoLogins, type SeedOptions } from './demo/seed';
 import { methods } from './methods';
+import { topUpPage } from './pages/topUpPage';
 
 const SMALL: SeedOptions = { styles: 24, customers: 12, sales: 0 };
 
@@ -67,4 +68,11 @@ export function logIn(account = demoLogins[0].account) {
       return reply.data;
     },
   };
+}
+
+/** Opens the page behind the code of a refund without cover, and pays what it asks for. */
+export function payTopUp(rechargeUrl: string) {
+  const token = rechargeUrl.split('token=')[1];
+  const [, money] = /value="(.+?)"/.exec(topUpPage(token)) ?? [];
+  return topUpPage(token, { money });
 }

@@ -6,8 +6,7 @@ import { dateText, find, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { sentCode } from '../core/smsCodes';
 import { demoSecurityCode } from '../demo/seedUnit';
-import { topUpPage } from '../pages/topUpPage';
-import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { closeTestShop, logIn, openTestShop, payTopUp } from '../testShop';
 
 const STORED = 16;
 const GIFT = 33554432;
@@ -626,7 +625,7 @@ test('an online payment reaches the account when it is paid, and leaves it once 
   const refused = cancel();
   expect(refused).toMatchObject({ code: 400, subCode: 401 });
   expect(state()).toEqual(unpaid);
-  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('已退款');
+  expect(payTopUp(refused.data.rechargeUrl)).toContain('已退款');
   expect(state().stock - unpaid.stock).toBe(1);
   expect(money()).toBe(0);
   expect(cancel().data).toEqual({ val: billId });

@@ -3,7 +3,8 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import { total } from '../core/ledger';
-import { find, insert, roundMoney } from '../core/record';
+import { isSameSave } from '../core/once';
+import { find, insert, records, roundMoney, update } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
 
@@ -82,9 +83,15 @@ export function awaitTopUp(
   { apiKey, form: { securityCode: _code, ...form } }: { apiKey: string; form: Form },
   session: Session,
 ) {
-  const token = randomUUID();
   const request = { apiKey, form };
-  insert('topUp', { token, refund, request, isBoss: session.isBoss }, session);
+  const asked = { refund, request, isBoss: session.isBoss };
+  // Asked for again, it is still one refund: an older code leads to the same page.
+  const open = records('topUp', { flag: 1 }, session).find((known) =>
+    isSameSave(known.request.form, form),
+  );
+  const { token } = open
+    ? update('topUp', open.id, asked, session)
+    : insert('topUp', { token: randomUUID(), ...asked }, session);
   const rechargeUrl = `${session.origin}/web/topUp?token=${token}`;
   return { code: 400, subCode: 401, msg: message, data: { rechargeUrl } };
 }

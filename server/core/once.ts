@@ -122,6 +122,9 @@ function refuseRepetition(known: Sent): never {
   refuse(`单据${billNo}已保存，请勿重复提交`, ALREADY_SAVED, { data });
 }
 
+/** Whether two forms are tries of one save, whatever was corrected between them. */
+export const isSameSave = (one: Form, other: Form) => keyOf(one) === keyOf(other);
+
 /** Whether something was saved under the form's key, for this version of its record. */
 export const wasSent = (form: Form, session: Session) =>
   Boolean(hashKeyIn(form) && sentUnder(keyOf(form), session));

@@ -97,7 +97,9 @@ const WORDS: Record<string, string> = {
   '此充值已完成或不存在。': "This payment is done or doesn't exist.",
   '充值 {} 元，用于退款': 'Pay in ¥{} for the refund',
   '充值成功，已退款。': 'Paid in and refunded.',
-  '充值成功，但退款未完成：{}': 'Paid in, but not refunded: {}',
+  '余额已足，可以退款': 'There is enough money now for the refund',
+  '已退款。': 'Refunded.',
+  '退款不能完成，没有收款：{}': 'No refund is possible, and nothing was paid: {}',
 
   在线支付: 'Scan pay',
   '顾客扫码付款，货款自动记账，并可提现到银行卡。':

@@ -6,8 +6,7 @@ import type { Form, Session } from '../../core/session';
 import { openDemoShop } from '../../demo/demoShop';
 import { payByScan } from '../../demo/payByScan';
 import { demoSecurityCode } from '../../demo/seedUnit';
-import { topUpPage } from '../../pages/topUpPage';
-import { logIn } from '../../testShop';
+import { logIn, payTopUp } from '../../testShop';
 
 const code = { securityCode: demoSecurityCode };
 const session: Session = {
@@ -139,7 +138,7 @@ test('a payment that is given back takes its gift along, once, and after a top-u
   const refused = refund('a');
   expect(refused).toMatchObject({ code: 400, subCode: 401 });
   expect(purse()).toEqual([300, 20]);
-  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('已退款');
+  expect(payTopUp(refused.data.rechargeUrl)).toContain('已退款');
   expect([...purse(), accountOf('扫码收款').balMoney]).toEqual([0, 0, 0]);
   expect(refund('b').msg).toContain('已作废');
   expect(records({ accId: online.id, pageSize: 1 }).rows[0]).toMatchObject({ bizType: 5802 });

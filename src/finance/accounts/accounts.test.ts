@@ -4,7 +4,7 @@ import { post } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
-import { topUpPage } from '../../../server/pages/topUpPage';
+import { payTopUp } from '../../../server/testShop';
 import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
@@ -153,7 +153,7 @@ test('online money goes back with the code, and once there is cover without anot
   await refundOrder(store, onRefunded);
   const [[{ qrcodeURL }]] = pay.mock.calls;
   expect(onRefunded).not.toHaveBeenCalled();
-  expect(topUpPage(qrcodeURL.split('token=')[1], true)).toContain('已退款');
+  expect(payTopUp(qrcodeURL)).toContain('已退款');
   EventBus.emit(EventConst.RefundRecharge, [{ op: 'recharge', billId: val + 1 }]);
   expect(onRefunded).not.toHaveBeenCalled();
   EventBus.emit(EventConst.RefundRecharge, [{ op: 'recharge', billId: val }]);
