@@ -1,5 +1,6 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { times } from '../../src/core/DecimalMath';
+import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
 import { checkInForce, postBill, storeBill } from '../bill/bill';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { amount } from '../core/amounts';
@@ -39,9 +40,9 @@ addSteps('timesCard', {
       refuse('次卡已使用，不能修改');
     const [line] = (form.details ?? []) as Form[];
     const card = find('offeredCard', line?.timesCardId, session);
-    if (card?.flag !== 1) refuse('次卡已停售，请重新选择');
+    if (card?.flag !== 1) refuse('次卡已停售，请重新选择', CHANGED_MEANWHILE);
     const { id: offeredId, title, price, times: totalTimes, servGoods } = card;
-    if (amount(line.price) !== price) refuse('次卡价格已变更，请重新选择');
+    if (amount(line.price) !== price) refuse('次卡价格已变更，请重新选择', CHANGED_MEANWHILE);
     const sold = { offeredId, title, price, totalTimes, servGoods };
     return soldInAdvance('timesCard', form, sold, session);
   },

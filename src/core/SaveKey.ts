@@ -136,6 +136,11 @@ export class SaveKey {
     return this.save((hashKey) => send({ ...form, hashKey }), { form: JSON.stringify(form) });
   }
 
+  /** A save of this page got no answer: the next one goes over it. */
+  get isInDoubt() {
+    return Boolean(this.own?.isInDoubt);
+  }
+
   /** For a page that opens: who lost the answer last time hears now that all is saved. */
   async checkFormer() {
     const open = this.own ? undefined : await this.findOpen();

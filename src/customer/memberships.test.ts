@@ -75,6 +75,56 @@ test('who left after a lost answer to a card for cash and scan pay hears that it
   expect(sold).toMatchObject([{ isPaid: 0 }]);
 });
 
+test('another customer after a lost answer takes the card over, or buys one of his own', async () => {
+  const people = records('sc_user_cust', { flag: 1 }, SESSION).slice(2, 5);
+  const [wrong, right, next] = people.map(({ id, userName: name }) => ({ id, name }));
+  const cards = () =>
+    [wrong, right, next].map(
+      ({ id }) => ask('vx-rofa-custTimesCard-list', { compId: id }).rows.length,
+    );
+  const answer = vi.spyOn(AppAlert, 'alert');
+  const choose = (text: string) =>
+    answer.mockImplementationOnce((_title, _message, buttons) =>
+      buttons?.find((button) => button.text === text)?.onPress?.(),
+    );
+  const store = new TimesCardOpenStore(wrong, card);
+  await store.load();
+  const loseAnswer = () => {
+    testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
+    return expect(store.summit()).rejects.toThrow('可能已经保存');
+  };
+  await loseAnswer();
+  store.setParty(right);
+  choose('更正');
+  await store.summit();
+  expect(cards()).toEqual([0, 1, 0]);
+  expect(answer.mock.lastCall?.[1]).toContain(wrong.name);
+
+  await loseAnswer();
+  store.setParty(next);
+  choose('另外一笔');
+  await store.summit();
+  expect(cards()).toEqual([0, 2, 1]);
+  answer.mockRestore();
+});
+
+test('a card whose price a colleague has changed is sold for the new one', async () => {
+  const { id, userName: name } = records('sc_user_cust', { flag: 1 }, SESSION)[5];
+  const store = new TimesCardOpenStore({ id, name }, card);
+  await store.load();
+  const change = (price: number) => {
+    const [{ ver, ...now }] = ask('vx-rofa-timesCard-list', { id: card.id }).rows;
+    ask('vx-rofa-timesCard-save', { ...now, ver, price });
+  };
+  change(130);
+  await expect(store.summit()).rejects.toThrow('次卡');
+  expect(store.card?.price).toBe(130);
+  await store.summit();
+  expect(ask('vx-rofa-custTimesCard-list', { compId: id }).rows).toMatchObject([{ price: 130 }]);
+  change(100);
+  [card] = ask('vx-rofa-timesCard-list', { flag: 1 }).rows;
+});
+
 test('each account has a line in the sale of a card, scan pay first', async () => {
   const store = new TimesCardOpenStore(customer, card);
   await store.load();

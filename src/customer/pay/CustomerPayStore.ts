@@ -6,6 +6,7 @@ import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { asSeen, GO_ON } from '../../core/asSeen';
 import { changedUnheard } from '../../core/changedUnheard';
 import { DateUtl } from '../../core/DateUtl';
@@ -43,6 +44,20 @@ const ONLINE = 2;
 /** An amount that comes as text, or not at all. */
 export const numberOf = (value: unknown) => (NumberUtl.isNumber(value) ? Number(value) : 0);
 
+/** Whether a payment takes the place of another party's, which may be saved or not. */
+function corrects(former: { party: PaidParty; money: number }, party: PaidParty) {
+  const names = { former: former.party.name, now: party.name };
+  return new Promise<boolean>((resolve, reject) => {
+    const buttons = [
+      { text: t('isOtherPayment'), onPress: () => resolve(false) },
+      { text: t('correctsPayment'), onPress: () => resolve(true) },
+    ];
+    const message = t('correctsOrOther', { ...names, money: moneyText(former.money) });
+    const onSuppressed = () => reject(new Error(''));
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed });
+  });
+}
+
 /**
  * Money that goes between the shop and one customer or supplier: how much on which account, on which
  * day, by whom. A kind of payment says how it is sent and what comes on top.
@@ -69,10 +84,9 @@ export abstract class CustomerPayStore {
   /** Those of a correction that went out and has no answer. */
   private sentEntries?: Entries = undefined;
 
-  private readonly saveKey = new SaveKey(
-    () => this.paymentName,
-    () => tellMoneyChanged(this.kind, this.party?.id),
-  );
+  private saveKey = this.newKey();
+  /** What went out last, and for whom. */
+  private sent?: { name?: string; party: PaidParty; money: number } = undefined;
   private readonly balances = new NewestRequest();
 
   constructor(
@@ -98,6 +112,13 @@ export abstract class CustomerPayStore {
       accountValueChange: action,
       moveMoney: action,
     });
+  }
+
+  private newKey(): SaveKey {
+    return new SaveKey(
+      () => this.openName,
+      () => tellMoneyChanged(this.kind, this.party?.id),
+    );
   }
 
   protected abstract send(hashKey: string, savedId?: number): Promise<ServerResponse<PaymentReply>>;
@@ -338,6 +359,7 @@ export abstract class CustomerPayStore {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
     this.check();
+    const corrected = await this.correctedParty(party);
     const { waiting } = this;
     const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
     await ScanPayGuard.checkScanPayAvailable(waiting.length > 0, false, () =>
@@ -357,6 +379,7 @@ export abstract class CustomerPayStore {
         this.isTouched = false;
       });
       this.sentEntries = undefined;
+      if (corrected) tellMoneyChanged(this.kind, corrected.id);
       return { data: result, onlineMoney };
     } catch (error) {
       if ((error as KZError).type === NetErrorType.BusinessError) {
@@ -367,6 +390,21 @@ export abstract class CustomerPayStore {
       }
       throw error;
     }
+  }
+
+  /** Who had the payment before, if that went out without an answer and was somebody else's. */
+  private async correctedParty(party: PaidParty): Promise<PaidParty | undefined> {
+    const { creditedMoney: money } = this;
+    const open = this.saveKey.isInDoubt ? this.sent : undefined;
+    const former = open?.party.id === party.id ? undefined : open;
+    if (former && !(await corrects(former, party))) this.saveKey = this.newKey();
+    const name = this.saveKey.isInDoubt ? open?.name : this.paymentName;
+    this.sent = { name, party, money };
+    return this.saveKey.isInDoubt ? former?.party : undefined;
+  }
+
+  private get openName(): string | undefined {
+    return this.saveKey.isInDoubt ? this.sent?.name : this.paymentName;
   }
 
   /** What is still to come online. */

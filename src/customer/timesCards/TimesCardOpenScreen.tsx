@@ -33,6 +33,8 @@ export const TimesCardOpenScreen = observer(function TimesCardOpenScreen(
   );
   const [count, setCount] = useState(0);
 
+  // One that isn't sold any more makes room for another.
+  const isFixed = Boolean(card && store.card);
   const chooseCard = () =>
     navigation.navigate('TimesCardListScreen', {
       onSelect: (chosen: TimesCard) => store.setCard(chosen),
@@ -78,8 +80,8 @@ export const TimesCardOpenScreen = observer(function TimesCardOpenScreen(
         required
         value={store.card?.title}
         placeholder={t('pleaseSelTimesCard')}
-        readOnly={Boolean(card)}
-        onPress={card ? undefined : chooseCard}
+        readOnly={isFixed}
+        onPress={isFixed ? undefined : chooseCard}
         showSeperator
       />
       <FormEditorCell title={t('buyTimes')} value={store.card?.times} readOnly showSeperator />

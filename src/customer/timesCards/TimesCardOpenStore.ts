@@ -1,6 +1,8 @@
-import { action, makeObservable, observableRef } from 'mobx';
+import { action, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../bill/PayTypes';
 import type { SaleFormPayWay } from '../../bill/saleForm';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { AdvanceSaleStore } from '../pay/AdvanceSaleStore';
@@ -26,6 +28,16 @@ export class TimesCardOpenStore extends AdvanceSaleStore {
   setCard(card: TimesCard) {
     this.card = card;
     this.touch();
+  }
+
+  /** A colleague has changed the card, or has taken it off the list. */
+  protected override async readAnew() {
+    const { data } = await timesCardApi.offered({ jsonParam: { id: this.card?.id, flag: 1 } });
+    runInAction(() => {
+      this.card = data.rows?.[0];
+    });
+    EventBus.emit(EventTypes.TIMES_CARD_OPEN);
+    return [t('timesCard')];
   }
 
   protected get price() {

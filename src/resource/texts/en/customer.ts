@@ -349,4 +349,8 @@ export default {
   readingSavesNothing: "You can read it again. That doesn't save it a second time.",
   later: 'Later',
   readAgain: 'Read again',
+  correctsOrOther:
+    "%{former}'s last payment of %{money} got no answer and may be saved already. Does this one for %{now} correct it, or is it another one?",
+  correctsPayment: 'Correct it',
+  isOtherPayment: 'Another one',
 };

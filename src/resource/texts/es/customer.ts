@@ -350,4 +350,8 @@ export default {
   readingSavesNothing: 'Puede volver a leerlo. No se guardará otra vez.',
   later: 'Más tarde',
   readAgain: 'Volver a leer',
+  correctsOrOther:
+    'El último pago de %{former} por %{money} quedó sin respuesta y puede estar guardado. ¿Este de %{now} lo corrige o es otro?',
+  correctsPayment: 'Lo corrige',
+  isOtherPayment: 'Es otro',
 };

@@ -345,4 +345,8 @@ export default {
   readingSavesNothing: 'もう一度読み込めます。再度保存されることはありません。',
   later: '後で',
   readAgain: '再読み込み',
+  correctsOrOther:
+    '%{former}の前回の%{money}は応答がなく、保存済みかもしれません。%{now}の今回の分はその訂正ですか、別の支払いですか？',
+  correctsPayment: '訂正',
+  isOtherPayment: '別の支払い',
 };

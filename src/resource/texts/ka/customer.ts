@@ -346,4 +346,8 @@ export default {
   readingSavesNothing: 'შეგიძლიათ ხელახლა წაიკითხოთ. ის მეორედ არ შეინახება.',
   later: 'მოგვიანებით',
   readAgain: 'ხელახლა წაკითხვა',
+  correctsOrOther:
+    '%{former}: წინა გადახდას (%{money}) პასუხი არ მოსვლია და შესაძლოა უკვე შენახულია. %{now}: ეს მას ასწორებს თუ სხვა გადახდაა?',
+  correctsPayment: 'გასწორება',
+  isOtherPayment: 'სხვა გადახდა',
 };

@@ -347,4 +347,8 @@ export default {
   readingSavesNothing: 'Можно прочитать ещё раз. Повторно он не сохранится.',
   later: 'Позже',
   readAgain: 'Прочитать снова',
+  correctsOrOther:
+    'Прошлый платёж (%{former}, %{money}) остался без ответа и мог сохраниться. Этот (%{now}) исправляет его или это другой платёж?',
+  correctsPayment: 'Исправить',
+  isOtherPayment: 'Другой',
 };

@@ -342,4 +342,8 @@ export default {
   readingSavesNothing: 'ลองอ่านอีกครั้งได้ จะไม่มีการบันทึกซ้ำ',
   later: 'ภายหลัง',
   readAgain: 'อ่านอีกครั้ง',
+  correctsOrOther:
+    'รายการก่อนหน้าของ %{former} จำนวน %{money} ยังไม่ได้รับผลตอบกลับ และอาจบันทึกแล้ว รายการนี้ของ %{now} เป็นการแก้ไขรายการนั้น หรือเป็นอีกรายการหนึ่ง',
+  correctsPayment: 'แก้ไข',
+  isOtherPayment: 'อีกรายการ',
 };

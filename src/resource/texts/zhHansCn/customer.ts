@@ -342,4 +342,8 @@ export default {
   readingSavesNothing: '可重试读取，重试不会再次保存。',
   later: '稍后',
   readAgain: '重试读取',
+  correctsOrOther:
+    '%{former}的上一笔%{money}还没有收到结果，可能已经保存。%{now}的这一笔是更正它，还是另外一笔？',
+  correctsPayment: '更正',
+  isOtherPayment: '另外一笔',
 };

@@ -342,4 +342,8 @@ export default {
   readingSavesNothing: '可重試讀取，重試不會再次儲存。',
   later: '稍後',
   readAgain: '重試讀取',
+  correctsOrOther:
+    '%{former}的上一筆%{money}還沒有收到結果，可能已經儲存。%{now}的這一筆是更正它，還是另外一筆？',
+  correctsPayment: '更正',
+  isOtherPayment: '另外一筆',
 };
