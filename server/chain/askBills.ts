@@ -2,9 +2,9 @@ import { Features } from '../../src/core/Features';
 import { checkDay } from '../bill/payments';
 import { amount, sum } from '../core/amounts';
 import { nextBillNo } from '../core/nextBillNo';
-import { peopleWith } from '../core/people';
 import { belongsToShop, dateText, get, insert, type Rec, records, update } from '../core/record';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+import { tellPeople } from '../core/tellPeople';
 import { asUnit } from './chainPartners';
 import { offeredStyle, skuKeyOf, skusOf, upstreamFor } from './upstreamGoods';
 import { buyerAt, type UpstreamType } from './upstreams';
@@ -168,13 +168,9 @@ function tellShop({ record, owner }: Side, sentNum: number) {
     title: sentNum ? '要货单未全部发货' : '要货单未发货',
     tagOne: TAGS[type as UpstreamType],
     content: `${billNo}：要货${totalNum}件，发货${sentNum}件`,
-    readFlag: 0,
-    createdBy: 0,
     body: { billId: id },
   };
-  for (const { userId } of peopleWith([Features.apply.add], shopId, owner)) {
-    insert('message', { ...message, userId }, owner);
-  }
+  tellPeople([Features.apply.add], message, { ...owner, shopId });
 }
 
 /** The upstream is done with the bill: so much goes out with this sale of his, or nothing. */

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import type { Bill } from '../core/billKinds';
-import { peopleWith } from '../core/people';
-import { find, insert, records } from '../core/record';
+import { find, records } from '../core/record';
 import type { Session } from '../core/session';
+import { tellPeople } from '../core/tellPeople';
 import { asUnit } from './chainPartners';
 import { DISTRIBUTION } from './distribution';
 import { upstreamsOf } from './upstreams';
@@ -37,11 +37,7 @@ export function tellOfDelivery(sale: Bill, session: Session, isWithdrawn = false
     title,
     content: purchase ? `${about}，已入库，请核对采购单${purchase.billNo}` : about,
     tagOne: TAGS[upstream.type][isWithdrawn || isChanged ? 1 : 0],
-    readFlag: 0,
-    createdBy: 0,
     body: { billId: sale.id, ...(purchase && { flag: DISTRIBUTION.takenIn }) },
   };
-  for (const { userId } of peopleWith([Features.purchase.chainSaleGoods], shopId, shop)) {
-    insert('message', { ...message, userId }, shop);
-  }
+  tellPeople([Features.purchase.chainSaleGoods], message, shop);
 }

@@ -58,7 +58,10 @@ const CHAIN_PAGES: Record<string, Page> = {
     params: transfer,
   },
   chainMoveInAskCreated: request,
-  chainMoveOutAskCreated: request,
+  chainMoveOutAskCreated: {
+    ...request,
+    params: () => ({ topModeIndex: 1, isIncoming: true }),
+  },
   chainSettBill: { screen: 'ChainCheckBalanceNoteScreen', right: diary.chainCheckBalanceNote },
   chainDistTakeSpu: { screen: 'PickupDetailScreen', right: diary.distributionCenter },
   chainDistSett: {

@@ -25,6 +25,11 @@ test.each<[string, ReadMessage, string, object]>([
     { tagOne: '3700', body: { billId: 5, type: 2 } },
     ...(['TransfersDetailsScreen', { id: 5, type: 2 }] as const),
   ],
+  [
+    'goods that another shop wants',
+    { tagOne: '3900', body: { askBillId: 6 } },
+    ...(['ApplyGoodsDetailsScreen', { id: 6 }] as const),
+  ],
   ['a receipt', { tagOne: 'ticketBrief', body: receipt }, 'ElectronDetail', receipt],
   [
     'goods that ran low',
@@ -95,6 +100,7 @@ test.each<[string, ReadMessage, string, object]>([
 
 test.each([
   ['chainLinkDistBill', {}, 'ChainGoodsStockInScreen', { isWr: true }],
+  ['chainMoveOutAskCreated', {}, 'ChainTransfersTabScreen', { topModeIndex: 1, isIncoming: true }],
   ['joinChainAuditCompleted', { chainUniCode: 'Q' }, 'ChainSetDetailScreen', { chainUniCode: 'Q' }],
 ])('what an upstream did (%s) leads to its page', async (tagOne, body, screen, params) => {
   const message = { tagOne, title: '连锁', content: '内容', body };
@@ -105,6 +111,7 @@ test.each([
 test.each([
   ['3700', Features.transferIn.query],
   ['3800', Features.transferIn.chainTransferTab],
+  ['chainMoveOutAskCreated', Features.transferIn.chainAskGoodsTab],
   ['ticketBrief', Features.purchase.query],
 ])('who may not see what a message is about isn’t led there (%s)', async (tagOne, right) => {
   const may = vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((one) => one !== right);

@@ -37,6 +37,12 @@ const openTransfer: Open = ({ body }) => {
   navigate('TransfersDetailsScreen', { id: body?.billId, type: body?.type });
 };
 
+const openRequisition: Open = ({ body }) => {
+  if (!body?.askBillId) return false;
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.apply.receivecCheck)) return;
+  navigate('ApplyGoodsDetailsScreen', { id: body.askBillId });
+};
+
 const openReceipt: Open = ({ body }) => {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.query)) return;
   navigate('ElectronDetail', body);
@@ -112,6 +118,7 @@ const PAGES: Record<string, Open> = {
   1112: openMallOrder('brand'),
   3700: openTransfer,
   3800: openChainTransfer,
+  3900: openRequisition,
   6300: openMallOrder('points'),
   7100: openCentre,
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),

@@ -3,6 +3,7 @@ import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
+import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { amount, sum } from '../../core/amounts';
 import { caption, withCaptions } from '../../core/captions';
@@ -40,7 +41,7 @@ const chainHead = ({ billDetails: _lines, ...head }: Rec<'chainTransfer'>, sessi
 });
 
 /** Transfers in a chain, as the sending or the receiving shop sees them. */
-const listChainTransfers: Handler = (given, session) => {
+export const listChainTransfers: Handler = (given, session) => {
   need(transferIn.chainTransferTab, session);
   const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
   const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
@@ -146,6 +147,9 @@ const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId')
     });
   });
 
+const tellReceiver = (step: Step, { record, owner: shop }: Side, session: Session) =>
+  tellShop('chainTransfer', step, { id: record.id, num: record.totalNum, shop }, session);
+
 interface ChainLine extends Form {
   tenantSpuId: number;
   colorId: number;
@@ -220,6 +224,7 @@ function sendInChain(form: Form, session: Session) {
     );
     const incoming = { ...head, ...sumsOf(theirs), side: 'in', chainUnitId: session.unitId };
     const twin = insert('chainTransfer', { ...incoming, twinId: own.id }, partner);
+    tellReceiver('made', { record: twin, owner: partner }, session);
     return setSide({ record: own, owner: session }, { twinId: twin.id });
   });
 }
@@ -246,14 +251,18 @@ const editChainTransfer: Handler = (form, session) => {
     if (bizDate !== transfer.bizDate) checkDay(bizDate);
     const fields = { rem: form.rem ?? '', bizDate };
     const ownerId = Number(form.deliver) || transfer.ownerId;
-    if (other) setSide(other, { ...fields, ...sumsOf(theirLines(lines, other.owner, session)) });
+    if (other) {
+      const theirs = sumsOf(theirLines(lines, other.owner, session));
+      const record = setSide(other, { ...fields, ...theirs });
+      tellReceiver('changed', { ...other, record }, session);
+    }
     const { id: val, billNo, ver } = setSide(own, { ...fields, ownerId, ...sumsOf(lines) });
     return { val, billNo, ver };
   });
 };
 
 /** Requisitions that a shop raised, or that others addressed to it. */
-const listRequisitions: Handler = (given, session) => {
+export const listRequisitions: Handler = (given, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
   const isAddressed = Number(type) === INCOMING;
@@ -285,6 +294,12 @@ function demandSides(record: Rec<'requisition'>, session: Session): Side[] {
 const setDemand = ({ record, owner }: Side, fields: Form) =>
   update('requisition', record.id, fields, owner);
 
+function tellAsked(step: Step, side: Side | undefined, session: Session) {
+  if (!side) return;
+  const { record, owner: shop } = side;
+  tellShop('requisition', step, { id: record.id, num: record.totalAskNum, shop }, session);
+}
+
 function openDemand(id: unknown, shop: 'shopId' | 'targetShopId', session: Session) {
   const requisition = get('requisition', id, session);
   if (requisition[shop] !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -296,7 +311,9 @@ function openDemand(id: unknown, shop: 'shopId' | 'targetShopId', session: Sessi
 
 const cancelRequisition: Handler = ({ id, billId = id }, session) => {
   const requisition = openDemand(billId, 'shopId', session);
-  for (const one of demandSides(requisition, session)) setDemand(one, { flag: 0 });
+  const sides = demandSides(requisition, session);
+  for (const one of sides) setDemand(one, { flag: 0 });
+  tellAsked('withdrawn', sides[1], session);
   return { val: requisition.id };
 };
 
@@ -326,7 +343,10 @@ const saveRequisition: Handler = (form, session) => {
   if (old) {
     if (old.targetShopId !== target.id) refuse('要货门店不能修改');
     const [own, other] = demandSides(old, session);
-    if (other) setDemand(other, { ...fields, details: theirs });
+    if (other) {
+      const record = setDemand(other, { ...fields, details: theirs });
+      tellAsked('changed', { ...other, record }, session);
+    }
     const { id: val, billNo, ver } = setDemand(own, { ...fields, ownerId, details });
     return { val, billNo, ver };
   }
@@ -345,6 +365,7 @@ const saveRequisition: Handler = (form, session) => {
   );
   const incoming = { ...head, details: theirs, side: 'in', chainUnitId: session.unitId };
   const twin = insert('requisition', { ...incoming, twinId: own.id }, partner);
+  tellAsked('made', { record: twin, owner: partner }, session);
   const { id: val, billNo, ver } = update('requisition', own.id, { twinId: twin.id }, session);
   return { val, billNo, ver };
 };
@@ -407,7 +428,10 @@ const answerRequisition: Handler = (form, session) => {
 /** What was asked for and doesn't go out after all can be sent another time. */
 const cancelChainTransfer = once((form, session) => {
   const done = moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId')(form, session);
-  const { billNo: moveOutBillNo } = get('chainTransfer', form.id, session);
+  const transfer = get('chainTransfer', form.id, session);
+  const [, other] = sidesOf(transfer, session);
+  if (other) tellReceiver('withdrawn', other, session);
+  const { billNo: moveOutBillNo } = transfer;
   for (const requisition of records('requisition', { moveOutBillNo, side: 'in' }, session)) {
     for (const side of demandSides(requisition, session)) {
       const details = (side.record.details as Form[]).map(({ actualMoveNum: _, ...line }) => line);

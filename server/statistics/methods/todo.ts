@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { billList } from '../../bill/billList';
 import { waitingDistributions } from '../../chain/distribution';
+import { listChainTransfers, listRequisitions } from '../../chain/methods/chain';
 import type { BillKind } from '../../core/billKinds';
 import { count } from '../../core/record';
 import { may } from '../../core/rights';
@@ -65,6 +66,14 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   checkBill: [Features.check.query, openChecks],
   moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
   askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
+  chainMoveBill: [
+    Features.transferIn.chainTransferTab,
+    between(listChainTransfers, { inOutType: INCOMING, inOutFlag: 1, flag: 1 }),
+  ],
+  chainMoveAskBill: [
+    Features.transferIn.chainAskGoodsTab,
+    between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
+  ],
   purDistBill: [Features.purchase.chainSaleGoods, distributions],
   salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
   rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { detailRows } from '../../bill/saleBill';
+import { type Step, tellShop } from '../../bill/tellShop';
 import { amount } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
@@ -37,6 +38,11 @@ function checkOwn(bill: AskBill, session: Session) {
   if (bill.flag !== 1 || bill.doneFlag !== DONE.open) refuseEnded('要货单已处理，请刷新后再试');
 }
 
+const tellAsked = (step: Step, bill: AskBill, session: Session) => {
+  const { id, totalNum: num, targetShopId: shopId } = bill;
+  tellShop('askBill', step, { id, num, shop: { ...session, shopId } }, session);
+};
+
 /** Asks another shop of the unit for goods. */
 const saveAsk: Handler = (form, session) => {
   const target = find('shop', form.targetShopId, session);
@@ -67,6 +73,9 @@ const saveAsk: Handler = (form, session) => {
   const saved = old
     ? update('askBill', old.id, fields, session)
     : insert('askBill', { ...fields, billNo: nextBillNo('YH', bizDate, session) }, session);
+  const isElsewhere = old && old.targetShopId !== target.id;
+  if (isElsewhere) tellAsked('withdrawn', old, session);
+  tellAsked(old && !isElsewhere ? 'changed' : 'made', saved as AskBill, session);
   return { val: saved.id, billNo: saved.billNo, ver: saved.ver };
 };
 
@@ -77,6 +86,7 @@ const withLines = (bill: AskBill, doneFlag: number): AskLine[] =>
 const endAsk: Handler = ({ id }, session) => {
   const bill = load(id, session);
   checkOwn(bill, session);
+  tellAsked('withdrawn', bill, session);
   return { val: update('askBill', id, headOf(withLines(bill, DONE.ended)), session).id };
 };
 

@@ -4,6 +4,7 @@ import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
+import { type Step, tellShop } from '../../bill/tellShop';
 import {
   maySetTransferPrices,
   openFields,
@@ -108,6 +109,12 @@ function priced(
   });
 }
 
+const tellReceiver = (
+  step: Step,
+  { id, totalNum: num, otherShopId }: Rec<'transfer'>,
+  session: Session,
+) => tellShop('transfer', step, { id, num, shop: { ...session, shopId: otherShopId } }, session);
+
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
 export function storeTransfer(form: Form, session: Session, answered?: AnsweredLine[]) {
   const old = find('transfer', form.id, session);
@@ -153,6 +160,9 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
         post(added.id, bizDate, transferFlows(added));
         return added;
       });
+  const isElsewhere = old && old.otherShopId !== target.id;
+  if (isElsewhere) tellReceiver('withdrawn', old, session);
+  tellReceiver(old && !isElsewhere ? 'changed' : 'made', saved, session);
   return saved;
 }
 
@@ -175,6 +185,7 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
     const fields = { flag: to, ...(receiver && { receiver }) };
     const moved = setTransfer(transfer, fields, session);
     if (to < 0) wantAgain(moved, session);
+    if (to === TRANSFER.cancelled && side === 'shopId') tellReceiver('withdrawn', moved, session);
     return { val: moved.id };
   });
 

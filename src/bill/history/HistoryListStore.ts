@@ -66,11 +66,11 @@ export abstract class HistoryListStore<
   searchBillNo = '';
   searchCompId?: number = undefined;
   searchSpuId?: number = undefined;
-  /** The panel's choice as the server is asked; unset until the user has filtered. */
-  filterInfo: ListParams = {};
+  /** The panel's choice as the server is asked. */
+  filterInfo: ListParams = this.waiting ?? {};
   /** What the panel has chosen at first. */
-  private firstFilter: ListParams = {};
-  outerInjectDate: DateBounds = defaultRange();
+  private firstFilter: ListParams = this.waiting ?? {};
+  outerInjectDate: DateBounds = this.waiting ? {} : defaultRange();
   /** "-1" for all shops. */
   outerInjectShopId = '';
   /** Conditions of the screen that opened the list; they hold whatever the user chooses. */
@@ -103,6 +103,11 @@ export abstract class HistoryListStore<
       openWith: action,
       reset: action,
     });
+  }
+
+  /** What still waits, where a list begins with that: from whichever day it is. */
+  protected get waiting(): ListParams | undefined {
+    return undefined;
   }
 
   /** All that the panel can offer for this kind. */
@@ -258,15 +263,15 @@ export abstract class HistoryListStore<
     this.sortParams = withSortChosen(this.sortParams, key);
   }
 
-  /** Without a range one customer's records have none, and other lists that of the device's setting. */
+  /** Without a range one customer's records and what waits have none, and others that of the device. */
   setOuterInjectDate(range: DateBounds = {}) {
     const isGiven = Object.keys(range).length > 0;
     if (isGiven) this.outerInjectDate = range;
-    else this.outerInjectDate = this.isFromBuyRecords ? {} : defaultRange();
+    else this.outerInjectDate = this.isFromBuyRecords || this.waiting ? {} : defaultRange();
   }
 
   /** Begins as the screen that opened it wishes. */
-  openWith({ date, shopId, filter = {}, ...opening }: HistoryOpening) {
+  openWith({ date, shopId, filter = this.waiting ?? {}, ...opening }: HistoryOpening) {
     this.reset();
     this.isFromBuyRecords = Boolean(opening.isFromBuyRecords);
     this.passedFilterParam = opening.passedFilterParam ?? {};
@@ -282,8 +287,8 @@ export abstract class HistoryListStore<
     this.sumInfo = {};
     this.panel.cleanCache();
     this.onSearchChange({});
-    this.firstFilter = {};
-    this.filterInfo = {};
+    this.firstFilter = this.waiting ?? {};
+    this.filterInfo = this.firstFilter;
     this.passedFilterParam = {};
     this.outerInjectShopId = '';
     this.isFromBuyRecords = false;

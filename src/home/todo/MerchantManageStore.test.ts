@@ -1,6 +1,12 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { insert } from '../../../server/core/record';
+import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
+import {
+  MoveGoodsHistoryStore,
+  MoveGoodsTypes,
+} from '../../bill/history/transfers/MoveGoodsHistoryStore';
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { openTestShop } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';
@@ -30,6 +36,35 @@ test('stock checks wait until they are processed, and their list opens with just
   expect(checks?.count).toBeGreaterThan(0);
   expect(list.total).toBe(checks?.count);
 });
+
+test.each([
+  ['goods from', 'chainTransfer', 0, () => new ChainTransfersHistoryStore(TransfersTypes.IN)],
+  ['wishes of', 'demandedTransfers', 1, () => new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER)],
+])(
+  '%s another business wait since earlier days, and their list opens with just those',
+  async (...given) => {
+    const [, title, topModeIndex, open] = given;
+    const { unitId, shopId } = stores.commonStore;
+    const day = { bizDate: '2020-01-01', proDate: '2020-01-01' };
+    for (const state of [1, 2]) {
+      const waiting = { ...day, inOutFlag: state, askFlag: state, flag: 1 };
+      const session = { unitId, shopId, userId: 101 } as never;
+      insert('chainTransfer', { ...waiting, inShopId: shopId, outShopId: 21 }, session);
+      insert('requisition', { ...waiting, shopId: 21, targetShopId: shopId }, session);
+    }
+    const navigate = vi.fn();
+    const store = new MerchantManageStore({ navigate } as never);
+    await store.refresh();
+    const waiting = store.todoList.flatMap(({ data }) => data).find((todo) => todo.title === title);
+    waiting?.action();
+    const page = ['ChainTransfersTabScreen', { topModeIndex, isIncoming: true }];
+    expect(navigate.mock.lastCall).toEqual(page);
+    const list = open();
+    await list.reload();
+    expect(waiting?.count).toBeGreaterThan(0);
+    expect(list.total).toBe(waiting?.count);
+  },
+);
 
 test.each([
   ['1', true],

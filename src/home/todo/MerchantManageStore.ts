@@ -104,6 +104,20 @@ const groups: TodoGroup[] = [
         route: 'GoodsIndexScreen',
         params: () => ({ initTabMode: 'ApplyGoodsIndexScreen', isIncoming: true }),
       },
+      {
+        kind: 'chainMoveBill',
+        title: 'chainTransfer',
+        right: Features.transferIn.chainTransferTab,
+        route: 'ChainTransfersTabScreen',
+        params: () => ({ topModeIndex: 0, isIncoming: true }),
+      },
+      {
+        kind: 'chainMoveAskBill',
+        title: 'demandedTransfers',
+        right: Features.transferIn.chainAskGoodsTab,
+        route: 'ChainTransfersTabScreen',
+        params: () => ({ topModeIndex: 1, isIncoming: true }),
+      },
     ],
   },
   {

@@ -14,6 +14,7 @@ const ICONS: Record<string, [glyph: IconName, color: string]> = {
   1112: ['danju-xiaopiao', red1],
   3700: ['ic_transfer', blue],
   3800: ['ic_transfer', blue],
+  3900: ['ic_transfer', blue],
   6300: ['danju-xiaopiao', red1],
   7100: ['kuaijiegongneng-chongzhi', green],
   AILabel: ['ic_ai', purple],

@@ -2,7 +2,6 @@ import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { FilterConfig } from '../../bill/history/filter/FilterConfig';
 import { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
-import type { DateBounds } from '../../components/filter/dateBounds';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
@@ -27,16 +26,14 @@ export const ASK_STATES: Record<number, { text: TextKey; status: string }> = {
 export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisition> {
   constructor(readonly isApply: boolean) {
     super(sortItems(['bizDate', 'default']));
-    this.openWith({ filter: { doneFlags: OPEN } });
+  }
+
+  protected override get waiting() {
+    return { doneFlags: OPEN };
   }
 
   protected get allFilters() {
     return FilterConfig.apply_goods();
-  }
-
-  /** What is open is wanted still, however long ago somebody asked for it. */
-  override setOuterInjectDate(range: DateBounds = {}) {
-    this.outerInjectDate = range;
   }
 
   override requestParams(): ListParams {
@@ -84,10 +81,5 @@ export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisi
       { key: 'totalNum', title: t('quantityDemanded'), value: totalNum, unit },
       { key: 'deliverNum', title: t('transferNum'), value: deliverNum, unit },
     ];
-  }
-
-  override reset() {
-    super.reset();
-    this.filterInfo = { doneFlags: OPEN };
   }
 }

@@ -50,24 +50,34 @@ function demandRow(item: RequisitionListItem): ShopBillRow {
   };
 }
 
+interface Params {
+  topModeIndex?: number;
+  /** Begins with what others have sent, or want. */
+  isIncoming?: boolean;
+}
+
 /** Goods that move between the businesses of a chain, and what they ask each other for. */
 export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen({
   navigation,
   route,
-}: ScreenProps<{ topModeIndex?: number } | undefined>) {
+}: ScreenProps<Params | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const modes = MODES.flatMap(({ right }, mode) =>
     PermissionSvc.hasPermission(right) ? mode : [],
   );
-  const asked = route.params?.topModeIndex;
-  const [mode, setMode] = useState(asked ?? modes[0] ?? 0);
+  const { topModeIndex: asked, isIncoming = false } = route.params ?? {};
+  const [{ mode, ofOthers }, setShown] = useState({
+    mode: asked ?? modes[0] ?? 0,
+    ofOthers: isIncoming,
+  });
+  const setMode = (chosen: number) => setShown({ mode: chosen, ofOthers: false });
 
   // Who comes back from an answered demand sees the demands, once.
   useEffect(() => {
     if (asked === undefined) return;
-    setMode(asked);
-    navigation.setParams({ topModeIndex: undefined });
-  }, [asked, navigation]);
+    setShown({ mode: asked, ofOthers: isIncoming });
+    navigation.setParams({ topModeIndex: undefined, isIncoming: undefined });
+  }, [asked, isIncoming, navigation]);
 
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
@@ -142,7 +152,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
     !PermissionSvc.hasPermission(transferOut.query);
   return (
     <ShopBillTabs
-      key={mode}
+      key={`${mode} ${ofOthers}`}
       title={
         modes.length > 1 ? (
           <Touchable role="button" style={styles.title} hitSlop={10} onPress={openMenu}>
@@ -154,7 +164,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
         )
       }
       tabs={tabs}
-      firstTab={isOnlyReceiving ? 1 : 0}
+      firstTab={ofOthers || isOnlyReceiving ? 1 : 0}
       navigation={navigation}
       changes={CHANGES}
       onAdd={mayAdd ? add : undefined}

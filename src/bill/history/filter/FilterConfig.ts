@@ -119,15 +119,11 @@ const paidInto = () => [
 
 const chainTransfers = () => [businessDate(), transferState('inOutFlag'), onlyInvalid()];
 
-/** The list begins with those that wait. */
-const requisitions = () => {
-  const states = someOf('askFlags', 'demandedState', [1, 'notTransfers'], [2, 'alreadyEnd']);
-  return [
-    businessDate(),
-    { ...states, result: states.datas?.slice(0, 1) } as SlideFilterItem,
-    onlyInvalid(),
-  ];
-};
+const requisitions = () => [
+  businessDate(),
+  someOf('askFlags', 'demandedState', [1, 'notTransfers'], [2, 'alreadyEnd']),
+  onlyInvalid(),
+];
 
 /** What the filter panel of each list offers, before rights and settings take something away. */
 export const FilterConfig = {

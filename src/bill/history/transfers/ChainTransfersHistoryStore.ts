@@ -46,6 +46,10 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return this.transfersType === TransfersTypes.OUT;
   }
 
+  protected override get waiting() {
+    return { inOutFlag: String(SENT) };
+  }
+
   protected get allFilters() {
     return this.isOut ? FilterConfig.chain_transfers_out() : FilterConfig.chain_transfers_in();
   }
@@ -62,7 +66,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   protected override billNoCondition(billNo: string): ListParams {
-    return { searchToken: billNo };
+    return { searchToken: billNo, inOutFlag: undefined };
   }
 
   protected override oneBill(id: number | string): ListParams {

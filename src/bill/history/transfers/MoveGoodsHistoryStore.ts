@@ -62,6 +62,10 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
     return this.transfersType === MoveGoodsTypes.APPLY;
   }
 
+  protected override get waiting() {
+    return { askFlags: String(NOT_SENT) };
+  }
+
   protected get allFilters() {
     return this.isOwn ? FilterConfig.move_goods_apply() : FilterConfig.move_goods_transfer();
   }
@@ -70,11 +74,11 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
     const asked = super.requestParams();
     // A cancelled one has the flag 0 here.
     const flag = Number(asked.flag) === -1 ? 0 : 1;
-    return { askFlags: String(NOT_SENT), ...asked, flag, type: this.transfersType };
+    return { ...asked, flag, type: this.transfersType };
   }
 
   protected override billNoCondition(billNo: string): ListParams {
-    return { searchToken: billNo };
+    return { searchToken: billNo, askFlags: undefined };
   }
 
   protected override oneBill(id: number | string): ListParams {

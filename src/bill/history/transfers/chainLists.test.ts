@@ -19,18 +19,21 @@ beforeAll(async () => {
   run("DELETE FROM rec WHERE kind IN ('chainTransfer', 'requisition')");
 });
 
-test('chain transfers stand in the list of the shop that sent or gets them', async () => {
+test('chain transfers wait in the list of the shop that sent or gets them, from whichever day', async () => {
   const made = { bizDate: today, ownerId: 101, inOutFlag: 1 };
   const shops = { outShopId: 11, inShopId: 12 };
   insert('chainTransfer', { ...made, ...shops, billNo: 'LD1', totalNum: 4 }, session);
   const back = { outShopId: 12, inShopId: 11, inOutFlag: 2 };
   insert('chainTransfer', { ...made, ...back, billNo: 'LD2', totalNum: 5 }, session);
+  const old = { ...back, inOutFlag: 1, bizDate: '2020-01-01' };
+  insert('chainTransfer', { ...made, ...old, billNo: 'LD4' }, session);
   insert('chainTransfer', { ...made, ...shops, billNo: 'LD3', bizDate: '2020-01-01' }, session);
 
   const sent = new ChainTransfersHistoryStore(TransfersTypes.OUT);
   await sent.reload();
   expect(sent.dataSource).toMatchObject([
     { billNo: 'LD1', transfersOut: '人民路店', transfersIn: '万象城店', isTransfersIn: false },
+    { billNo: 'LD3' },
   ]);
   expect(sent.sumInfo.totalNum).toBe(4);
   sent.onSearchChange({ searchToken: '万象城' });
@@ -39,7 +42,10 @@ test('chain transfers stand in the list of the shop that sent or gets them', asy
 
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
   await incoming.reload();
-  expect(incoming.dataSource).toMatchObject([{ billNo: 'LD2', isTransfersIn: true }]);
+  expect(incoming.dataSource).toMatchObject([{ billNo: 'LD4', isTransfersIn: false }]);
+  incoming.setFilter({});
+  await incoming.reload();
+  expect(incoming.dataSource).toMatchObject([{ billNo: 'LD2', isTransfersIn: true }, {}]);
 });
 
 /** The head of a transfer of two pieces, and what a shop has of them. */
@@ -60,6 +66,7 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
 
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
   const offered = () => incoming.getDetailsOptions(id).map(({ key }) => key);
+  incoming.setFilter({ inOutFlag: [1, 2] });
   await incoming.reload();
   expect(offered()).toEqual(['scanCheck', 'invIn']);
   await incoming.transfersIn({ id });

@@ -1,0 +1,112 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { records } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const at = (unitId: number, shopId: number): Session => ({
+  id: '',
+  unitId,
+  shopId,
+  userId: 101,
+  isBoss: true,
+  origin: '',
+});
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+const MANAGER = 102;
+const OTHER_BOSS = 201;
+const SENT = ['调拨待收货', '调拨单已修改', '调拨单已撤回'];
+const ASKED = ['新的要货单', '要货单已修改', '要货单已撤回'];
+
+interface Case {
+  tagOne: string;
+  save: string;
+  change?: string;
+  withdraw: string;
+  to: Form;
+  reader: number;
+  titles: string[];
+  /** Opens what the message is about. */
+  read: string;
+}
+
+const own = { to: { otherShopId: 12, targetShopId: 12 }, reader: MANAGER };
+const chain = { to: { otherShopId: 21, targetShopId: 21 }, reader: OTHER_BOSS };
+
+test.each<[string, Case]>([
+  [
+    'goods on their way to it',
+    {
+      ...own,
+      tagOne: '3700',
+      save: 'vx-rofa-saveTransfersBill',
+      withdraw: 'vx-inv-move-out-bill-cancel',
+      read: 'vx-inv-move-out-bill-getBeanById',
+      titles: SENT,
+    },
+  ],
+  [
+    'goods that another shop wants of it',
+    {
+      ...own,
+      tagOne: '3900',
+      save: 'vx-inv-askBill-saveBill',
+      withdraw: 'vx-inv-askBill-delete',
+      read: 'vx-inv-askBill-getBillDetail',
+      titles: ASKED,
+    },
+  ],
+  [
+    'goods on their way from another business',
+    {
+      ...chain,
+      tagOne: 'chainMoveBill',
+      save: 'vx-inv-chain-move-out-bill-save',
+      change: 'vx-inv-chain-move-bill-edit',
+      withdraw: 'vx-inv-chain-move-bill-cancel',
+      read: 'vx-inv-chain-move-bill-detail',
+      titles: SENT,
+    },
+  ],
+  [
+    'goods that another business wants of it',
+    {
+      ...chain,
+      tagOne: 'chainMoveOutAskCreated',
+      save: 'vx-inv-chain-move-ask-bill-save',
+      withdraw: 'vx-inv-chain-move-ask-cancel',
+      read: 'vx-inv-chain-move-ask-bill-detail',
+      titles: ASKED,
+    },
+  ],
+])('a shop hears of %s, and what becomes of them', (_what, given) => {
+  const { tagOne, save, change = save, withdraw, to, reader, titles, read } = given;
+  const sender = logIn();
+  const receiver = logIn(reader === MANAGER ? '13800000002' : undefined);
+  const [unitId, shopId] = reader === MANAGER ? [1, 12] : [2, 21];
+  receiver.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
+  const [sku] = records('dres_style_detail', { orderBy: 'id' }, at(1, 11));
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const pieces = (num: number) => {
+    const lines = [{ tenantSpuId, spuId: tenantSpuId, colorId, sizeId, num, commitNum: num }];
+    return { ...to, billDetails: lines, details: lines };
+  };
+  const { val: id } = sender.ask(save, pieces(3));
+  sender.ask(change, { id, ...pieces(2) });
+  sender.ask(withdraw, { id });
+
+  const told = records('message', { tagOne, userId: reader }, at(unitId, shopId));
+  expect(told.map(({ title, content }) => [title, content])).toEqual([
+    [titles[0], '人民路店：3件'],
+    [titles[1], '人民路店：2件'],
+    [titles[2], '人民路店：2件'],
+  ]);
+  for (const { body } of told) {
+    const { billNo } = receiver.ask(read, { id: body.billId ?? body.askBillId });
+    expect(billNo).toBe(sender.ask(read, { id }).billNo);
+  }
+  // Who did it knows.
+  expect(records('message', { tagOne, userId: 101 }, at(1, 11))).toEqual([]);
+});
