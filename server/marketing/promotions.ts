@@ -174,7 +174,7 @@ function counted(actIds: unknown[] = [], ...[details, main, session]: Parameters
 }
 
 /** The money that the activities named in the form take off. */
-export function fullReductionOf({ actIds, details = [], main }: SaleForm, session: Session) {
+export function fullReductionOf({ actIds, details = [], main }: Promoted, session: Session) {
   const acts = counted(actIds, details, main, session);
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
@@ -313,6 +313,14 @@ export function ownCouponOff(
   return couponOff(coupon, lines, reduced, session);
 }
 
+/** What a coupon can take off a bill at most: in an exchange more may come back than is bought. */
+export function dueForCoupons(form: Promoted, session: Session) {
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  // Where bills are rounded down, coupons for all of it would leave less than nothing.
+  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
+  return Math.max(0, roundMoney(due - fullReductionOf(form, session)));
+}
+
 /** The chosen coupons, one after the other: what each takes off, and by how much each line is cheaper. */
 function chosenCoupons(form: Promoted, session: Session) {
   const reduced = actReductions(form, session);
@@ -324,17 +332,21 @@ function chosenCoupons(form: Promoted, session: Session) {
   const hasDiscount = chosen.some((own) => isDiscount(termsOf(own, session)));
   if (hasDiscount && chosen.length > 1) refuse('折扣券不能与其他优惠券同时使用');
   const nameOf = (own: Rec<'custCoupon'>) => own.title ?? termsOf(own, session)?.title ?? own.id;
+  const due = chosen.length ? dueForCoupons(form, session) : 0;
   const fitsAlone = (own: Rec<'custCoupon'>) =>
-    ownCouponOff(own, form, actReductions(form, session), session).money > 0;
+    due > 0 && ownCouponOff(own, form, actReductions(form, session), session).money > 0;
+  let left = due;
   const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
-    const { money, covered } = ownCouponOff(own, form, reduced, session);
+    const { money: promised, covered } = ownCouponOff(own, form, reduced, session);
+    const money = roundMoney(Math.min(promised, left));
     const isSpent = own.flag === COUPON_STATE.used && own.usedBillId !== Number(form.main.id);
     if (isSpent) refuse(`优惠券“${nameOf(own)}”已使用，请重新选择`);
     // The till takes the newest one off the bill then.
     if (!money && fitsAlone(own)) refuse(`优惠券“${nameOf(newest)}”不能与已选的优惠券同时使用`);
     if (!money) refuse(`优惠券“${nameOf(own)}”不能用于本单，请重新选择`);
     takeOff(reduced, covered, money);
+    left = minus(left, money);
     return { mineId: own.id, money };
   });
   return { shares, reduced };
@@ -350,15 +362,7 @@ export function couponShares(form: SaleForm, session: Session) {
   if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
   if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
     refuse('优惠券重复使用');
-  // Where bills are rounded down, coupons for all of it would leave less than nothing.
-  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
-  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
-  let left = Math.max(0, due - fullReductionOf(form, session));
-  return chosenCoupons(form, session).shares.map(({ mineId, money }) => {
-    const share = roundMoney(Math.min(money, left));
-    left -= share;
-    return { mineId, money: share };
-  });
+  return chosenCoupons(form, session).shares;
 }
 
 /** The money that the chosen coupons take off. */

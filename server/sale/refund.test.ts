@@ -856,3 +856,45 @@ test('an activity or a coupon makes its own goods cheaper, in reports and when t
     [75, 255],
   ]);
 });
+
+test('an exchange offers and uses no coupon that takes nothing off', () => {
+  const [{ id: compId }] = boss.ask('vx-mdm-user-cust-list', { flag: 1 }).rows;
+  const own = ownSession();
+  const { tenantSpuId: spuId } = skus[0];
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const other = rows.find((sku: Form) => sku.tenantSpuId !== spuId);
+  const kind = {
+    title: '减20',
+    execDto: { execType: 5, execNum: 20 },
+    spuRange: 3,
+    spuList: [{ spuId }],
+  };
+  const coupId = insert('coupon', kind, own).id;
+  const held = { custId: compId, coupId, flag: 1, effectiveDate: '2020-01-01' };
+  const [{ id: mineId }, { id: second }] = [held, held].map((one) =>
+    insert('custCoupon', one, own),
+  );
+  const { tenantSpuId, colorId, sizeId } = other;
+  const exchange = (back: number) => [
+    shirt(1),
+    { ...shirt(-1, back), tenantSpuId, colorId, sizeId },
+  ];
+  const offered = (details: Form[]) => {
+    const asked = { main: { compId, proDate: dateText() }, details };
+    const { usableCoups, optiCoup } = boss.ask('vx-rofa-salesbill-usableCoups', asked);
+    const { money, usableFlag } = usableCoups.find((one: Form) => one.mineId === mineId);
+    return { money, usableFlag, best: optiCoup.length };
+  };
+  expect(offered(exchange(150))).toEqual({ money: 0, usableFlag: 0, best: 0 });
+  expect(offered(exchange(95))).toEqual({ money: 5, usableFlag: 1, best: 1 });
+
+  const trial = (back: number, ...ids: number[]) => {
+    const couponKeys = ids.map((id) => ({ coupId, mineId: id }));
+    const main = { compId, proDate: dateText() };
+    return boss.post('vx-rofa-salesbill-calculate', { main, details: exchange(back), couponKeys });
+  };
+  expect(trial(150, mineId).msg).toContain('不能用于本单');
+  expect(trial(95, mineId).data.coupMoney).toBe(5);
+  expect(trial(95, mineId, second).msg).toContain('不能与已选的优惠券同时使用');
+  expect(trial(70, mineId, second).data.coupMoney).toBe(30);
+});

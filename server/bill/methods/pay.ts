@@ -28,7 +28,13 @@ import money from '../../customer/methods/money';
 import { cashBackOf } from '../../marketing/cashBack';
 import { shownCoupons, withoutGoods } from '../../marketing/couponKinds';
 import { type CouponPlan, planInForce, plannedCoupons } from '../../marketing/couponPlans';
-import { actReductions, isCouponValid, ownCouponOff, termsOf } from '../../marketing/promotions';
+import {
+  actReductions,
+  dueForCoupons,
+  isCouponValid,
+  ownCouponOff,
+  termsOf,
+} from '../../marketing/promotions';
 import { SCORE_RULES, scoreRule } from '../../points/points';
 import { splitStored } from '../billMoney';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
@@ -87,12 +93,13 @@ const usableCoupons: Handler = (given, session) => {
   const form = given as SaleForm;
   const custId = Number(form.main?.compId) || 0;
   const reduced = actReductions(form, session);
+  const due = dueForCoupons(form, session);
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const own = records('custCoupon', { custId }, session).filter((mine) =>
     isCouponValid(mine, proDate, Number(form.main?.id)),
   );
   const coupons = own.map((mine) => {
-    const { money } = ownCouponOff(mine, form, reduced, session);
+    const money = Math.min(due, ownCouponOff(mine, form, reduced, session).money);
     return { ...couponOf(mine, session), usableFlag: money > 0 ? 1 : 0, money };
   });
   const best = coupons.reduce<Form | undefined>(
