@@ -1,4 +1,4 @@
-import { timeLimitPrice } from '../../src/bill/editor/linePrice';
+import { isCheaper, timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
 import type { RoundMode } from '../../src/bill/RoundMode';
@@ -237,7 +237,7 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
     const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
     const act = acts.find(({ spuList = [] }) => {
       const rule = spuList.find(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
-      if (!rule || !isSold) return false;
+      if (!rule || !isSold || !isCheaper(rule, Number(price))) return false;
       const promised = timeLimitPrice(rule, Number(price));
       return roundAmount(promised, mode, priceScale(session)) === Number(realPrice);
     });

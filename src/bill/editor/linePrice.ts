@@ -41,6 +41,10 @@ export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
   return execNum == null ? price : Number(execNum);
 }
 
+/** Whether it makes a piece cheaper. For others it doesn't hold: no offer raises a price. */
+export const isCheaper = (rule: TimeLimitRule, price: number) =>
+  !price || timeLimitPrice(rule, price) < price;
+
 /**
  * What a piece costs on the bill. The first that applies: special offer or activity, time-limited
  * discount, what the customer paid last, discount. Returned goods earn no new favour.

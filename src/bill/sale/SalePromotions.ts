@@ -10,7 +10,7 @@ import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { LoadedBill } from '../editor/LoadedBill';
-import { timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
+import { isCheaper, timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
 import { coveredStyles, coversGoods, isInShop } from './activity';
@@ -256,8 +256,11 @@ export class SalePromotions {
     return timeLimitRulesOf(this.acts.timeLimit);
   }
 
-  timeLimitOf({ tenantSpuId }: GoodsItem) {
-    return this.timeLimitRules.get(tenantSpuId);
+  /** What makes these goods cheaper for some time. Those on special offer keep their price. */
+  timeLimitOf(goodsItem: GoodsItem) {
+    const rule = this.timeLimitRules.get(goodsItem.tenantSpuId);
+    if (!rule || goodsItem.isSpecialPrice) return undefined;
+    return isCheaper(rule, this.bill.getPrice(goodsItem)) ? rule : undefined;
   }
 
   /** The lines that a time-limited discount prices, by line key. */

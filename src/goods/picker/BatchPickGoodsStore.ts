@@ -10,13 +10,13 @@ export interface BatchPick extends Pick<GoodsSelection, 'selectedSpuIds' | 'conf
   disabledChoose?: boolean;
 }
 
-/** Goods for an activity that does more with them than list them. */
+/** Goods for an activity that gives each of them a price. */
 export class BatchPickGoodsStore extends CommonGoodsSelectionStore {
   isDone = false;
   readonly disabledChoose: boolean;
 
   constructor({ disabledChoose = false, ...selection }: BatchPick) {
-    super({ ...selection, enableClassMulti: true });
+    super({ ...selection, enableClassMulti: true, filterSpecialGoods: true });
     this.disabledChoose = disabledChoose;
     makeObservable(this, { isDone: observable, finish: action });
   }

@@ -15,7 +15,12 @@ import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
 import { goodsClassSections, WITHOUT_CLASS } from '../goodsClassSections';
 import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
-import { slideFilterDatas, slideFilterParams, UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
+import {
+  SlideFilterKeys,
+  slideFilterDatas,
+  slideFilterParams,
+  UI_CONFIG_STORAGE_KEY,
+} from './slideFilterDatas';
 
 type Id = number | string;
 
@@ -28,6 +33,8 @@ export interface GoodsSelection {
   /** What the edited offer has already. */
   thisConflictSpuIds?: Id[];
   enableClassMulti?: boolean;
+  /** Goods on special offer take no further one. */
+  filterSpecialGoods?: boolean;
 }
 
 export type ShownFilterItem = SlideFilterItem & { uiShow: boolean };
@@ -51,6 +58,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
 
   readonly singleSelection: boolean;
   readonly enableClassMulti: boolean;
+  private readonly filterSpecialGoods: boolean;
   private readonly thisConflictSpuIds: Id[];
   private readonly inOtherOffer: Set<string>;
   private readonly inThisOffer: Set<string>;
@@ -62,6 +70,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     const { selectedSpuIds = [], conflictSpuIds = [], thisConflictSpuIds = [] } = selection;
     this.singleSelection = Boolean(selection.singleSelection);
     this.enableClassMulti = Boolean(selection.enableClassMulti);
+    this.filterSpecialGoods = Boolean(selection.filterSpecialGoods);
     this.thisConflictSpuIds = thisConflictSpuIds;
     this.inOtherOffer = new Set(conflictSpuIds.map(String));
     this.inThisOffer = new Set(thisConflictSpuIds.map(String));
@@ -169,6 +178,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
 
   get slideFilterOrgDataSource(): ShownFilterItem[] {
     return slideFilterDatas()
+      .filter(({ key }) => !this.filterSpecialGoods || key !== SlideFilterKeys.SPECIAL)
       .filter(({ key }) => PermissionSvc.filterHandler(key))
       .map((item) => ({ ...item, uiShow: this.slideShowKeys?.includes(item.key) ?? true }));
   }
@@ -200,6 +210,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
       flag: 1,
       servFlag: -1,
       osmFlag: 0,
+      ...(this.filterSpecialGoods && { special: 0 }),
       ...(classItem && (isUnset ? { classIds: '0' } : { [byClass]: classItem.key })),
       ...(searchToken && { searchToken }),
     };

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { timeLimitPrice } from '../../bill/editor/linePrice';
+import { isCheaper, timeLimitPrice } from '../../bill/editor/linePrice';
 import { roundAmount } from '../../bill/editor/roundAmount';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
@@ -22,12 +22,16 @@ import { ExecType, entryOf, faultTexts, type GoodsRule, ruleNumber } from './goo
 const PICTURE_SIZE = 90;
 
 /** What the till asks for a piece; nothing while that isn't known, or not for this user. */
-function priceWith(rule: GoodsRule, price: number | string) {
+function resultOf(rule: GoodsRule, goods: GoodsRow) {
   const { execVal } = entryOf(rule);
-  if (!execVal || (rule.execType === ExecType.discount && Number.isNaN(Number(price)))) return;
+  if (!execVal) return;
+  if (goods.special === 1) return t('offerHasNoEffect');
+  const price = Number(salePriceOf(goods));
+  if (rule.execType === ExecType.discount && Number.isNaN(price)) return;
+  const offer = { spuId: rule.spuId, execVal };
+  if (price > 0 && !isCheaper(offer, price)) return t('offerHasNoEffect');
   const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
-  const exact = timeLimitPrice({ spuId: rule.spuId, execVal }, Number(price));
-  return roundAmount(exact, salesPriceRoundoffMode, priceScale);
+  return moneyText(roundAmount(timeLimitPrice(offer, price), salesPriceRoundoffMode, priceScale));
 }
 
 interface Props {
@@ -47,7 +51,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   const isDiscount = execType === ExecType.discount;
   const [cover] = goods.docId?.split(',') ?? [];
   const priced = goods as unknown as GoodsRow;
-  const result = priceWith(rule, salePriceOf(priced));
+  const result = resultOf(rule, priced);
   const unit = isDiscount ? '%' : stores.commonStore.curMoneyUnit;
 
   function change(typed: number) {
@@ -69,7 +73,9 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
           {goods.name}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {`${goods.code}  ${salePriceText(priced)}`}
+          {[goods.code, salePriceText(priced), priced.special === 1 && t('On special offer')]
+            .filter(Boolean)
+            .join('  ')}
         </Text>
         <View style={styles.rule}>
           {canEdit && !isChoose ? (
@@ -98,7 +104,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
             <Text style={styles.number}>{execNum}</Text>
           )}
           <Text style={styles.number}>{unit}</Text>
-          {result === undefined ? null : <Text style={styles.result}>{moneyText(result)}</Text>}
+          {result ? <Text style={styles.result}>{result}</Text> : null}
         </View>
       </View>
     </>

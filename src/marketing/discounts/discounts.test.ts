@@ -73,6 +73,33 @@ test('goods cost what their discount says, also those that are added while it ru
   expect(await prices(goods.slice(2, 6))).toEqual([85, 59.9, 85, 50]);
 });
 
+test('no offer raises a price: where it would, and on special offer, goods cost what they cost', async () => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: price, execNum: 99 });
+  store.updateActRules([...editor.rules.values()]);
+  await store.commit();
+  sale.reset();
+  await sale.promotions.load('timeLimit');
+  sale.updateDiscount(0.8);
+  const priced = [
+    { price1: 120 },
+    { price1: 70 },
+    { price1: 120, special: 1, isSpecialPrice: true },
+  ];
+  for (const [index, fields] of priced.entries()) {
+    await sale.addDetailItem(GoodsItem.copy(goods[index], fields), 1);
+  }
+  expect(sale.detailItems.map(({ roundRealPrice }) => roundRealPrice).sort()).toEqual([
+    120, 56, 99,
+  ]);
+  expect(sale.promotions.timeLimitedLines.size).toBe(1);
+
+  const picker = new BatchPickGoodsStore({});
+  await picker.reload();
+  expect(picker.dataSource.filter(({ special }) => special === 1)).toEqual([]);
+  expect(picker.slideFilterOrgDataSource.map(({ key }) => key)).not.toContain('special');
+});
+
 test('saved unchanged, a discount stays what it was', async () => {
   const { store, editor } = await newDiscount();
   editor.setAll({ execType: discount, execNum: 85 });

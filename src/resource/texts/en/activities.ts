@@ -40,6 +40,7 @@ export default {
   addNextActivityRule: 'Add the next step',
   switchingClearsRule: 'This clears the rule. Change it all the same?',
   clearGoodsWhenSwitch: 'This clears the chosen goods. Change it all the same?',
+  offerHasNoEffect: 'No effect',
   addDiscountGoods: 'Add goods',
   copyFilterRuleDescription: "Some goods no longer exist and weren't copied",
   stepsDontAddUp: 'Only the highest step reached counts; %{count} %{count:step|steps} at most',

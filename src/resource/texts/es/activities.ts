@@ -40,6 +40,7 @@ export default {
   addNextActivityRule: 'Añadir el siguiente nivel',
   switchingClearsRule: 'Esto borra la regla. ¿Cambiar igualmente?',
   clearGoodsWhenSwitch: 'Esto borra los artículos elegidos. ¿Cambiar igualmente?',
+  offerHasNoEffect: 'Sin efecto',
   addDiscountGoods: 'Añadir artículos',
   copyFilterRuleDescription: 'Algunos artículos ya no existen y no se copiaron',
   stepsDontAddUp: 'Solo cuenta el nivel más alto alcanzado; %{count} como máximo',

@@ -38,6 +38,7 @@ export default {
   addNextActivityRule: '次の段階を追加',
   switchingClearsRule: '切り替えるとルールが消えます。切り替えますか？',
   clearGoodsWhenSwitch: '切り替えると選択した商品が消えます。切り替えますか？',
+  offerHasNoEffect: '適用なし',
   addDiscountGoods: '商品を追加',
   copyFilterRuleDescription: '存在しない商品はコピーされませんでした',
   stepsDontAddUp: '到達した最も高い段階だけが適用されます（最大%{count}段階）',

@@ -38,6 +38,7 @@ export default {
   addNextActivityRule: 'შემდეგი საფეხურის დამატება',
   switchingClearsRule: 'წესი წაიშლება. შევცვალოთ?',
   clearGoodsWhenSwitch: 'არჩეული საქონელი წაიშლება. შევცვალოთ?',
+  offerHasNoEffect: 'არ მოქმედებს',
   addDiscountGoods: 'საქონლის დამატება',
   copyFilterRuleDescription: 'ზოგი საქონელი აღარ არსებობს და არ დაკოპირდა',
   stepsDontAddUp: 'მოქმედებს მხოლოდ უმაღლესი მიღწეული საფეხური; მაქსიმუმ %{count}',

@@ -38,6 +38,7 @@ export default {
   addNextActivityRule: 'Добавить ступень',
   switchingClearsRule: 'Правило будет очищено. Переключить?',
   clearGoodsWhenSwitch: 'Выбранные товары будут убраны. Переключить?',
+  offerHasNoEffect: 'Не действует',
   addDiscountGoods: 'Добавить товары',
   copyFilterRuleDescription: 'Некоторых товаров больше нет, они не скопированы',
   stepsDontAddUp: 'Действует только высшая достигнутая ступень; не более %{count}',

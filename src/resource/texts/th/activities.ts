@@ -36,6 +36,7 @@ export default {
   addNextActivityRule: 'เพิ่มขั้นถัดไป',
   switchingClearsRule: 'การเปลี่ยนจะล้างกฎ ต้องการเปลี่ยนหรือไม่',
   clearGoodsWhenSwitch: 'การเปลี่ยนจะล้างสินค้าที่เลือก ต้องการเปลี่ยนหรือไม่',
+  offerHasNoEffect: 'ไม่มีผล',
   addDiscountGoods: 'เพิ่มสินค้า',
   copyFilterRuleDescription: 'สินค้าบางรายการไม่มีแล้วจึงไม่ถูกคัดลอก',
   stepsDontAddUp: 'ใช้เฉพาะขั้นสูงสุดที่ถึง ตั้งได้สูงสุด %{count} ขั้น',

@@ -36,6 +36,7 @@ export default {
   addNextActivityRule: '添加下一级规则',
   switchingClearsRule: '切换后规则会清空，确定切换吗？',
   clearGoodsWhenSwitch: '切换后已选货品会清空，确定切换吗？',
+  offerHasNoEffect: '不生效',
   addDiscountGoods: '添加货品',
   copyFilterRuleDescription: '部分货品已不存在，没有复制',
   stepsDontAddUp: '各级优惠不叠加，最多可设%{count}级',

@@ -36,6 +36,7 @@ export default {
   addNextActivityRule: '新增下一級規則',
   switchingClearsRule: '切換後規則會清空，確定切換嗎？',
   clearGoodsWhenSwitch: '切換後已選貨品會清空，確定切換嗎？',
+  offerHasNoEffect: '不生效',
   addDiscountGoods: '新增貨品',
   copyFilterRuleDescription: '部分貨品已不存在，沒有複製',
   stepsDontAddUp: '各級優惠不疊加，最多可設%{count}級',
