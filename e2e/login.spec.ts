@@ -80,6 +80,9 @@ test('a number without an account and a wrong password are told', async ({ page 
   await button(page, '验证码登录').click();
   await page.getByPlaceholder('请输入手机号').fill('13900000000');
   await button(page, '获取验证码').click();
+  const box = page.getByLabel('请输入验证码');
+  await expect(box).toBeVisible();
+  await box.fill(String(sentCode('13900000000')));
   await expect(page.getByText('您的手机号尚未注册')).toBeVisible();
   await button(page, '查看应用介绍').click();
   await expect(heading(page, '帮助中心')).toBeVisible();

@@ -5,9 +5,10 @@ export function hashPassword(password: string) {
   return `${salt.toString('base64')}.${scryptSync(password, salt, 32).toString('base64')}`;
 }
 
-/** An account may have no password yet; then none is right. */
+const NONE = [Buffer.alloc(16), Buffer.alloc(32)];
+
+/** An account may have no password yet; then none is right, which takes as long to hear. */
 export function isPassword(password: unknown, hash: string) {
-  if (!hash) return false;
-  const [salt, kept] = hash.split('.').map((part) => Buffer.from(part, 'base64'));
-  return timingSafeEqual(scryptSync(String(password ?? ''), salt, 32), kept);
+  const [salt, kept] = hash ? hash.split('.').map((part) => Buffer.from(part, 'base64')) : NONE;
+  return timingSafeEqual(scryptSync(String(password ?? ''), salt, 32), kept) && Boolean(hash);
 }

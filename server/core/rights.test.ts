@@ -203,7 +203,7 @@ test('codes of positions never come from a form', () => {
 test('a new number in the record leaves the account alone', () => {
   logIn(MANAGER).ask('vx-mdm-saveStaff', { id: 106, mobile: '139 0000 0106' });
   expect(logIn('13800000006').record).toMatchObject({ userId: 106, mobile: '13900000106' });
-  expect(() => logIn('13900000106')).toThrow('账号不存在');
+  expect(() => logIn('13900000106')).toThrow('账号或密码错误');
 });
 
 test('a code from the phone changes a forgotten password', () => {

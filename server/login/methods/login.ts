@@ -53,7 +53,6 @@ function loginRecord(staff: Rec<'hr_staff'>, shopId: number, sessionId: string, 
 }
 
 const ELSEWHERE = -610;
-const NOT_REGISTERED = '您的手机号尚未注册';
 
 function workplace({ mobile }: Login, { unitId }: Form) {
   const places = placesOf(mobile);
@@ -87,28 +86,31 @@ function serverLines({ origin }: Session) {
   return { urls: [`${origin}/`], clusterId: 1, proAuthType: '0' };
 }
 
-const checkPasswordOf = ({ mobile, password }: Login, given: unknown, message: string) =>
-  countTries(mobile, () => isPassword(given, password), message);
+const checkPasswordOf = (
+  { mobile, password }: Pick<Login, 'mobile' | 'password'>,
+  given: unknown,
+  message: string,
+) => countTries(mobile, () => isPassword(given, password), message);
 
+/** A number without an account is refused as a wrong password is. */
 const loginByPassword: Handler = (form) => {
-  const login = findLogin(form.mobile);
-  checkPasswordOf(login, form.password, '账号或密码错误');
-  return logIn(login, form);
+  const mobile = String(form.mobile);
+  const account = hasLogin(mobile) ? findLogin(mobile) : { mobile, password: '' };
+  checkPasswordOf(account, form.password, '账号或密码错误');
+  return logIn(findLogin(mobile), form);
 };
 
-const loginByCode: Handler = (form) => {
-  const login = findLogin(form.mobile);
-  return withCode(login.mobile, form.verifyCode, () => logIn(login, form));
-};
+/** Only who has the phone hears that nobody is registered with its number. */
+const loginByCode: Handler = (form) =>
+  withCode(form.mobile, form.verifyCode, () => {
+    if (!hasLogin(form.mobile)) refuse('您的手机号尚未注册');
+    return logIn(findLogin(form.mobile), form);
+  });
 
-/** Who is logged in may confirm any number; others only that of an account which may log in. */
 const sendLoginCode: Handler = (form, session) => {
   const mobile = form.mobile ?? form.phone ?? form.deviceNo;
-  if (!session.id) {
-    if (!hasLogin(mobile)) refuse(NOT_REGISTERED);
-    const login = findLogin(mobile);
-    surplusSessions(workplace(login, form), login, form);
-  }
+  const login = !session.id && hasLogin(mobile) && findLogin(mobile);
+  if (login && placesOf(login.mobile).length) surplusSessions(workplace(login, form), login, form);
   return sendCode(mobile);
 };
 
@@ -193,11 +195,8 @@ export default {
     deviceNo: numberOfPhone(flashToken),
     mockToken: String(flashToken),
   }),
-  'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => {
-    if (!hasLogin(deviceNo)) refuse(NOT_REGISTERED);
-    const places = placesOf(findLogin(deviceNo).mobile);
-    return { rows: places.map(({ unitId }, index) => ({ id: unitId, isDefault: index ? 0 : 1 })) };
-  },
+  // Everybody may ask for any number, and hears the same. The login itself finds the person's unit.
+  'vx-config-ugr-unit-findDeviceUnit': () => ({ rows: [{ id: 0, isDefault: 1 }] }),
   'vx-mdm-staff-sendCode': sendLoginCode,
   'vx-mdm-rofa-loginByPassword': allow(everybody, loginByPassword),
   'vx-mdm-rofa-login': allow(everybody, loginByCode),

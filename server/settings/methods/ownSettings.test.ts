@@ -121,5 +121,5 @@ test('an account that was closed logs nobody in; a boss doesn’t leave his staf
   const elsewhere = logIn(CLERK);
   expect(close(clerk, CLERK).code).toBe(0);
   expect(elsewhere.post('vx-rofa-hasTodo').code).toBeLessThan(0);
-  expect(() => logIn(CLERK)).toThrow('账号不存在');
+  expect(() => logIn(CLERK)).toThrow('账号或密码错误');
 });

@@ -39,7 +39,7 @@ test('somebody new logs in with a code, sets a password, and is out when his aut
   const mobile = '13700000001';
   const staffId = hire('新人', mobile);
   const verifyCode = codeFor(mobile);
-  expect(call({ apiKey: 'vx-mdm-rofa-login', mobile, verifyCode }).msg).toBe('账号不存在');
+  expect(call({ apiKey: 'vx-mdm-rofa-login', mobile, verifyCode }).msg).toBe('您的手机号尚未注册');
   logIn().ask('vx-mdm-confirmAuthorization', { staffId, authPhone: mobile, verifyCode });
 
   const first = logInByCode(mobile).data;
