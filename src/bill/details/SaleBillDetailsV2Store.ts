@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import { AccountIconType } from '../../components/icons/AccountIcons';
+import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { plus, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -18,8 +18,8 @@ import {
   copyAsTargets,
   SaleBillCopyAsOptions,
 } from '../copyAs/BillCopyAsOptions';
-import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
+import { onlinePayIcon } from '../payment/onlinePayIcon';
 import { miniProgramCard } from '../success/miniProgramCard';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
@@ -51,10 +51,6 @@ const ONLINE = 2;
 /** An order that a customer made himself. */
 const ORDER_OF_CUSTOMER = 1112;
 const DELETED = -1;
-const CHANNEL_ICONS: Record<number, AccountIconType> = {
-  2: AccountIconType.Alipay,
-  256: AccountIconType.Wechat,
-};
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 const isStored = ({ typeId }: BillFullPayWay) => typeId === balancePay || typeId === storedGiftPay;
@@ -227,7 +223,7 @@ export class SaleBillDetailsV2Store {
     if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
     return {
       title: title + counted(captioned(t('onlinePayBillNo'), this.fin?.payBillNo ?? 0, ':')),
-      accountIconType: CHANNEL_ICONS[way.typeId - UN_PAY_ONLINE_TYPEID],
+      accountIconType: onlinePayIcon([way]),
     };
   }
 

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { showError } from '../../components/popup/showError';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -240,18 +239,14 @@ export class VIPCardStore {
   }
 
   async getCusVipCardParams() {
-    try {
-      const params = await readParams();
-      runInAction(() => {
-        this.vipCardHideBillPics = params.rofa_vip_card_hide_bill_pics === '0';
-        this.vipSendRechargeMsg = params.rofa_vip_send_recharge_msg === '1';
-        this.vipSendSalesBillMsg = params.rofa_vip_send_sales_bill_msg === '1';
-        this.hasParams = true;
-        this.params.opened(params);
-      });
-    } catch (error) {
-      showError(error);
-    }
+    const params = await readParams();
+    runInAction(() => {
+      this.vipCardHideBillPics = params.rofa_vip_card_hide_bill_pics === '0';
+      this.vipSendRechargeMsg = params.rofa_vip_send_recharge_msg === '1';
+      this.vipSendSalesBillMsg = params.rofa_vip_send_sales_bill_msg === '1';
+      this.hasParams = true;
+      this.params.opened(params);
+    });
   }
 
   setParam(

@@ -3,6 +3,7 @@ import { openTestShop } from '../../bill/testShop';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { amktApi } from '../../core/amktApi';
 import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
 import { memberCardApi } from '../card/memberCardApi';
 import { CardModel } from './CardModel';
 import { getVipCardNameLockTip, remindsOfFailure, reviewTips } from './cardRules';
@@ -45,8 +46,12 @@ test.each([
   ask.mockRestore();
 });
 
-test('parameters that weren’t read aren’t saved', () => {
-  expect(() => new VIPCardStore().saveVipCardParams()).toThrow();
+test('parameters that weren’t read aren’t saved, and the page hears of it', async () => {
+  const store = new VIPCardStore();
+  expect(() => store.saveVipCardParams()).toThrow();
+  const read = vi.spyOn(RequestSvc, 'loadShopFuncParams').mockRejectedValue(new Error('网络'));
+  await expect(store.getCusVipCardParams()).rejects.toThrow('网络');
+  read.mockRestore();
 });
 
 test.each([

@@ -4,12 +4,14 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
 import { collectPayment } from '../../bill/paying/settle/collectPayment';
+import { onlinePayIcon } from '../../bill/payment/onlinePayIcon';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { awaitsTopUp } from '../../bill/refund/awaitsTopUp';
 import { cancelQuestion } from '../../bill/refund/cancelQuestion';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { AccountIcon } from '../../components/icons/AccountIcon';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
@@ -107,6 +109,8 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
       ]
     : [];
 
+  const wallet = onlinePayIcon(orderData?.payways ?? []);
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('detailPage')} />
@@ -117,7 +121,16 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
             {rows
               .filter(([, value]) => value)
               .map(([title, value]) => (
-                <FormEditorCell key={title} title={title} value={value} readOnly showSeperator />
+                <FormEditorCell
+                  key={title}
+                  title={title}
+                  value={value}
+                  accessaryView={
+                    title === t('payway') && wallet && <AccountIcon iconType={wallet} />
+                  }
+                  readOnly
+                  showSeperator
+                />
               ))}
             <View style={styles.benefits}>
               <SVIPRankItemView rank={{ ...main, name: main.svipName }} />

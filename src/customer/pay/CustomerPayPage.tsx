@@ -25,6 +25,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { counted } from '../../core/punctuation';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -181,10 +182,11 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
     <View style={styles.group}>
       {store.accounts.items.map((item) => {
         const { account } = item;
+        const isMarked = store.isInAdvance && account.defaultFlag === 1;
         return (
           <ScanControlledPayingItemCell
             key={account.id}
-            title={account.name}
+            title={isMarked ? account.name + counted(t('default')) : account.name}
             iconType={AccountIconTypeForChanId(account.chanId)}
             item={item}
             placeholder={t('inputMoney')}

@@ -180,7 +180,9 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               disabled={!store.canSubmit}
               onClick={confirmCleanup}
             />
-            <Text style={styles.note}>{t('scoreExpireNowTip')}</Text>
+            <Text style={styles.note}>
+              {t(store.chainBlocked ? 'scoreExpireChainUnsupported' : 'scoreExpireNowTip')}
+            </Text>
           </ScrollView>
         ) : null}
         {!isShown && loadError ? (

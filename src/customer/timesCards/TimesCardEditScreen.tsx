@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -8,6 +10,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CardRow } from '../cardLists/CardRow';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { POSITIVE } from './positiveNumber';
 import { TimesCardEditStore } from './TimesCardEditStore';
@@ -23,6 +26,25 @@ interface Params {
 
 /** Uses are booked, and cancelled. */
 const CHANGES = [EventTypes.COUPONS_TIMECARDS_REFRESH, EventTypes.SYNC_SALE];
+
+const PICTURE_SIZE = 56;
+
+/** What the card pays for. */
+function ServiceRow({ service: { name, code, docId } }: { service: ServiceGoods }) {
+  const [cover] = docId?.split(',') ?? [];
+  return (
+    <CardRow
+      picture={
+        <KZImageView
+          style={{ width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 7 }}
+          source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
+        />
+      }
+      title={name}
+      lines={[code]}
+    />
+  );
+}
 
 const countFault = (text: string) => (POSITIVE.test(text) ? undefined : t('inputThanZero'));
 
@@ -87,7 +109,10 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         value={title}
         placeholder={t('inputTCName')}
         readOnly={!enableEdit}
-        onValueChange={(text) => text.trim() && store.form.change({ title: text })}
+        clearShouldCheckVal
+        showErrorToast={false}
+        onValueChangeCheck={(text) => (text.trim() ? undefined : t('inputTCName'))}
+        onValueChange={(text) => store.form.change({ title: text })}
         showSeperator
       />
       <FormEditorCell
@@ -97,6 +122,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         value={price}
         placeholder={t('inputTCPrice')}
         readOnly={!enableEdit}
+        clearShouldCheckVal
         onValueChangeCheck={countFault}
         onValueChange={(text) => store.form.change({ price: Number(text) })}
         showSeperator
@@ -108,6 +134,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         value={times}
         placeholder={t('inputTCTimes')}
         readOnly={!enableEdit}
+        clearShouldCheckVal
         onValueChangeCheck={countFault}
         onValueChange={(text) => store.form.change({ times: Number(text) })}
         showSeperator
@@ -129,6 +156,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         readOnly={!enableEdit}
         onPress={enableEdit ? chooseService : undefined}
       />
+      {servGoods ? <ServiceRow service={servGoods} /> : null}
       {cardItem ? (
         <FormEditorCell
           title={t('timesCardBill')}

@@ -138,6 +138,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
             type="num"
             value={store.useTimes}
             placeholder={t('inputUseTimes')}
+            clearShouldCheckVal
             onValueChangeCheck={(text) => store.faultOf(text)}
             onValueChange={(text) => store.setUseTimes(Number(text))}
             showSeperator

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { AccountIcon } from '../../../components/icons/AccountIcon';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
@@ -18,6 +19,7 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { OnlinePayModel } from '../../payment/OnlinePayModel';
+import { onlinePayIcon } from '../../payment/onlinePayIcon';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 
 const ONLINE = 2;
@@ -45,6 +47,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   const unpaid = payways.find(
     ({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
   );
+  const wallet = onlinePayIcon(payways);
   const rows: [title: TextKey, value: string | number | undefined][] = [
     ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
     ['customer', vxCaption.compId],
@@ -79,7 +82,12 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
       <ScrollView>
         {rows.map(([title, value]) => (
           <Fragment key={title}>
-            <FormEditorCell title={t(title)} value={value} readOnly />
+            <FormEditorCell
+              title={t(title)}
+              value={value}
+              accessaryView={title === 'payway' && wallet && <AccountIcon iconType={wallet} />}
+              readOnly
+            />
             <SeparatorLine />
           </Fragment>
         ))}
