@@ -1,12 +1,17 @@
 // @vitest-environment jsdom
+import { randomUUID } from 'node:crypto';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { callAs } from '../../server/call';
 import { sendingForm } from '../../server/chain/sendingForm';
 import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../../server/chain/upstreams';
+import { total } from '../../server/core/ledger';
 import { insert, records, update } from '../../server/core/record';
 import type { Session } from '../../server/core/session';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
+import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
+import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
 import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
@@ -14,7 +19,9 @@ import type { DistributionBill } from '../chain/stockIn/DistributionBill';
 import { distBillDetailStore } from '../chain/stockIn/distBillDetailStore';
 import { type StockInTab, stockInTabs } from '../chain/stockIn/stockInTabs';
 import { AppAlert } from '../components/popup/AppAlert';
+import { asSeen } from '../core/asSeen';
 import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { StorageType } from '../goods/editor/ScanStorageTypes';
 import { NetClient } from '../net/NetClient';
@@ -26,6 +33,8 @@ import type { ScanStyle } from '../purchase/scan/ScanStyle';
 import { submitScanStorage } from '../purchase/scan/submitScanStorage';
 import type { TicketRow } from '../purchase/ticket/TicketApiSvc';
 import { ticketState } from '../purchase/ticket/ticketState';
+import { ChainTransfersDetailsStore } from '../stock/shopBills/ChainTransfersDetailsStore';
+import { TransfersDetailsStore } from '../stock/shopBills/TransfersDetailsStore';
 
 const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const ONE_SIZE = { sizeId: 8, size: '均码' };
@@ -40,6 +49,8 @@ beforeAll(async () => {
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
   await DbSyncSvc.execTasks(['sc_org_supp'], true);
+  stores.transfersInHistoryStore = new TransfersHistoryStore(TransfersTypes.IN);
+  stores.chainTransfersInHistoryStore = new ChainTransfersHistoryStore(TransfersTypes.IN);
 });
 beforeEach(() => {
   testControl.reset();
@@ -114,7 +125,7 @@ async function olderPhotoPage(upstream: Upstream, billId: number): Promise<Page>
   };
 }
 
-/** Refused, the user is back in the list, where he opens the bill again. */
+/** Refused, the user is back in the list, where he opens the bill again if it is still there. */
 async function distributionPage({ type }: Upstream, billId: number): Promise<Page> {
   const isWr = type === 'link';
   const open = async () => {
@@ -133,7 +144,7 @@ async function distributionPage({ type }: Upstream, billId: number): Promise<Pag
   return {
     store: () =>
       page.save().catch(async (error) => {
-        page = await open();
+        page = await open().catch(() => page);
         throw error;
       }),
   };
@@ -162,20 +173,84 @@ test.each<[string, typeof office | typeof link, (from: Upstream, billId: number)
   expect([main.totalNum, main.totalMoney]).toEqual([6, totalMoney]);
 });
 
-test.each<[string, (from: Upstream, billId: number) => Promise<Page>]>([
-  ['a scanned code', (from, billId) => scanPage(asScanned(from, billId))],
-  ['a photographed ticket', (from, billId) => scanPage(asPhoto(from, billId))],
-  ['a ticket in the older list', olderPhotoPage],
-])('a delivery by %s that is taken back while it is open doesn’t come in', async (_kind, open) => {
-  const [upstream] = upstreamsOf(shop, link);
+test.each<[string, typeof office | typeof link, (from: Upstream, billId: number) => Promise<Page>]>(
+  [
+    ['a scanned code', link, (from, billId) => scanPage(asScanned(from, billId))],
+    ['the link of a ticket', link, (from, billId) => scanPage(asLink(from, billId))],
+    ['a photographed ticket', link, (from, billId) => scanPage(asPhoto(from, billId))],
+    ['a ticket in the older list', link, olderPhotoPage],
+    ['the head office', office, distributionPage],
+    ['a linked wholesaler', link, distributionPage],
+  ],
+)('a delivery by %s that is taken back while it is open doesn’t come in', async (...given) => {
+  const [, type, open] = given;
+  const [upstream] = upstreamsOf(shop, type);
   const { id } = send(upstream, 5);
   const page = await open(upstream, id);
   const purchases = () => ask('vx-trade-purBill-findBill', {}).total as number;
   const before = purchases();
   const form = { id, hashKey: `back ${id}` };
   expect(callAs(asUpstream(upstream, shop), 'vx-rofa-cancellationBill', form).code).toBe(0);
-  await expect(page.store()).rejects.toThrow(/没有/);
+  await expect(page.store()).rejects.toThrow(/没有|撤回/);
   expect(purchases()).toBe(before);
+});
+
+const TRANSFERS = {
+  transfer: {
+    sender: { ...shop, shopId: 12 },
+    save: 'vx-rofa-saveTransfersBill',
+    change: 'vx-rofa-saveTransfersBill',
+    cancel: 'vx-inv-move-out-bill-cancel',
+    open: (id: number) => new TransfersDetailsStore(id, TransfersTypes.IN),
+  },
+  'transfer from another business': {
+    sender: { ...shop, unitId: 2, shopId: 21, userId: 201 },
+    save: 'vx-inv-chain-move-out-bill-save',
+    change: 'vx-inv-chain-move-bill-edit',
+    cancel: 'vx-inv-chain-move-bill-cancel',
+    open: (id: number) => new ChainTransfersDetailsStore(id, TransfersTypes.IN),
+  },
+};
+
+test.each([
+  ['transfer', 'corrected', 3],
+  ['transfer', 'taken back', 0],
+  ['transfer from another business', 'corrected', 3],
+  ['transfer from another business', 'taken back', 0],
+] as const)('a %s that is %s while it is open comes in as it is now', async (kind, _fate, num) => {
+  const { sender, save, change, cancel, open } = TRANSFERS[kind];
+  const [sku] = records('dres_style_detail', { orderBy: 'id' }, shop);
+  const [theirs] = records('dres_style_detail', { barcode: sku.barcode }, sender);
+  const send = (apiKey: string, form: Json) => {
+    const { data, msg } = callAs(sender, apiKey, { hashKey: randomUUID(), ...form });
+    if (!data) throw new Error(msg);
+    return data;
+  };
+  const pieces = (commitNum: number) => {
+    const { tenantSpuId, colorId, sizeId } = theirs;
+    return { otherShopId: 11, billDetails: [{ tenantSpuId, colorId, sizeId, commitNum }] };
+  };
+  const stock = () => total('stock', 11, sku.tenantSpuId, sku.colorId, sku.sizeId);
+  const before = stock();
+  const { val: id } = send(save, pieces(25));
+  const incoming =
+    kind === 'transfer' ? stores.transfersInHistoryStore : stores.chainTransfersInHistoryStore;
+  await incoming?.reload();
+  const [row] = incoming?.dataSource ?? [];
+  const page = open(Number(row.key));
+  await page.syncDetail();
+  const receive = () =>
+    asSeen(
+      async () => page.store?.transfersIn(page.seen),
+      () => page.renew(),
+    );
+  if (num) send(change, { id, ...pieces(num) });
+  else send(cancel, { id });
+  await expect(receive()).rejects.toThrow(/改/);
+  expect(stock()).toBe(before);
+  if (num) await receive();
+  else await expect(receive()).rejects.toThrow('单据状态已改变');
+  expect(stock()).toBe(before + num);
 });
 
 test.each([
