@@ -5,7 +5,7 @@ import { getCurrentDuoContextChangeBlocker } from '../duo/DuoContextDraft';
 import type { CodePackage } from '../platform/CodePackage';
 import { codeUpdates } from '../platform/codeUpdates';
 import { timers } from '../platform/timers';
-import { navigationRef } from './navigationRef';
+import { isAtHome } from './isAtHome';
 
 /** What was begun at home, such as a paper for the printer, is done by then. */
 const QUIET_MS = 10_000;
@@ -16,8 +16,7 @@ let stopWaiting = () => {};
 
 const isUnsaved = () => Boolean(getCurrentDuoContextChangeBlocker());
 
-const isQuiet = () =>
-  navigationRef.getCurrentRouteName() === 'IndexScreen' && !PopupHost.count().open && !isUnsaved();
+const isQuiet = () => isAtHome() && !PopupHost.count().open && !isUnsaved();
 
 /** To be called whenever another page is in front: at home nobody notices that it loads anew. */
 export function renewWhenQuiet() {

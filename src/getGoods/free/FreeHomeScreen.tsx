@@ -4,6 +4,7 @@ import { useContext, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { sessionName } from '../../core/captureSession';
+import { useHomeNotices } from '../../home/notices/useHomeNotices';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsHome } from '../home/GetGoodsHome';
 import { TopGlow } from '../home/TopGlow';
@@ -14,6 +15,7 @@ import { PlatformGate } from './PlatformGate';
 
 /** The home of who only buys from wholesalers. Another login or shop begins with nothing of the former. */
 export const FreeHomeScreen = observer(function FreeHomeScreen({ navigation }: ScreenProps) {
+  useHomeNotices(navigation);
   const session = sessionName();
   return <FreeHomeProvider key={session} navigation={navigation} />;
 });

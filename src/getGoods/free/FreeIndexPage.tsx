@@ -5,6 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -13,7 +14,6 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { scanFromHome } from '../../home/tabBar/scanFromHome';
-import { createUpgradeCheck } from '../../home/updates/createUpgradeCheck';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BuyingCard } from '../home/BuyingCard';
@@ -40,18 +40,10 @@ export const FreeIndexPage = observer(function FreeIndexPage({
   }, [store]);
 
   useEffect(() => {
-    const findUpgrade = createUpgradeCheck();
-    const check = async () => {
-      const offer = await findUpgrade().catch((error: Error) => {
-        kzlog(`APP启动更新校验(失败){${error.message}}`);
-      });
-      if (!navigation.isFocused()) return;
-      if (offer) offer();
-      else if (AppConfig.customerServiceCode) await AddServiceContent.showToNewcomer();
-    };
-    check();
-    return navigation.addListener('focus', check);
-  }, [navigation]);
+    // One thing at a time: what home says by itself comes first.
+    if (AppConfig.customerServiceCode && !PopupHost.count().open)
+      AddServiceContent.showToNewcomer();
+  }, []);
 
   function addTicket() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;

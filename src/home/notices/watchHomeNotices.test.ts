@@ -26,7 +26,7 @@ let front = 'IndexScreen';
 let comeHome = () => {};
 let stop = () => {};
 const home = {
-  isFocused: () => front === 'IndexScreen',
+  isFocused: () => front !== 'SaleBillEditor',
   addListener(_type: string, listener: () => void) {
     comeHome = listener;
     return () => undefined;
@@ -65,6 +65,12 @@ test('the request comes before the message, each once', async () => {
   comeHome();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(shown).toHaveLength(2);
+});
+
+test('a free account is told at the home that it has', async () => {
+  front = 'FreeHomeScreen';
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['report', 'message']));
 });
 
 test('a chain that asks again after the answer is heard again', async () => {

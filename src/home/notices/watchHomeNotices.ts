@@ -6,7 +6,7 @@ import { captureSession, sessionName } from '../../core/captureSession';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { stores } from '../../core/stores';
-import { navigationRef } from '../../navigation/navigationRef';
+import { isAtHome } from '../../navigation/isAtHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { showNewFeatures } from '../features/showNewFeatures';
 import { createPasswordCheck } from '../guides/createPasswordCheck';
@@ -25,7 +25,7 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
   const notices = new HomeNotices(
     () =>
       navigation.isFocused() &&
-      navigationRef.getCurrentRouteName() === 'IndexScreen' &&
+      isAtHome() &&
       AppState.currentState !== 'background' &&
       !PopupHost.count().open,
   );

@@ -7,6 +7,7 @@ import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { openCampBooking } from '../../../message/campBooking';
+import { isAtHome } from '../../../navigation/isAtHome';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { operation } from '../../../net/operation';
 import { imageSize } from '../../../platform/imageSize';
@@ -32,7 +33,7 @@ function CampPoster({ picture, size }: Props) {
   const fitted = fitCampPoster(size.width, size.height, Math.min(width * 0.8, 400), height * 0.8);
   const open = () =>
     openCampBooking({
-      isFocused: () => navigationRef.getCurrentRouteName() === 'IndexScreen',
+      isFocused: isAtHome,
       navigate: navigationRef.navigate,
     });
   return (
