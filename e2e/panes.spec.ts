@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
 import { records } from '../server/core/record';
 import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan, scanInto } from './scan';
 import { expect, test } from './shop';
@@ -37,6 +38,21 @@ test('a record opens beside the search, another takes its place, and back leads 
   await expect(figures).toBeHidden();
   await button(page, '首页').click();
   await expect(figures).toBeVisible();
+});
+
+test('who only buys from wholesalers finds his home in rail and menu, and no till', async ({
+  page,
+}) => {
+  await login(
+    page,
+    demoLogins.find(({ account }) => account === '13800000013'),
+  );
+  const rail = page.getByRole('navigation').filter({ visible: true }).getByRole('button');
+  await expect(rail).toHaveText([/^$/, /首页$/, /扫一扫$/, /消息$/]);
+  await button(page, '店铺菜单').click();
+  await expect(button(page, '货品设置')).toHaveCount(0);
+  await button(page, '看款').click();
+  await expect(page.getByText('锦绣服饰批发').filter({ visible: true })).toBeVisible();
 });
 
 test('a bill and its goods share the window, and nothing unsaved is lost', async ({ page }) => {

@@ -11,6 +11,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
+import { isFreeAccount } from '../../core/isFreeAccount';
 import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import {
@@ -54,7 +55,14 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     onPress: () => menu.open(target),
   });
 
-  const groups: MenuItem[][] = [
+  const freeGroup = () => [
+    item('nahuo-kankuan-biaoti', menuTargets.goodsOfWholesalers),
+    item('xiangce', menuTargets.goodsPictures),
+    item('nahuogongyingshang', menuTargets.supplierAccounts),
+    item('nahuo-chahuo-biaoti', menuTargets.checkGoods),
+    item('shouye-jinhuo', menuTargets.getGoods),
+  ];
+  const shopGroups = (): MenuItem[][] => [
     [
       item('shouye-huopin', menuTargets.goodsSetting),
       item('danju-xiaopiao', menuTargets.supplierTickets),
@@ -106,23 +114,30 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       item('ic_settings', menuTargets.setting),
     ],
   ];
+  // Who only buys from wholesalers has no till: his menu leads where his home does.
+  const isFree = isFreeAccount();
+  const groups = isFree ? [freeGroup()] : shopGroups();
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={{ paddingBottom: bottom + 12 }}>
-      <SideTopView onPress={() => menu.topViewTap()}>
-        <TopAction
-          icon="ic_switch"
-          title={t('switchShop')}
-          hint={{ storageKey: 'newFeatureChangeShop1', text: t('switchShopGuide') }}
-          onPress={() => menu.open(menuTargets.switchShop)}
-        />
-        <TopAction
-          icon="daiban-liansuo"
-          title={t('shopManage')}
-          onPress={() => menu.open(menuTargets.shopManage)}
-        />
-        <TopAction icon="ic_scan" title={t('salesPatrol')} onPress={SalesPatrolPopup.show} />
-      </SideTopView>
+      {isFree ? (
+        <SideTopView />
+      ) : (
+        <SideTopView onPress={() => menu.topViewTap()}>
+          <TopAction
+            icon="ic_switch"
+            title={t('switchShop')}
+            hint={{ storageKey: 'newFeatureChangeShop1', text: t('switchShopGuide') }}
+            onPress={() => menu.open(menuTargets.switchShop)}
+          />
+          <TopAction
+            icon="daiban-liansuo"
+            title={t('shopManage')}
+            onPress={() => menu.open(menuTargets.shopManage)}
+          />
+          <TopAction icon="ic_scan" title={t('salesPatrol')} onPress={SalesPatrolPopup.show} />
+        </SideTopView>
+      )}
       {groups.map((items) => (
         <View key={items[0].title} style={styles.group}>
           {items.map((entry, index) => (

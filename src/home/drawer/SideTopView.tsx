@@ -11,9 +11,9 @@ import { AppColors } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 
 interface Props {
-  onPress: () => void;
+  onPress?: () => void;
   /** The row of buttons below the names. */
-  children: ReactNode;
+  children?: ReactNode;
 }
 
 /** The shop and the user, at the top of the menu. */
@@ -21,14 +21,19 @@ export const SideTopView = observer(function SideTopView({ onPress, children }: 
   const { top } = useSafeAreaInsets();
   const { shopName, userName, roleNames } = stores.userStore.user ?? {};
   return (
-    <View style={{ paddingTop: top }}>
+    <View style={{ paddingTop: top, paddingBottom: children ? 0 : 20 }}>
       <ImageBackgroundView
         style={StyleSheet.absoluteFill}
         source={require('../../resource/img/sidebg.png')}
         resizeMode="stretch"
         capInsets={{ top: 100, left: 100, bottom: 100, right: 100 }}
       />
-      <DebouncedTouchable role="button" style={styles.person} onPress={onPress}>
+      <DebouncedTouchable
+        {...(onPress && { role: 'button' })}
+        disabled={!onPress}
+        style={styles.person}
+        onPress={onPress}
+      >
         <KZImageView
           style={styles.avatar}
           source={stores.shopManageStore.detail.logoSource}
@@ -50,7 +55,7 @@ export const SideTopView = observer(function SideTopView({ onPress, children }: 
           </View>
         </View>
       </DebouncedTouchable>
-      <View style={styles.actions}>{children}</View>
+      {children ? <View style={styles.actions}>{children}</View> : null}
     </View>
   );
 });

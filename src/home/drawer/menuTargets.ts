@@ -93,5 +93,9 @@ export const menuTargets = {
     params: staffManagerStore,
     event: 'UA_STAFF_EDIT',
   },
+  goodsOfWholesalers: { title: 'viewGoods', screen: 'SupplierListScreenV3' },
+  goodsPictures: { title: 'onceDownloadImg', screen: 'OneKeyDownloadListScreenV3' },
+  supplierAccounts: { title: 'supplierAccounts', screen: 'SupplierAccountScreenV3' },
+  checkGoods: { title: 'checkGoods', screen: 'GetGoodsCheckGoodsScreen' },
   setting: { title: 'setting', screen: 'SettingScreen' },
 } satisfies Record<string, MenuTarget>;

@@ -11,6 +11,7 @@ import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { isFreeAccount } from '../../core/isFreeAccount';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { RailCell } from '../../duo/RailCell';
@@ -35,6 +36,9 @@ interface Entry {
   role?: 'button' | 'search';
 }
 
+/** Who only buys from wholesalers has no till; the rest of his home is in the menu. */
+const FREE_ENTRIES: IconName[] = ['ic_home', 'ic_scan', 'ic_message'];
+
 const downwards = { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } };
 
 /** What leads away from a bill says first that the bill must be put away. */
@@ -55,7 +59,9 @@ function showDemonstration() {
 /** Behind another tab of the home page its first one waits. */
 function goHome() {
   if (getMainStackState()?.index) returnHome();
-  else frontNavigation.navigate('IndexTabScreen', { screen: 'IndexScreen' });
+  else if (!isFreeAccount()) {
+    frontNavigation.navigate('IndexTabScreen', { screen: 'IndexScreen' });
+  }
 }
 
 /** Stands beside the pages of a wide window and leads everywhere from each of them. */
@@ -113,6 +119,10 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
     entries.push({ icon: 'icon_single', title, onPress: unlessBilling(title, showDemonstration) });
   }
 
+  const shown = isFreeAccount()
+    ? entries.filter(({ icon }) => FREE_ENTRIES.includes(icon))
+    : entries;
+
   return (
     <View role="navigation" style={styles.rail}>
       {!isDark && (
@@ -138,7 +148,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
             style={styles.logo}
           />
         </DebouncedTouchable>
-        {entries.map((entry) => (
+        {shown.map((entry) => (
           <RailCell
             key={entry.icon}
             {...entry}
