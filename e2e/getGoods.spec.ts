@@ -49,16 +49,18 @@ test('who only buys from wholesalers sees a new delivery, and whom the supplier 
   await text(page, '广州沙河制衣').click();
   await expect(text(page, '广州沙河制衣')).toBeVisible();
   await button(page, '返回').last().click();
-  await text(page, '看款').click();
-  const row = page.getByRole('button').filter({ hasText: '广州沙河制衣', visible: true });
+  await page.getByRole('button', { name: '看款' }).click();
+  const row = page.getByRole('button').filter({ hasText: '锦绣服饰批发', visible: true });
   await expect(row).toContainText('已绑定');
+  await row.click();
+  await expect(page.getByText('4张图').filter({ visible: true }).first()).toBeVisible();
 });
 
 test('of pictures that are cut off half-way only the missing ones are fetched again', async ({
   page,
 }) => {
   await login(page, buyer);
-  await text(page, '一键下图').first().click();
+  await page.getByRole('button', { name: '一键下图' }).click();
   await page.getByText('4张图').filter({ visible: true }).first().click();
   const saved: string[] = [];
   page.on('download', (file) => saved.push(file.suggestedFilename()));

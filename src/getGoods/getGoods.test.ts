@@ -230,7 +230,7 @@ test('diary and list show the same deliveries; only the list has the photographe
   diary.setSearchToken('锦绣');
   await diary.reload();
   const [{ highLightShopArr }] = diary.days[0].data;
-  expect(highLightShopArr.length).toBeGreaterThan(0);
+  expect(highLightShopArr).toContainEqual({ value: '锦绣', highLight: true });
   expect(diary.days[0].data[0].matchedTokens).toEqual(['锦绣']);
 });
 

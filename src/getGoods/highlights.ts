@@ -2,6 +2,7 @@ import { type HighlightSegment, TextUtl } from '../core/TextUtl';
 
 interface Found {
   vxCaption?: { suppId?: string };
+  suppName?: string;
   shopName?: string;
   suppShopName?: string;
   rem?: string;
@@ -13,6 +14,7 @@ interface Found {
 /** The texts of a row, cut into what was found and the rest. */
 export interface Highlights {
   highLightTitleArr: HighlightSegment[];
+  /** The supplier and his shop. */
   highLightShopArr: HighlightSegment[];
   highLightRemArr: HighlightSegment[];
   highLightBillArr: HighlightSegment[];
@@ -20,11 +22,12 @@ export interface Highlights {
 
 export function withHighlights<Row extends Found>(row: Row, typed: string): Row & Highlights {
   const words = row.matchedTokens?.length ? row.matchedTokens : [typed.trim()];
-  const cut = (text = '') => TextUtl.highLightFunc([text], words);
+  const cut = (...texts: (string | undefined)[]) =>
+    TextUtl.highLightFunc(texts.filter(Boolean), words);
   return {
     ...row,
     highLightTitleArr: cut(row.vxCaption?.suppId),
-    highLightShopArr: cut(row.shopName ?? row.suppShopName),
+    highLightShopArr: cut(row.suppName, row.shopName ?? row.suppShopName),
     highLightRemArr: cut(row.rem),
     highLightBillArr: cut(row.billNo),
   };

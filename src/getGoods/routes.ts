@@ -22,7 +22,10 @@ export default defineRoutes({
     load: named('GetGoodsShopDetailScreen', shop),
   },
   SupplierListScreen: { role: 'business_list', load: suppliers },
-  SupplierListScreenV3: { role: 'business_list', load: named('SupplierListScreen', suppliers) },
+  SupplierListScreenV3: {
+    role: 'business_list',
+    load: named('WholesalerListScreen', () => import('./suppliers/WholesalerListScreen')),
+  },
   SupplierAccountScreen: { role: 'business_list', load: accounts },
   SupplierAccountScreenV3: {
     role: 'business_list',

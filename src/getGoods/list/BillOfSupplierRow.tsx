@@ -27,7 +27,7 @@ export function BillOfSupplierRow({ item, onPress }: Props) {
       <View style={styles.content}>
         <HighlightedText
           style={styles.name}
-          prefix={suppName === undefined ? supplierText() : `${suppName} `}
+          {...(suppName === undefined && { prefix: supplierText() })}
           pieces={highLightShopArr}
         />
         <HighlightedText style={styles.note} prefix="#" pieces={highLightBillArr} />

@@ -1,9 +1,11 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { TextUtl } from '../../core/TextUtl';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { HIDDEN } from '../../purchase/purchasePrices';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
@@ -12,6 +14,10 @@ import { BoundPicture } from './BoundPicture';
 
 interface Props extends BoughtSums {
   name?: string;
+  /** What was searched for; it stands out. */
+  keyword?: string;
+  /** The shop's own purchases are others than the bills that he sent. */
+  billsTitle?: TextKey;
   picture?: string | string[];
   defaultPicture?: number;
   isBound?: boolean;
@@ -20,19 +26,25 @@ interface Props extends BoughtSums {
 
 /** A supplier with what he sold to the shop. */
 export function SupplierFiguresRow(props: Props) {
-  const { name, picture, defaultPicture, isBound, billCount = 0, totalNum = 0, totalSum } = props;
+  const { picture, defaultPicture, isBound, keyword = '', billsTitle = 'incomingNumber' } = props;
+  const { billCount = 0, totalNum = 0, totalSum } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const name = supplierText(props.name);
   const money = totalSum === undefined ? HIDDEN : moneyText(totalSum);
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
       <BoundPicture source={picture} defaultSource={defaultPicture} isBound={isBound} />
       <View style={styles.content}>
-        <Text style={styles.name} numberOfLines={1}>
-          {supplierText(name)}
-        </Text>
+        <HighlightText
+          style={styles.name}
+          numberOfLines={1}
+          text={name}
+          keyword={keyword}
+          keywords={[TextUtl.pyMatchFunc(name, keyword)]}
+        />
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
-          <Text style={[styles.note, styles.main]}>{`${t('incomingNumber')}: ${billCount}`}</Text>
+          <Text style={[styles.note, styles.main]}>{`${t(billsTitle)}: ${billCount}`}</Text>
           <Text style={styles.note} numberOfLines={1}>{`${t('num')}: ${totalNum}`}</Text>
           <Text style={styles.note} numberOfLines={1}>{`${t('money')}: ${money}`}</Text>
         </View>

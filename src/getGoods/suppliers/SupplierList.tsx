@@ -48,6 +48,8 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
           renderItem={({ item }) => (
             <SupplierFiguresRow
               {...item}
+              keyword={store.searchToken}
+              billsTitle="ownPurchaseCount"
               picture={getUrlFromAllByHeight.docURL(item.fileId)}
               isBound={isBound(item)}
               onPress={() =>

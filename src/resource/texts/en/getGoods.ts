@@ -32,6 +32,7 @@ export default {
   pleaseInputETicketRemark: 'Search by supplier or remark',
   pleaseInputOrderNameRemark: 'Search by bill number, supplier or remark',
   pleaseInputUpstreamName: 'Search by supplier or bill number',
+  ownPurchaseCount: 'Purchases',
   purchaseRecords: 'Purchases',
   saveAllPictures: 'Save all to the album',
   savingPictures: 'Saving %{done}/%{total}',

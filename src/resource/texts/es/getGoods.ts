@@ -32,6 +32,7 @@ export default {
   pleaseInputETicketRemark: 'Buscar por proveedor o nota',
   pleaseInputOrderNameRemark: 'Buscar por número, proveedor o nota',
   pleaseInputUpstreamName: 'Buscar por proveedor o número',
+  ownPurchaseCount: 'Compras',
   purchaseRecords: 'Compras',
   saveAllPictures: 'Guardar todo en el álbum',
   savingPictures: 'Guardando %{done}/%{total}',

@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: '仕入先・備考で検索',
   pleaseInputOrderNameRemark: '伝票番号・仕入先・備考で検索',
   pleaseInputUpstreamName: '仕入先名・伝票番号で検索',
+  ownPurchaseCount: '仕入伝票数',
   purchaseRecords: '仕入記録',
   saveAllPictures: 'すべてアルバムに保存',
   savingPictures: '保存中 %{done}/%{total}',

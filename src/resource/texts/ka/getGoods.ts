@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: 'ძებნა მომწოდებლით ან შენიშვნით',
   pleaseInputOrderNameRemark: 'ძებნა ნომრით, მომწოდებლით, შენიშვნით',
   pleaseInputUpstreamName: 'ძებნა მომწოდებლით ან ნომრით',
+  ownPurchaseCount: 'შესყიდვები',
   purchaseRecords: 'შესყიდვები',
   saveAllPictures: 'ყველას შენახვა ალბომში',
   savingPictures: 'ინახება %{done}/%{total}',

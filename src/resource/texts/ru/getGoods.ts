@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: 'Поиск по поставщику, примечанию',
   pleaseInputOrderNameRemark: 'Поиск по номеру, поставщику, примечанию',
   pleaseInputUpstreamName: 'Поиск по поставщику, номеру',
+  ownPurchaseCount: 'Закупки',
   purchaseRecords: 'Закупки',
   saveAllPictures: 'Сохранить все в альбом',
   savingPictures: 'Сохранение %{done}/%{total}',

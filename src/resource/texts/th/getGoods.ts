@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: 'ค้นหาผู้จัดหาหรือหมายเหตุ',
   pleaseInputOrderNameRemark: 'ค้นหาเลขที่บิล ผู้จัดหา หรือหมายเหตุ',
   pleaseInputUpstreamName: 'ค้นหาชื่อผู้จัดหาหรือเลขที่บิล',
+  ownPurchaseCount: 'จำนวนใบซื้อ',
   purchaseRecords: 'บันทึกการซื้อเข้า',
   saveAllPictures: 'บันทึกทั้งหมดลงอัลบั้ม',
   savingPictures: 'กำลังบันทึก %{done}/%{total}',

@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: '搜索供应商、备注',
   pleaseInputOrderNameRemark: '搜索单号、供应商、备注',
   pleaseInputUpstreamName: '搜索供应商名称、单号',
+  ownPurchaseCount: '采购单数',
   purchaseRecords: '进货记录',
   saveAllPictures: '全部保存到相册',
   savingPictures: '正在保存 %{done}/%{total}',

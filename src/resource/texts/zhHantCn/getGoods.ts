@@ -31,6 +31,7 @@ export default {
   pleaseInputETicketRemark: '搜尋供應商、備註',
   pleaseInputOrderNameRemark: '搜尋單號、供應商、備註',
   pleaseInputUpstreamName: '搜尋供應商名稱、單號',
+  ownPurchaseCount: '採購單數',
   purchaseRecords: '進貨記錄',
   saveAllPictures: '全部儲存到相簿',
   savingPictures: '正在儲存 %{done}/%{total}',
