@@ -143,7 +143,7 @@ const forms: Record<string, () => Form[]> = {
   'vx-mdm-confirmAuthorization': () =>
     eachPerson().flatMap((person) => [11, 12].map((shopId) => ({ ...person, shopId }))),
   'vx-mdm-saveSepcialAuthStaff': () =>
-    eachPerson().flatMap((person) => [[11], [11, 12]].map((shopIds) => ({ ...person, shopIds }))),
+    eachPerson().map((person) => ({ ...person, shopIds: [11, 12] })),
   'vx-mdm-cancleAuthorization': eachPerson,
   'vx-mdm-cancleSepcialAuthStaff': eachPerson,
   'vx-om-role-saveWithPrivs': () => [
@@ -247,4 +247,14 @@ test('a manager goes on hiring, letting in and resetting the staff of her shops'
   expect(steps.filter(([method, form]) => !attempt(manager, method, form).isDone)).toEqual([]);
   const told = callAs(manager, 'vx-om-getPositionList', {}).data.rows as Form[];
   expect(told.filter(({ mayGive }) => !mayGive).map(({ code }) => code)).toEqual(['gm', 'office']);
+});
+
+test('whoever is limited himself makes positions that are limited like his', () => {
+  const seller = demoRoles.find(({ code }) => code === 'seller') as Rec<'role'>;
+  const roleIds = `${seller.id},${office.id}`;
+  update('hr_staff', ACTOR.id, { roleIds, roleCodes: 'seller,office' }, boss);
+  const form = { name: '周末导购', funcs: seller.funcs, cols: seller.cols, hashKey: randomUUID() };
+  const { val: id } = callAs(actor, 'vx-om-role-saveWithPrivs', form).data;
+  const { onlyShowOwnSales } = callAs(boss, 'vx-om-role-getWithPrivs', { id }).data.roleParams;
+  expect(onlyShowOwnSales).toBe(1);
 });

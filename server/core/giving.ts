@@ -2,7 +2,7 @@ import { Features } from '../../src/core/Features';
 import { type General, Generals } from '../../src/core/Generals';
 import { roleFreedoms } from '../../src/core/roleFreedoms';
 import { authorizationOf, shopsOf } from './authorizations';
-import { param } from './params';
+import { param, saveParam } from './params';
 import { type Rec, records } from './record';
 import { functionsOf, maySee, rolesHeldBy, rolesOf, showsFigure } from './rights';
 import { refuse, type Session } from './session';
@@ -78,6 +78,17 @@ export function givingOwn<Result>(session: Session, change: () => Result): Resul
     if (!isWithin(powersOf(role), own, ...(isKept ? [known.powers] : []))) tooMuch(role);
   }
   return result;
+}
+
+/** A new position begins with what limits the person who makes it. */
+export function limitLikeOwn(role: Rec<'role'>, session: Session) {
+  if (session.isBoss) return;
+  for (const code of Object.keys(roleFreedoms)) {
+    for (const own of rolesOf(session)) {
+      if (freedomOf(code, own.id) >= freedomOf(code, role.id)) continue;
+      saveParam('role', role.id, code, param('role', own.id, code), session);
+    }
+  }
 }
 
 /** Whether the person may let others into all of these shops. */

@@ -9,13 +9,12 @@ import { ShowInvalidRecordSwitch } from '../components/list/ShowInvalidRecordSwi
 import { PersonRow } from '../components/picker/PersonRow';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { AppConfig } from '../core/AppConfig';
-import { Features } from '../core/Features';
 import { t } from '../core/i18n';
-import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { mayHire } from './mayHire';
 import { StaffManageStore } from './StaffManageStore';
 import type { StaffStore } from './StaffStore';
 
@@ -37,13 +36,12 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
   const { store: staffStore } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffManageStore(staffStore));
-  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('staffManage')}
-        navigationRightItem={mayEdit ? t('add') : undefined}
+        navigationRightItem={mayHire() ? t('add') : undefined}
         onRightClickHandler={() =>
           navigation.navigate('StaffEditScreen', { mode: 'add', item: newStaff, store: staffStore })
         }

@@ -27,6 +27,8 @@ export interface StaffRecord {
   roleCodes?: string;
   roleNames?: string;
   vxCaption?: { shopId?: string };
+  /** False where the user can't decide about him, who has rights or shops that the user lacks. */
+  mayChange?: boolean;
 }
 
 /** The staff of the unit, whether enabled or not. */

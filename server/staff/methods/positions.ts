@@ -2,7 +2,7 @@ import { Features, type FunctionNode, functionCatalogue } from '../../../src/cor
 import { type General, generalDefaults } from '../../../src/core/Generals';
 import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
 import { endSessionsOf } from '../../core/authorizations';
-import { givingOwn, mayGive } from '../../core/giving';
+import { givingOwn, limitLikeOwn, mayGive } from '../../core/giving';
 import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { push } from '../../core/push';
@@ -78,6 +78,7 @@ const saveRole: Handler = (form, session) => {
           { code: `role${Date.now()}`, funcs: [], sysFlag: 0, ...fields },
           session,
         );
+    if (!known) limitLikeOwn(role, session);
     const ownSales = form.roleParams?.onlyShowOwnSales;
     if (ownSales !== undefined) {
       saveParam('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, ownSales, session);

@@ -220,19 +220,19 @@ const cancelAll: Handler = ({ staffId }, session) => {
 
 // --- Lists --------------------------------------------------------------------------------------
 
-/** Somebody without his secrets, and whether the person who asks may change him. */
-function inList(staff: Rec<'hr_staff'>, session: Session): Form {
+/** Somebody without his secrets, and whether the person who asks may change him, or take these shops from him. */
+function inList(staff: Rec<'hr_staff'>, session: Session, shops?: number[]): Form {
   const { extProps: _props, ...told } = staff;
-  return { ...told, mayChange: mayDecideAbout(staff, session) };
+  return { ...told, mayChange: mayDecideAbout(staff, session, shops) };
 }
 
 /** The people behind authorisations; their numbers only for who may change them. */
-function authorizedStaff(found: Authorization[], session: Session) {
+function authorizedStaff(found: Authorization[], session: Session, shops?: number[]) {
   const seesNumbers = may(Features.staff.edit, session);
   return found.flatMap(({ staffId, account, special }) => {
     const staff = find('hr_staff', staffId, session);
     if (staff?.flag !== 1) return [];
-    const { mobile, ...person } = inList(staff, session);
+    const { mobile, ...person } = inList(staff, session, shops);
     const numbers = seesNumbers ? { mobile, code: account } : { code: '' };
     return { ...person, ...numbers, isSpecialMode: special };
   });
@@ -244,7 +244,10 @@ const authorizationList: Handler = ({ authType }, session) => {
   return {
     rows: records('shop', { flag: 1 }, session).map((shop) => {
       const here = known.filter((one) => shopsOf(one).includes(shop.id));
-      const staffs = authorizedStaff(here, session).map((one) => ({ ...one, shopId: shop.id }));
+      const staffs = authorizedStaff(here, session, [shop.id]).map((one) => ({
+        ...one,
+        shopId: shop.id,
+      }));
       return { id: shop.id, unitId: shop.unitId, name: shop.name, staffs };
     }),
   };

@@ -67,9 +67,11 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
   const { store: staffStore, item } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffDetailStore(staffStore, item.id));
+  const staff = store.detailData ?? item;
   const mayEdit =
     PermissionSvc.hasPermission(Features.staff.edit) &&
-    (stores.userStore.isBoss() || !isBossRecord(store.detailData ?? item));
+    staff.mayChange !== false &&
+    (stores.userStore.isBoss() || !isBossRecord(staff));
 
   function edit() {
     const record = staffStore.getStaffInfo(item.id) ?? item;
@@ -90,7 +92,7 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
           estimatedItemSize={80}
           ListHeaderComponent={
             <>
-              <Facts store={store} staff={store.detailData ?? item} mayEdit={mayEdit} />
+              <Facts store={store} staff={staff} mayEdit={mayEdit} />
               <View style={styles.filter}>
                 <Text style={styles.heading}>{t('saleStatistic')}</Text>
                 <CustomDatePicker

@@ -51,7 +51,11 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
 
   const { read, isReading, emptiness } = useReading(() =>
-    Promise.all([staffAuthStore.loadAuthorizationList(), staffAuthStore.loadSpecialAuthList()]),
+    Promise.all([
+      staffAuthStore.loadAuthorizationList(),
+      staffAuthStore.loadSpecialAuthList(),
+      staffStore.loadAllStaff(),
+    ]),
   );
 
   useEffect(() => {
@@ -63,18 +67,13 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
     };
   }, []);
 
-  function reload() {
-    read();
-    staffStore.loadAllStaff();
-  }
-
   function bind(isSpecialMode = 0, staff?: AuthorizedStaff) {
     navigation.navigate('StaffAuthorizationScreen', {
       isSpecialMode,
       staff: staff && { ...staff, name: staff.userName },
       completeHandler() {
         clearTimeout(reloading.current);
-        reloading.current = setTimeout(reload, staff ? 0 : RELOAD_MS);
+        reloading.current = setTimeout(read, staff ? 0 : RELOAD_MS);
       },
     });
   }
@@ -84,7 +83,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
       try {
         await withLoading(() => withdraw(staff));
         Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
-        reload();
+        read();
       } catch (error) {
         showError(error as Error);
       }
@@ -97,14 +96,17 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
     setClosed(next);
   }
 
-  const rowOf = (staff: AuthorizedStaff) => (
-    <StaffRow
-      key={`${staff.id} ${staff.shopId}`}
-      staff={staff}
-      onCancel={mayEdit && !isBoss(staff) ? () => cancel(staff) : undefined}
-      onPress={mayEdit && staff.isSpecialMode === 1 ? () => bind(1, staff) : undefined}
-    />
-  );
+  function rowOf(staff: AuthorizedStaff) {
+    const mayChange = mayEdit && staff.mayChange !== false;
+    return (
+      <StaffRow
+        key={`${staff.id} ${staff.shopId}`}
+        staff={staff}
+        onCancel={mayChange && !isBoss(staff) ? () => cancel(staff) : undefined}
+        onPress={mayChange && staff.isSpecialMode === 1 ? () => bind(1, staff) : undefined}
+      />
+    );
+  }
 
   return (
     <View style={styles.page}>

@@ -96,9 +96,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
 
   function chooseShops() {
     navigation.navigate('ShopSelectionScreen', {
-      isAllShopsMode: 1,
-      isMutipleMode: 1,
-      ignoreChainAuthShop: true,
+      onlyOwn: !stores.userStore.isBoss(),
       ids: form.authShops.map(({ id }) => id),
       onShopDidSelected: (shops: AuthShop[]) =>
         shops.length ? form.setShops(shops) : hint('selAuthShop'),

@@ -10,13 +10,12 @@ import { useReading } from '../../components/list/useReading';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FuncSettingSwitchItemView } from '../../settings/FuncSettingSwitchItemView';
+import { mayHire } from '../mayHire';
 import type { StaffRecord } from '../StaffStore';
 import { type StaffChoice, StaffSelectionStore } from './StaffSelectionStore';
 
@@ -81,13 +80,12 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
     });
   }
 
-  const mayAdd = PermissionSvc.hasPermission(Features.staff.edit);
   const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: title })}
-        navigationRightItem={mayAdd ? t('add') : undefined}
+        navigationRightItem={mayHire() ? t('add') : undefined}
         rightTitleStyle={styles.add}
         onRightClickHandler={add}
         enableBackToHome="ask"

@@ -59,7 +59,10 @@ export class StaffSelectionStore {
     if (!unAuthFlag) return staffs;
     const { authorizationList, specialAuthData } = stores.staffAuthStore;
     const filter = isForSeveral ? filterForSpecialAuth : filterForNormalAuth;
-    return filter(staffs, {
+    // The device's own table doesn't know about whom the user may decide.
+    const { staffStore } = stores;
+    const open = staffs.filter(({ id }) => staffStore.getStaffInfo(id)?.mayChange !== false);
+    return filter(open, {
       shopId: stores.commonStore.shopId,
       ownMobile: stores.userStore.user?.mobile,
       authorizationList,

@@ -33,7 +33,7 @@ export const FunctionRights = observer(function FunctionRights({ store, onReset 
       </View>
       <View style={styles.lists}>
         <ScrollView style={styles.headings}>
-          {store.funcList.map((node, index) => (
+          {store.offeredFunctions.map((node, index) => (
             <Row
               key={node.code}
               node={node}

@@ -101,7 +101,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
           maxLength={50}
           onValueChange={store.setName}
         />
-        {isEdit ? (
+        {isEdit && store.maySwitchUse ? (
           <FormSwitchCell title={t('isInUse')} value={store.flag === 1} onValueChange={switchUse} />
         ) : null}
         {store.hasRights ? (
@@ -145,7 +145,7 @@ const GeneralRights = observer(function GeneralRights({ store }: { store: Positi
   return (
     <ScrollView>
       <SeparatorLine height={10} transparent />
-      {store.generalPermissionItems.map(({ key, name, value }) => (
+      {store.offeredFigures.map(({ key, name, value }) => (
         <View key={key}>
           <FormSwitchCell
             title={t(name)}

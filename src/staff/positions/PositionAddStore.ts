@@ -32,6 +32,13 @@ const standardGenerals = (): GeneralItem[] =>
     value: generalDefaults[key],
   }));
 
+const offered = (nodes: FunctionNode[]): FunctionNode[] =>
+  nodes.flatMap((node) => {
+    if (!node.items) return stores.commonStore.hasPermission(node.code) ? node : [];
+    const items = offered(node.items);
+    return items.length ? { ...node, items } : [];
+  });
+
 interface PositionForm {
   id?: number;
   ver?: number;
@@ -106,8 +113,25 @@ export class PositionAddStore {
     return !this.hasRights || this.loading === 'done';
   }
 
+  /** The functions that the user has himself. Others stay with the position as they are. */
+  get offeredFunctions(): FunctionNode[] {
+    return offered(this.funcList);
+  }
+
+  get offeredFigures() {
+    return this.generalPermissionItems.filter(({ key }) =>
+      stores.commonStore.hasGeneralPermission(key),
+    );
+  }
+
   get secondData(): FunctionNode[] {
-    return this.funcList[this.index]?.items ?? [];
+    return this.offeredFunctions[this.index]?.items ?? [];
+  }
+
+  /** A holder would lose with it what it forbids him. */
+  get maySwitchUse() {
+    const own = (stores.userStore.user?.roleIds ?? '').split(',');
+    return stores.userStore.isBoss() || !own.includes(String(this.positionId));
   }
 
   get finallyList() {

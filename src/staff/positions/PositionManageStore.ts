@@ -28,7 +28,7 @@ export class PositionManageStore extends ListBaseStore<Position> {
     }
     const isBoss = stores.userStore.isBoss();
     return this.positionManageList.filter(
-      ({ flag, code }) => flag === 1 && (isBoss || code !== 'gm'),
+      ({ flag, code, mayGive }) => flag === 1 && mayGive !== false && (isBoss || code !== 'gm'),
     );
   }
 

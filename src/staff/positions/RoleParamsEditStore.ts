@@ -2,7 +2,9 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import type { TextKey } from '../../core/i18n';
 import { loadRoleParams } from '../../core/parameterLoaders';
 import { ParameterOwner, standardValue } from '../../core/parameters';
-import { RoleParamCodes, RoleParamKeys } from '../../core/RoleParamKeys';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../core/RoleParamKeys';
+import { roleFreedoms } from '../../core/roleFreedoms';
+import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 
 /** How far back the holders may look; no restriction is an empty value. */
@@ -13,6 +15,8 @@ export const SEARCH_DAYS: readonly { key: string; text: TextKey }[] = [
   { key: '7', text: 'Only query the last 7 days' },
   { key: '30', text: 'Only query the last 30 days' },
 ];
+
+const CODES = Object.keys(roleFreedoms);
 
 /** The parameters of one position while they are edited. */
 export class RoleParamsEditStore {
@@ -42,6 +46,13 @@ export class RoleParamsEditStore {
     return [...this.roleParams].filter(([code, val]) => this.saved.get(code) !== val);
   }
 
+  /** Whoever is limited himself decides nothing about that limit. */
+  isOffered(code: string) {
+    const { roleParams, roleForbidModifyFavorMoney: isForbidden } = stores.commonStore;
+    const own = { ...roleParams, [FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE]: isForbidden ? '1' : '0' };
+    return stores.userStore.isBoss() || roleFreedoms[code](own[code] ?? '') === 1;
+  }
+
   isOn(code: string) {
     return this.roleParams.get(code) === '1';
   }
@@ -51,7 +62,7 @@ export class RoleParamsEditStore {
   }
 
   async loadRoleParams(ownerId: number, unitId?: number) {
-    const codes = RoleParamCodes.join();
+    const codes = CODES.join();
     const { data } = await RequestSvc.loadRoleParams({ ownerId, codes, ...(unitId && { unitId }) });
     runInAction(() => this.take(data ?? {}));
   }
@@ -68,7 +79,7 @@ export class RoleParamsEditStore {
   }
 
   private take(values: Record<string, string | undefined>) {
-    for (const code of RoleParamCodes) {
+    for (const code of CODES) {
       this.roleParams.set(code, values[code] ?? standardValue('role', code) ?? '');
     }
     this.saved = new Map(this.roleParams);

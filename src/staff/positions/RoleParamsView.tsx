@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { ScrollView } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { discountFrom, discountIn } from '../../core/discount';
 import { type TextKey, t } from '../../core/i18n';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../core/RoleParamKeys';
 import { type RoleParamsEditStore, SEARCH_DAYS } from './RoleParamsEditStore';
 
 const SWITCHES: readonly [code: string, title: TextKey][] = [
@@ -16,18 +18,27 @@ const SWITCHES: readonly [code: string, title: TextKey][] = [
   [RoleParamKeys.MODIFY_SALE_BILL_PRODATE_ENABLE, 'paramSaleDate'],
   [RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE, 'paramPayDate'],
   [RoleParamKeys.ENABLE_HIDE_BILL_STORAGE, 'paramHideStock'],
+  [RoleParamKeys.rofa_spu_list_stat_all_shop, 'paramAllShopsStock'],
+  [FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, 'paramForbidWipeZero'],
 ];
+
+const { SALES_MIN_DISCOUNT, search_prodate_his: SEARCH_LIMIT } = RoleParamKeys;
+
+/** An emptied field takes the limit away. */
+const discountFault = (typed: string) =>
+  !typed || (Number(typed) > 0 && Number(typed) <= 100) ? undefined : t('discountPercentLimit');
 
 /** How the holders of a position work with bills, and how far back they may look. */
 export const RoleParamsView = observer(function RoleParamsView(props: {
   store: RoleParamsEditStore;
 }) {
   const { store } = props;
+  const minDiscount = store.roleParams.get(SALES_MIN_DISCOUNT);
   const days = SEARCH_DAYS.map(({ key, text }) => ({ key, title: t(text) }));
   return (
     <ScrollView>
       <SeparatorLine height={10} transparent />
-      {SWITCHES.map(([code, title]) => (
+      {SWITCHES.filter(([code]) => store.isOffered(code)).map(([code, title]) => (
         <FormSwitchCell
           key={code}
           title={t(title)}
@@ -35,16 +46,29 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
           onValueChange={(isOn) => store.set(code, isOn)}
         />
       ))}
-      <DropdownMenu
-        items={days}
-        onSelectItem={({ key }) => store.set(RoleParamKeys.search_prodate_his, key)}
-      >
-        <ListViewTextArrowCell
-          title={t('searchDaysLimit')}
-          value={t(store.searchProdateHisName)}
-          tapEnable={false}
+      {store.isOffered(SALES_MIN_DISCOUNT) ? (
+        <FormEditorCell
+          type="num"
+          negativeEnable={false}
+          title={t('paramMinDiscount')}
+          placeholder={t('No restrictions')}
+          value={minDiscount && discountIn('percent', minDiscount)}
+          valSubfix="%"
+          onValueChangeCheck={discountFault}
+          onValueChange={(typed) =>
+            store.set(SALES_MIN_DISCOUNT, typed && String(discountFrom('percent', typed)))
+          }
         />
-      </DropdownMenu>
+      ) : null}
+      {store.isOffered(SEARCH_LIMIT) ? (
+        <DropdownMenu items={days} onSelectItem={({ key }) => store.set(SEARCH_LIMIT, key)}>
+          <ListViewTextArrowCell
+            title={t('searchDaysLimit')}
+            value={t(store.searchProdateHisName)}
+            tapEnable={false}
+          />
+        </DropdownMenu>
+      ) : null}
     </ScrollView>
   );
 });

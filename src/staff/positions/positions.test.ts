@@ -5,7 +5,10 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import {
+  FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN,
+  RoleParamKeys,
+} from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { PositionAddStore } from './PositionAddStore';
@@ -44,6 +47,21 @@ test('a position has the same ticks when it is opened again, headings too', asyn
   await store.updateOrCreatPosition();
   expect(store.hasChanges).toBe(false);
   expect((await open('clerk')).finallyList).toEqual(store.finallyList);
+});
+
+test('what the server enforces can be seen and changed, the lowest discount too', async () => {
+  const { SALES_MIN_DISCOUNT, rofa_spu_list_stat_all_shop: ALL_SHOPS } = RoleParamKeys;
+  const limits = async () => {
+    const { params } = await open('clerk');
+    return [SALES_MIN_DISCOUNT, ALL_SHOPS, FORBIDDEN].map((code) => params.roleParams.get(code));
+  };
+  expect(await limits()).toEqual(['0.7', '0', '0']);
+  const store = await open('clerk');
+  store.params.set(SALES_MIN_DISCOUNT, '');
+  store.params.set(ALL_SHOPS, true);
+  store.params.set(FORBIDDEN, true);
+  await store.updateOrCreatPosition();
+  expect(await limits()).toEqual(['', '1', '1']);
 });
 
 test('who renames a position doesn’t give back the right that was just taken from it', async () => {

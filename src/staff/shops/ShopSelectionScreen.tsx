@@ -29,6 +29,8 @@ interface Params {
   chooseList?: (Pick<ChosenShop, 'id' | 'name'> & Partial<ChosenShop>)[];
   ids?: (number | string)[];
   readOnly?: boolean;
+  /** Only those in which the user himself may work. */
+  onlyOwn?: boolean;
   /** Offers "all shops", which comes back as an empty list. True where that is the present choice. */
   deefaultChooseAllShop?: boolean;
   /** Gives `null` instead of an empty list when nothing is chosen. */
@@ -45,8 +47,10 @@ function startOf({ chooseList = [], ids, deefaultChooseAllShop }: Params) {
 }
 
 /** The shops of the unit, and those chosen before that its list lacks. */
-function shopsToChoose({ chooseList = [] }: Params): ChosenShop[] {
-  const { allShops } = stores.shopManageStore;
+function shopsToChoose({ chooseList = [], onlyOwn }: Params): ChosenShop[] {
+  const { shopManageStore } = stores;
+  const own = onlyOwn && new Set(shopManageStore.shopsInCurrUnit.map(({ id }) => id));
+  const allShops = shopManageStore.allShops.filter(({ id }) => !own || own.has(id));
   const listed = new Set(allShops.map(({ id }) => Number(id)));
   const unlisted = chooseList.filter(({ id }) => !listed.has(Number(id)));
   const { unitId } = stores.commonStore;

@@ -1,0 +1,6 @@
+import { Features } from '../core/Features';
+import { PermissionSvc } from '../core/PermissionSvc';
+
+/** Somebody new needs a position, which only those choose who see the positions. */
+export const mayHire = () =>
+  [Features.staff.edit, Features.position.query].every(PermissionSvc.hasPermission);
