@@ -49,7 +49,10 @@ export class RoleParamsEditStore {
   /** Whoever is limited himself decides nothing about that limit. */
   isOffered(code: string) {
     const { roleParams, roleForbidModifyFavorMoney: isForbidden } = stores.commonStore;
-    const own = { ...roleParams, [FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE]: isForbidden ? '1' : '0' };
+    const own: Record<string, string | undefined> = {
+      ...roleParams,
+      [FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE]: isForbidden ? '1' : '0',
+    };
     return stores.userStore.isBoss() || roleFreedoms[code](own[code] ?? '') === 1;
   }
 
