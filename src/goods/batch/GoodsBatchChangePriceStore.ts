@@ -51,8 +51,7 @@ const hasPriceRules = () =>
  * profit rate they tell the purchase price.
  */
 export const refreshPriceTabs = (): PriceTab[] => [
-  ...(stores.commonStore.systemParam.enable_profit_margin_calculator === '1' &&
-  stores.commonStore.hasGeneralPermission(Generals.purprice)
+  ...(priceSettings.byProfitRate() && stores.commonStore.hasGeneralPermission(Generals.purprice)
     ? [{ key: 'profit', typeid: profit, title: 'byProfitRate' } as const]
     : []),
   ...(hasPriceRules() ? [{ key: 'brand', typeid: brand, title: 'byPriceRules' } as const] : []),

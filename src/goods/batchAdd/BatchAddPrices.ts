@@ -4,7 +4,6 @@ import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { sightOfPrice } from '../editor/goodsRights';
@@ -17,9 +16,6 @@ interface PriceUpdate {
   priceHasUpdate: boolean;
   uniqueID: string;
 }
-
-const isOn = (key: keyof typeof SystemParamKeys) =>
-  stores.commonStore.systemParam[SystemParamKeys[key]] === '1';
 
 /** Prices of new goods that follow from what was typed: by the shop's rules, or by a profit rate. */
 export class BatchAddPrices {
@@ -42,7 +38,7 @@ export class BatchAddPrices {
   }
 
   get enablePriceCalculator() {
-    return isOn('enable_profit_margin_calculator');
+    return priceSettings.byProfitRate();
   }
 
   /** The sale prices that the user may enter. */

@@ -8,6 +8,8 @@ const isOn = (key: keyof typeof SystemParamKeys) => stores.commonStore.systemPar
 export const priceSettings = {
   bySupplier: () => isOn('init_price_from_supp_purprice'),
   byClass: () => isOn('init_price_from_spu_class_price_rule'),
+  /** The profit calculator is there. */
+  byProfitRate: () => isOn('enable_profit_margin_calculator'),
 
   /** The digit with which the shop's worked out prices end. */
   mantissa(): number | string {

@@ -1,9 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
-import { ALL_SHOPS } from '../../components/filter/firstConditions';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Sort } from '../../components/ranking/SortItem';
 import { DateUtl } from '../../core/DateUtl';
@@ -11,13 +9,15 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { shopFilters } from '../../statistics/goods/goodsReportFilters';
+import { shopFilter, shopIdsField } from '../../statistics/shopFilter';
 import { type GivenBack, RebateApi } from './RebateApi';
 import { OrderByField } from './rebateRule';
 
 interface Filters {
   grantDateGte: string;
   grantDateLte: string;
-  shopIds?: string;
+  shopIds: string;
 }
 
 /** What rebates gave back, customer by customer. */
@@ -55,10 +55,11 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    const { grantDateGte: start, grantDateLte: end, shopIds = '' } = this.initFilters;
+    const { grantDateGte: start, grantDateLte: end } = this.initFilters;
+    const { shops } = stores.commonStore;
     const seesOthers =
-      stores.commonStore.shops.length > 1 &&
-      PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+      shops.length > 1 && PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+    const items = shops.map(({ id, name }) => ({ key: String(id), name: name ?? '' }));
     return [
       {
         key: 'proDate',
@@ -67,7 +68,7 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
         showExt: true,
         result: { start, end },
       },
-      ...(seesOthers ? [{ key: 'shopIds', title: t('shop'), ...shopOptions(shopIds) }] : []),
+      ...shopFilters(seesOthers ? items : [], this.initFilters.shopIds),
     ];
   }
 
@@ -78,12 +79,12 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     return Object.fromEntries(changed.map((name) => [name, this.filters[name]]));
   }
 
-  slideFilterChanged({ proDate, shopIds }: { proDate?: DateBounds; shopIds?: string }) {
+  slideFilterChanged({ proDate, shopId }: { proDate?: DateBounds; shopId?: string | string[] }) {
     const { grantDateGte, grantDateLte } = this.filters;
     this.filters = {
       grantDateGte: proDate?.start ?? grantDateGte,
       grantDateLte: proDate?.end ?? grantDateLte,
-      shopIds: shopIds ?? this.initFilters.shopIds,
+      shopIds: shopId ? shopFilter(shopId) : this.initFilters.shopIds,
     };
   }
 
@@ -95,7 +96,7 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
       jsonParam: {
         ...days,
         ...(searchToken && { searchToken }),
-        ...(shopIds && shopIds !== ALL_SHOPS && { shopIds }),
+        ...shopIdsField(shopIds),
       },
       orderBy: order.sortField,
       orderByDesc: order.sortOrder === 'desc',

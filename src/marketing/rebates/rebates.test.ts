@@ -1,6 +1,9 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
 import { RebateApi } from './RebateApi';
 import { RebateMoneyStore } from './RebateMoneyStore';
@@ -93,11 +96,24 @@ test('the statistics begin with today and this shop, and all shops are no condit
   const { jsonParam, ...order } = store.formData();
   expect(jsonParam).toMatchObject({ shopIds: String(stores.commonStore.shopId) });
   expect(order).toEqual({ orderBy: 'giftsMoney', orderByDesc: true });
-  store.slideFilterChanged({ shopIds: '-1' });
+  store.slideFilterChanged({ shopId: '-1' });
   expect(store.formData().jsonParam).toEqual({
     grantDateGte: jsonParam.grantDateGte,
     grantDateLte: jsonParam.grantDateLte,
   });
+});
+
+test('the statistics take several shops where the device prefers it', async () => {
+  runInAction(() => {
+    stores.commonStore.shops = [11, 12].map((id) => new ShopDetailItem({ id, name: `${id}店` }));
+  });
+  const store = new RebateStatisticsStore();
+  const takesSeveral = () => store.slideFilterDataSource.find(({ key }) => key === 'shopId');
+  expect(takesSeveral()?.enableMutil).toBe(false);
+  await LocalSettings.setLocalSettingByKey(LocalEventKeys.DIARY_SHOP_MUTIL_SELECTABLE, '1');
+  expect(takesSeveral()?.enableMutil).toBe(true);
+  store.slideFilterChanged({ shopId: ['11', '12'] });
+  expect(store.formData().jsonParam).toMatchObject({ shopIds: '11,12' });
 });
 
 test('who has no right neither changes nor switches the rule', async () => {

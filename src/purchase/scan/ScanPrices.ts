@@ -10,6 +10,7 @@ import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { priceSettings } from '../../goods/prices/priceSettings';
 import { calcPrice } from '../../goods/prices/profitPrice';
 import { RequestSvc } from '../../net/RequestSvc';
+import { seesCosts } from '../purchasePrices';
 import type { StyleEdit } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -54,6 +55,11 @@ export class ScanPrices {
 
   get calcPriceByClass() {
     return priceSettings.byClass();
+  }
+
+  /** Rates that a left bill has go on counting, and have to be seen. */
+  get hasCalculator() {
+    return seesCosts() && (priceSettings.byProfitRate() || this.store.commonProfit.size > 0);
   }
 
   /** The prices of a style as they will be saved. */

@@ -201,7 +201,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
           onValueChange={(isOn) => attempt(() => edits.updateMergeAllState(isOn))}
         />
       ) : null}
-      {seen ? (
+      {store.prices.hasCalculator ? (
         <NewbieTaskWrapper taskStepKey="usePurScanPriceCalcu">
           <FormEditorCell
             title={t('commonProfitRates')}

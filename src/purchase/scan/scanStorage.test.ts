@@ -92,6 +92,9 @@ test('what was scanned is sold at the next till, and its supplier is owed the su
     receipt.totalNum,
     receipt.totalMoney,
   ]);
+  expect(store.prices.hasCalculator).toBe(false);
+  await setParameters({ enable_profit_margin_calculator: '1' });
+  expect(store.prices.hasCalculator).toBe(true);
   store.prices.setCommonProfit('stdprice1', 50);
   const price = style.purPrice * 2;
   expect(store.prices.pricesOf(style).stdprice1).toBe(price);

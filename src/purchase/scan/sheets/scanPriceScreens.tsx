@@ -9,7 +9,6 @@ import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import { PriceCalculatorPanel } from '../../../goods/batchAdd/PriceCalculatorPanel';
 import { calcProfitRateByPrices } from '../../../goods/prices/profitPrice';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { seesCosts } from '../../purchasePrices';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 import type { ScanStyle } from '../ScanStyle';
 
@@ -36,6 +35,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
     return note;
   }, [edits, style]);
 
+  const hasCalculator = prices.hasCalculator && purPrice > 0;
   const now = prices.pricesOf(style);
   const save = (key: string, price: string | number) =>
     prices.savePrices(style, { [key]: Number(price) || 0 });
@@ -50,7 +50,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
             type="num"
             title={codeName}
             extraTitle={
-              seesCosts() && purPrice > 0 && price
+              hasCalculator && price
                 ? `${t('profitRate')} ${calcProfitRateByPrices(purPrice, price)}%`
                 : undefined
             }
@@ -63,7 +63,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
           />
         );
       })}
-      {seesCosts() && purPrice > 0 ? (
+      {hasCalculator ? (
         <PriceCalculatorPanel
           targetPrices={prices.avaliablePriceItems.map(({ codeValue, codeName }) => ({
             label: codeName,
