@@ -20,6 +20,7 @@ import { refundsOf, unpaidMoney } from '../sale/moneyBack';
 import { settledMoney } from '../sale/settledDebts';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
+import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
@@ -92,6 +93,7 @@ export const launchPay =
     if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill) <= 0) {
       refuse('单据没有待支付的金额');
     }
+    if (!takesOnlinePay(session)) refuse('当前门店未开通在线支付');
     if (code.length < 6) refuse('付款码无效，请重新扫码');
     const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
     const attempt = { billId: bill.id, wallet, polls: 0, neverPays: NEVER.test(code) };

@@ -2,6 +2,7 @@ import { EPayBankType } from '../../src/core/onlinePay';
 import { push } from '../core/push';
 import { saveSetting, settingOf } from '../core/record';
 import type { Session } from '../core/session';
+import { merchantsOf, payeeCard } from './payee';
 
 type BankType = (typeof EPayBankType)[keyof typeof EPayBankType] | '';
 
@@ -13,6 +14,18 @@ export const payChannelOf = (session: Session): BankType =>
 export function openPayChannel(type: BankType, session: Session) {
   if (!payChannelOf(session)) saveSetting('payChannel')({ type }, session);
   tellPayChange(session);
+}
+
+/**
+ * Whether a shop takes online payments: what it takes has to go to somebody's card. Units that had a bank
+ * before anybody applied here go on with that one.
+ */
+export function takesOnlinePay(session: Session) {
+  const { type } = settingOf('payChannel', session);
+  const isFormer = type === undefined && !merchantsOf(session).length;
+  return (
+    Boolean(payChannelOf(session)) && (isFormer || Boolean(payeeCard(session.shopId, session)))
+  );
 }
 
 export function tellPayChange({ unitId }: Session) {

@@ -1,32 +1,13 @@
 import { EPayBankType } from '../../src/core/onlinePay';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { openPayChannel, tellPayChange } from '../bill/payChannel';
+import { type Merchant, merchantsOf, servingMerchant } from '../bill/payee';
 import { decidesLater, hasPhotoTwice } from '../core/outsideWork';
-import { get, type Rec, records, update } from '../core/record';
+import { get, update } from '../core/record';
 import type { Session } from '../core/session';
-
-/** A merchant of the payment service: the owner, who may be paid, and the shops that collect for it. */
-export interface Merchant extends Rec<'merchant'> {
-  /** A value of `FlagCode`; 0 until it was handed in. */
-  state: number;
-  stepCapability: number;
-  subMchData: Record<string, string>;
-  shopIds: number[];
-  /** Why it was refused or stopped. */
-  reason?: string;
-}
-
-export const merchantsOf = (session: Session) =>
-  records('merchant', { flag: 1 }, session) as Merchant[];
 
 export const merchantOf = (id: unknown, session: Session) =>
   get('merchant', id, session) as Merchant;
-
-/** The merchant that collects for a shop. */
-export const servingMerchant = (shopId: number, session: Session) =>
-  merchantsOf(session).find(
-    ({ state, shopIds }) => state !== FlagCode.Invalid && shopIds.includes(shopId),
-  );
 
 /** The application that is being written or looked at; a refused one comes first. */
 export function openApplication(session: Session) {

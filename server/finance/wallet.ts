@@ -4,29 +4,12 @@ import { post } from '../core/ledger';
 import { decidesLater } from '../core/outsideWork';
 import { belongsToShop, type Rec, records, update } from '../core/record';
 import type { Session } from '../core/session';
-import { servingMerchant } from './merchants';
 
 belongsToShop('withdrawal', 'bankContract');
 
 /** The account that online payments come to is the shop's wallet. */
 export const walletOf = (shopId: number, session: Session): Rec<'account'> | undefined =>
   records('account', { shopId, acctType: 15, flag: 1 }, session)[0];
-
-/** Where the wallet's money goes: the card of the merchant, or of the application at the bank. */
-export function payeeCard(shopId: number, session: Session) {
-  const merchant = servingMerchant(shopId, session);
-  if (merchant?.subMchData.bankAccountNo) {
-    const { bankName, bankAccountNo } = merchant.subMchData;
-    return { bankName, bankAccountNo };
-  }
-  const application = records('payApplication', { status: 5, flag: 1 }, session).at(-1);
-  return (
-    application && {
-      bankName: application.settleBankAllName,
-      bankAccountNo: application.settleAcct,
-    }
-  );
-}
 
 /** What became of a withdrawal; the money of a failed one is in the wallet again. */
 export const WithdrawalState = { UNDER_WAY: 0, DONE: 1, FAILED: -1 } as const;

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
+import { merchantsOf } from '../bill/payee';
 import { callAs } from '../call';
 import { escaped } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import type { Form, Session } from '../core/session';
-import { merchantsOf } from '../finance/merchants';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
 import { signBankContract } from '../finance/wallet';
 

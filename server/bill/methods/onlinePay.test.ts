@@ -4,7 +4,7 @@ import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
 import { post, total } from '../../core/ledger';
 import { decideOutside } from '../../core/outsideWork';
 import { savePicture } from '../../core/pictures';
-import { annotate, dateText, insert, records } from '../../core/record';
+import { annotate, dateText, insert, records, update } from '../../core/record';
 import { sentCode } from '../../core/smsCodes';
 import { squaresOf } from '../../finance/sampleCards';
 import { signBankContract, walletOf } from '../../finance/wallet';
@@ -153,6 +153,25 @@ test('a merchant goes through its steps, the code of its owner and the check', (
   expect(use([11]).msg).toContain('其他商户');
   expect(use([21]).msg).toContain('不存在');
   expect(use([12]).code).toBe(0);
+});
+
+test('a shop takes online payments once somebody’s card gets them', () => {
+  const [accepted] = records('payApplication', { status: 5 }, UNIT_1);
+  update('payApplication', accepted.id, { flag: 0 }, UNIT_1);
+  const [merchant] = records('merchant', { state: FlagCode.Passed }, UNIT_1);
+  expect(isOpen()).toBe(true);
+  boss.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  const wallet = walletOf(12, UNIT_1);
+  const way = { typeId: 16384, accountId: wallet?.id, money: 50, payFlag: 0, tallyType: 2 };
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '扫码客户' }).val;
+  const main = { hashKey: 'scan', shopId: 12, compId, rechargeMoney: 50, proDate: dateText() };
+  const { val: billId } = boss.ask('vx-mdm-payForRechargeMoney', { main, payways: [way] });
+  const pay = () =>
+    boss.post('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
+  expect([isOpen(), pay().msg]).toEqual([false, '当前门店未开通在线支付']);
+  const shops = { subMerchantId: merchant.id, shopIds: [11, 12] };
+  boss.ask('vx-config-saveMerchantUseShop', shops);
+  expect([isOpen(), pay().code]).toEqual([true, 0]);
 });
 
 /** A customer has paid by scan. */

@@ -38,7 +38,7 @@ import {
 import { SCORE_RULES, scoreRule } from '../../points/points';
 import { splitStored } from '../billMoney';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
-import { payChannelOf } from '../payChannel';
+import { payChannelOf, takesOnlinePay } from '../payChannel';
 
 const { sale, customer } = Features;
 
@@ -189,8 +189,7 @@ const refundOf = (kind: 'sale' | 'recharge', cancelling: keyof typeof money): Ha
 export default {
   'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
     val:
-      Boolean(payChannelOf(session)) &&
-      param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
+      takesOnlinePay(session) && param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
     type: payChannelOf(session),
     flag: 0,
     enableWalletFunc: false,

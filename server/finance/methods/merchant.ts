@@ -1,13 +1,15 @@
 import { Features } from '../../../src/core/Features';
 import { EPayApplyStatus } from '../../../src/core/onlinePay';
 import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
+import { tellPayChange } from '../../bill/payChannel';
+import { type Merchant, merchantsOf } from '../../bill/payee';
 import { submitOutside } from '../../core/outsideWork';
 import { pageToken } from '../../core/pageTokens';
 import { find, insert, records, update } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { checkCode, sendCode } from '../../core/smsCodes';
-import { type Merchant, merchantOf, merchantsOf, openApplication } from '../merchants';
+import { merchantOf, openApplication } from '../merchants';
 import { readCard } from '../sampleCards';
 
 const { scanPay } = Features.shop;
@@ -125,6 +127,7 @@ const saveShops: Handler = ({ subMerchantId, shopIds }, session) => {
     if (isServedElsewhere(id, merchant, session)) refuse('门店已使用其他商户');
   }
   update('merchant', merchant.id, { shopIds: chosen }, session);
+  tellPayChange(session);
   return { val: chosen.length };
 };
 

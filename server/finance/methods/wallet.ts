@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { minus, round, times } from '../../../src/core/DecimalMath';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { payeeCard } from '../../bill/payee';
 import { amount, sum } from '../../core/amounts';
 import { rows } from '../../core/db';
 import { total } from '../../core/ledger';
@@ -11,7 +12,7 @@ import { submitOutside } from '../../core/outsideWork';
 import { dateText, get, insert, list, page, records, settingOf, timeText } from '../../core/record';
 import { allow, everybody, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { bookWithdrawal, payeeCard, WithdrawalState, walletOf } from '../wallet';
+import { bookWithdrawal, WithdrawalState, walletOf } from '../wallet';
 
 const { wallet } = Features;
 
