@@ -16,7 +16,7 @@ import {
 } from '../core/record';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
 import { earnedScore } from '../points/points';
-import { refundsOf, unpaidMoney } from '../sale/moneyBack';
+import { onlineMoneyLeft, paidMoneyLeft, refundsOf, unpaidMoney } from '../sale/moneyBack';
 import { settledMoney } from '../sale/settledDebts';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
@@ -45,7 +45,10 @@ const isWaiting = (payway: SaleFormPayWay) =>
   isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
 
 const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
-  records('onlinePay', { billId: Number(billId) }, session).at(-1);
+  records('onlinePay', { billId: Number(billId), flag: 1 }, session).at(-1);
+
+const waitingMoney = ({ form: { payways } }: Bill) =>
+  sum(payways.filter(isWaiting).map(({ money }) => Number(money)));
 
 function changePayways(
   kind: BillKind,
@@ -96,7 +99,9 @@ export const launchPay =
     if (!takesOnlinePay(session)) refuse('当前门店未开通在线支付');
     if (code.length < 6) refuse('付款码无效，请重新扫码');
     const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
-    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: NEVER.test(code) };
+    // The customer agrees to this sum, whatever becomes of the bill while he types his password.
+    const money = waitingMoney(bill);
+    const attempt = { billId: bill.id, wallet, money, polls: 0, neverPays: NEVER.test(code) };
     insert('onlinePay', attempt, session);
     if (UNSURE.test(code)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
     return { val: false };
@@ -116,10 +121,13 @@ export const checkPay =
     if (!attempt || attempt.neverPays) return { val: false, isVoid: stillOwed(kind, bill) <= 0 };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
+    update('onlinePay', attempt.id, { flag: 0 }, session);
     const typeId = UN_PAY_ONLINE_TYPEID + attempt.wallet;
     const payBillNo = `ZF${attempt.id}`;
-    const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
-    const kept = Math.min(money, stillOwed(kind, bill));
+    const waiting = waitingMoney(bill);
+    // Older attempts don't say how much.
+    const arrived = Math.min(Number(attempt.money ?? waiting), waiting);
+    const kept = Math.min(arrived, stillOwed(kind, bill));
     if (kept <= 0) {
       // The money goes straight back, and nothing else moves.
       const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);
@@ -127,32 +135,45 @@ export const checkPay =
       annotate(kind, bill.id, { form }, session);
       return { val: false, isVoid: true };
     }
-    let rest = kept;
+    let toKeep = kept;
+    let toReturn = sum([arrived, -kept]);
     const pay = (way: SaleFormPayWay) => {
       if (!isWaiting(way)) return way;
-      const part = Math.min(rest, Number(way.money));
-      const back = sum([Number(way.money), -part]);
-      rest = sum([rest, -part]);
+      const money = Number(way.money);
+      const own = Math.min(toKeep, money);
+      const back = Math.min(toReturn, sum([money, -own]));
+      toKeep = sum([toKeep, -own]);
+      toReturn = sum([toReturn, -back]);
       return [
-        { ...way, typeId, money: part, payFlag: 1 },
+        { ...way, typeId, money: own, payFlag: 1 },
         { ...way, typeId, money: back, payFlag: REFUNDED },
-      ].filter((half) => half.money);
+        { ...way, money: sum([money, -own, -back]) },
+      ].filter((part) => part.money);
     };
     const changed = changePayways(kind, bill, pay, session, payBillNo);
     steps[kind]?.paid?.(changed, session);
     tellOfPayment(bill.shopId, kept, session);
-    return { val: true };
+    return { val: arrived === waiting };
   };
 
-/** Gives the online money of a bill back; one that is out of force has given it already. */
-export const refundPay = (kind: BillKind): Handler =>
-  once((form, session) => {
-    const bill = get(kind, form.billId, session) as Bill;
-    const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
-    if (bill.flag !== 1 || !bill.form.payways.some(isPaid)) return { val: true };
-    checkGivingBack(bill, form, session);
-    const refunded = { payFlag: REFUNDED };
-    changePayways(kind, bill, (way) => (isPaid(way) ? { ...way, ...refunded } : way), session);
-    checkOnlineAccounts(kind, bill);
-    return { val: true };
-  });
+const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
+
+/** Gives the online money of a sale back, but for what its returns have given; one that is out of force has none. */
+export const refundPay = once((form, session) => {
+  const sale = get('sale', form.billId, session) as Bill;
+  let left = sale.flag === 1 ? Math.min(onlineMoneyLeft(sale), paidMoneyLeft(sale)) : 0;
+  if (left <= 0) return { val: true };
+  checkGivingBack(sale, form, session);
+  const giveBack = (way: SaleFormPayWay) => {
+    if (!isPaid(way)) return way;
+    const back = Math.min(left, Number(way.money));
+    left = sum([left, -back]);
+    return [
+      { ...way, money: back, payFlag: REFUNDED },
+      { ...way, money: sum([Number(way.money), -back]) },
+    ].filter(({ money }) => money);
+  };
+  changePayways('sale', sale, giveBack, session);
+  checkOnlineAccounts('sale', sale);
+  return { val: true };
+});

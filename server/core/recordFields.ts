@@ -81,7 +81,7 @@ export const recordFields = {
   multiPoints: 'actName endDate ruleValue startDate',
   ocrTicket: 'barcode billId docId isOrder kind link purBillId reason state type',
   offeredCard: 'price servGoods times title',
-  onlinePay: 'billId neverPays polls wallet',
+  onlinePay: 'billId money neverPays polls wallet',
   order:
     'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',

@@ -40,6 +40,10 @@ export function onlineMoneyLeft({ id, form }: Bill) {
   return moneyOf([...paid, ...back]);
 }
 
+/** What was paid on any way, and hasn't been given back on any. */
+export const paidMoneyLeft = (sale: Bill) =>
+  moneyOf([sale, ...refundsOf(sale.id)].flatMap(({ form }) => form.payways.filter(isPaid)));
+
 /**
  * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
  * payment that didn't arrive. What was settled later is neither owed nor left any more.

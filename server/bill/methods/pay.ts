@@ -177,13 +177,17 @@ const cashBackTrial: Handler = (given, session) => {
 const refundRight: Right = ({ billId }, session) =>
   !billId || may(sale.refund, session) ? [] : sale.invalidate;
 
-/** A payment that is given back as a whole is cancelled with it, for whoever may cancel it. */
-const refundOf = (kind: 'sale' | 'recharge', cancelling: keyof typeof money): Handler => {
-  const givesBack = refundPay(kind);
-  return ({ billId, finIoId, ...form }, session) =>
-    billId
-      ? givesBack({ billId, ...form }, session)
-      : money[cancelling]({ ...form, id: finIoId }, session);
+/** Money that came without goods is given back as a whole: its bill is cancelled, by whoever may do that. */
+const refundSale: Handler = ({ billId, finIoId, ...form }, session) =>
+  billId
+    ? refundPay({ billId, ...form }, session)
+    : money['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
+
+const refundRecharge: Handler = ({ billId, finIoId, ...form }, session) => {
+  const isDone = billId && get('recharge', billId, session).flag !== 1;
+  if (isDone) return { val: true };
+  const id = billId || finIoId;
+  return money['vx-rofa-finInVipRechargeBill-deleteBill']({ ...form, id }, session);
 };
 
 export default {
@@ -196,16 +200,10 @@ export default {
   }),
   'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
   'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
-  'vx-rofa-salesbill-refound': allow(
-    refundRight,
-    refundOf('sale', 'vx-mdm-canclePayForCollectMoney'),
-  ),
+  'vx-rofa-salesbill-refound': allow(refundRight, refundSale),
   'vx-rofa-viprecharge-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('recharge')),
   'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
-  'vx-rofa-viprecharge-refound': allow(
-    customer.chargeCancel,
-    refundOf('recharge', 'vx-rofa-finInVipRechargeBill-deleteBill'),
-  ),
+  'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundRecharge),
 
   // A till may know only the end of the number.
   'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }, session) =>
