@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
-import { openDatabaseAsync } from '../platform/nodeSqlite';
+import { defaultDatabaseDirectory, openDatabaseAsync } from '../platform/nodeSqlite';
 import { DbSvcV3 } from './DbSvcV3';
 import { dbConfigure } from './dbConfigure';
 import { Peripherals } from './tables/Peripherals';
@@ -76,4 +78,28 @@ test('a file of an earlier version is brought up to date, once', async () => {
   enter({});
   await DbSvcV3.getInstance().init();
   expect(await DbSvcV3.getInstance().preDB.query('SELECT name FROM migrations')).toHaveLength(8);
+});
+
+test('a file that has lost its content is made and filled anew, and nobody reads SQL', async () => {
+  enter({ shopId: 36 });
+  stores.userStore = { user: null } as typeof stores.userStore;
+  const service = DbSvcV3.getInstance();
+  await service.init();
+  service.refill = vi.fn();
+  const find = () => service.preDB.getRepository(Provider).find();
+  expect(await find()).toEqual([]);
+  const { source } = service.file;
+  await source.query('DROP TABLE provider');
+  await source.query('DROP TABLE db_sync_schema');
+  await expect(find()).rejects.toThrow('操作失败，请稍后重试');
+  await vi.waitFor(async () => expect(await find()).toEqual([]));
+  await vi.waitFor(() => expect(service.refill).toHaveBeenCalledOnce());
+});
+
+test('a damaged file doesn’t keep a shop from its goods', async () => {
+  enter({ shopId: 37 });
+  writeFileSync(join(defaultDatabaseDirectory, dbConfigure.dbName), 'x'.repeat(9000));
+  const service = DbSvcV3.getInstance();
+  await service.init();
+  expect(await service.preDB.getRepository(Provider).find()).toEqual([]);
 });

@@ -92,12 +92,18 @@ export class DbSvcV3 {
     await last?.source.destroy();
   }
 
+  /** Brings what the file lacks, which may be everything. */
+  refill: () => Promise<unknown> = async () => undefined;
+
   /** Until the file is open again, every question to it fails. */
   private openAnew() {
     if (!this.opened) return;
     this.opened = undefined;
     this.isLost = true;
-    loadInBackground(() => this.init());
+    loadInBackground(async () => {
+      await this.init();
+      await this.refill();
+    });
   }
 
   /** Another tab of the browser takes the files; this one can take them back. */

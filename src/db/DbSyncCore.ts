@@ -174,3 +174,5 @@ export const DbSyncCore = {
     behind.clear();
   },
 };
+
+DbSvcV3.getInstance().refill = () => DbSyncCore.syncData();

@@ -1,5 +1,6 @@
 import { DataSource, EntitySchema, type EntitySchemaColumnOptions } from 'typeorm';
 import { AppLogger } from '../core/AppLogger';
+import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { sqlite } from '../platform/sqlite';
@@ -68,11 +69,64 @@ const logger = {
   log() {},
 };
 
+/** A private window of a browser forgets what is in a file, and a device's memory wears out. */
+const LOST = /no such table|not a database|malformed|disk I\/O error/i;
+const DAMAGED = /not a database|malformed/i;
+
+const driver = {
+  async openDatabaseAsync(name: string) {
+    const db = await sqlite.openDatabaseAsync(name);
+    let isLost = false;
+
+    /** Nobody at a till reads SQL: what the database itself says stands in the log, and as the `cause`. */
+    const told =
+      <Args extends unknown[], Result>(work: (...args: Args) => Promise<Result>) =>
+      async (...args: Args) => {
+        try {
+          return await work(...args);
+        } catch (cause) {
+          logger.logQueryError(cause as Error, String(args[0]));
+          if (LOST.test(String(cause)) && !isLost) {
+            isLost = true;
+            sqlite.giveUp();
+          }
+          throw new Error(t('serverRefused'), { cause });
+        }
+      };
+
+    const prepare = told(db.prepareAsync.bind(db));
+    db.prepareAsync = async (query) => {
+      const statement = await prepare(query);
+      statement.executeAsync = told(
+        statement.executeAsync.bind(statement),
+      ) as typeof statement.executeAsync;
+      return statement;
+    };
+    return db;
+  },
+};
+
+const isDamaged = (error: unknown) => {
+  const { driverError = error } = error as { driverError?: unknown };
+  return DAMAGED.test(String((driverError as Error).cause));
+};
+
+/** A file that can't be read is made anew: all that it has comes from the server. */
 export async function openDatabase(name: string) {
+  try {
+    return await openFile(name);
+  } catch (error) {
+    if (!isDamaged(error)) throw error;
+    await sqlite.deleteDatabaseAsync(name);
+    return await openFile(name);
+  }
+}
+
+async function openFile(name: string) {
   const source = new DataSource({
     type: 'expo',
     database: name,
-    driver: sqlite,
+    driver,
     entities,
     migrations,
     migrationsTransactionMode: 'each',
@@ -89,7 +143,7 @@ export async function openDatabase(name: string) {
     else await createTables(source);
     return source;
   } catch (error) {
-    await source.destroy();
+    await source.destroy().catch(() => undefined);
     throw error;
   }
 }

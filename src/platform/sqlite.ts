@@ -1,10 +1,14 @@
-import { openDatabaseAsync } from 'expo-sqlite';
+import { deleteDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
 import { databaseFolder } from './databaseFolder';
+
+let tellLost = () => {};
 
 /** Opens database files by name in the device's folder for them. */
 export const sqlite = {
   openDatabaseAsync: async (name: string) =>
     openDatabaseAsync(name, undefined, await databaseFolder()),
+
+  deleteDatabaseAsync: async (name: string) => deleteDatabaseAsync(name, await databaseFolder()),
 
   /** It came with the application. */
   async fetchAhead() {},
@@ -12,6 +16,11 @@ export const sqlite = {
   /** Lets go of the files after every database was closed. */
   release() {},
 
-  /** Only a browser can lose what works on the files. */
-  onLost(_listener: () => void) {},
+  /** What was open is of no use any more. */
+  giveUp: () => tellLost(),
+
+  /** What was open has to be opened again. */
+  onLost(listener: () => void) {
+    tellLost = listener;
+  },
 };

@@ -21,6 +21,11 @@ class RestartableWorker {
     RestartableWorker.current?.end();
   }
 
+  static lose() {
+    if (RestartableWorker.current) RestartableWorker.current.lose();
+    else RestartableWorker.onLost?.();
+  }
+
   private worker: Promise<Worker> | undefined;
   private readonly address: Promise<string | URL>;
   private readonly listeners: [type: 'message', listener: (event: MessageEvent) => void][] = [];
@@ -121,8 +126,13 @@ export const sqlite = {
     await fetch(Asset.fromModule(library).uri);
   },
 
+  deleteDatabaseAsync: (name: string) => withRestartableWorker(() => deleteDatabaseAsync(name)),
+
   /** Gives the files back to the browser; every database must be closed. */
   release: () => RestartableWorker.end(),
+
+  /** Lets go of files that are of no use any more, as if their worker had broken down. */
+  giveUp: () => RestartableWorker.lose(),
 
   /** What was open is closed then, and has to be opened again. */
   onLost(listener: () => void) {
