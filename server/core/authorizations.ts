@@ -30,6 +30,11 @@ export const authorizations = (conditions: Partial<Authorization>, session: Own)
 export const authorizationOf = (staffId: number, session: Own): Authorization | undefined =>
   authorizations({ staffId }, session)[0];
 
+export const mayEnter = (shopId: number, session: Session) =>
+  session.isBoss ||
+  shopId === session.shopId ||
+  shopsOf(authorizationOf(session.userId, session) ?? { shopIds: '' }).includes(shopId);
+
 /** The person behind an account in each unit where it works, with the shops that it opens there. */
 export function placesOf(account: string): Rec<'authorization'>[] {
   return rows<{ data: string }>(

@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { insert } from '../../core/record';
+import { insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { findSession } from '../../core/sessions';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
+const MANAGER = '13800000002';
 const FULL = 'vx-act-saveFull';
 const COUNT = 'vx-act-fullCountPrice-save';
 const FREE = 'vx-act-fullExempt-save';
@@ -269,6 +270,29 @@ test('who has no right neither creates nor ends an activity', () => {
   expect(moneyOff([200])).toBe(30);
   end(id);
   expect(boss.post(FULL, anOffer({ id })).msg).toContain('已结束');
+});
+
+test('whoever works in one shop neither ends nor changes what another shop offers', () => {
+  const session = findSession(boss.record.sessionId, '') as Session;
+  const [own] = records('authorization', { account: MANAGER }, session);
+  const other = records('shop', {}, session).find(({ id }) => id !== boss.record.shopId)?.id;
+  const goods = styles.slice(0, 2).map((spuId) => ({ spuId }));
+  const { val: id } = boss.ask(FULL, anOffer({ spuRange: 3, spuList: goods.slice(1) }));
+  update('authorization', own.id, { shopIds: String(other) }, session);
+  const manager = logIn(MANAGER);
+  expect(manager.post('vx-act-disable', { id }).msg).toContain('其他门店');
+  const change = (form: Form) => manager.post(FULL, anOffer({ id, spuRange: 3, ...form }));
+  expect(change({ spuList: goods.slice(1), ...days(0, 9) }).msg).toContain('其他门店');
+  expect(change({ spuList: goods.slice(0, 1) }).msg).toContain('其他门店');
+  // It holds in his shop too, where goods may join it.
+  expect(change({ spuList: goods }).code).toBe(0);
+  const shownTo = (who: typeof boss) => who.ask('vx-act-list', { groupFlag: 1 }).rows[0].mayChange;
+  expect([boss, manager].map(shownTo)).toEqual([true, false]);
+
+  boss.ask(FULL, anOffer({ id, spuRange: 3, spuList: goods, shopIds: String(boss.record.shopId) }));
+  expect(change({ spuList: goods, shopIds: String(boss.record.shopId) }).msg).toContain('其他门店');
+  update('authorization', own.id, { shopIds: own.shopIds }, session);
+  expect(logIn(MANAGER).post('vx-act-disable', { id }).code).toBe(0);
 });
 
 test.each<[string, Form, string]>([

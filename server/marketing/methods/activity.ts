@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
+import { mayEnter } from '../../core/authorizations';
 import { caption } from '../../core/captions';
 import {
   dateText,
@@ -22,6 +23,7 @@ import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { keepTerms } from '../actTerms';
 import { grouponPlatforms } from '../groupon';
+import { refuseForeign } from '../ownOffers';
 import { ACT_GROUP, actGroup, activities, isInShop, matchActs } from '../promotions';
 import { offersNow } from '../saleTerms';
 
@@ -50,6 +52,7 @@ function shown(act: Rec<'activity'>, withGoods: boolean, session: Session): Form
     flagName: say(STATE_NAMES[groupFlag]),
     orgs,
     netOrgs: { orgs },
+    mayChange: mayEnter(act.shopId, session),
   };
 }
 
@@ -84,7 +87,10 @@ const RIGHTS: Record<number, { add: string; edit: string }> = {
 };
 
 const stopRight: Right = (form, session) =>
-  idsIn(form).map((id) => RIGHTS[get('activity', id, session).actType].edit);
+  idsIn(form).map((id) => {
+    refuseForeign('activity', id, session);
+    return RIGHTS[get('activity', id, session).actType].edit;
+  });
 
 const LONGEST_NAME = 49;
 const CHOSEN_GOODS = 3;
@@ -155,6 +161,19 @@ function discountedGoods(form: Form, session: Session) {
   });
 }
 
+/** A shop in which another one's activity holds may add goods to it. */
+function checkForeign(old: Rec<'activity'>, act: Form, session: Session) {
+  if (mayEnter(old.shopId, session)) return;
+  const rest = ({ actName, startDate, endDate, shopIds, spuRange, actType, ...form }: Form) =>
+    JSON.stringify([actName, startDate, endDate, shopIds, spuRange, readRule(actType, form)]);
+  const entry = ({ spuId, execVal }: Form) => JSON.stringify([Number(spuId), execVal]);
+  const goods = new Set(act.spuList.map(entry));
+  const isMoreOnly = (old.spuList ?? []).every((own: Form) => goods.has(entry(own)));
+  if (!isInShop(old, session) || !isMoreOnly || rest(old) !== rest(act)) {
+    refuseForeign('activity', old.id, session);
+  }
+}
+
 /** An activity as it is kept. Nothing of its old rule remains. */
 function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (isChainControlled(session)) refuse('营销活动由连锁总部管理，门店不能操作');
@@ -191,6 +210,7 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
     ruleType: undefined,
     ...ruleRecord(actType, rule),
   };
+  if (old) checkForeign(old, act, session);
   refuseClash(act, session);
   return act;
 }

@@ -19,6 +19,7 @@ import {
   tryWelcome,
 } from '../couponPlans';
 import { askToGiveAgain, couponCustomers, issueCoupons, selectedCustomers } from '../grantCoupons';
+import { toEnd } from '../ownOffers';
 
 const { coupons, customer } = Features;
 
@@ -162,7 +163,10 @@ export default {
     ),
   }),
   'vx-rofa-saveCoup': allow(coupons.add, once(saveKind)),
-  'vx-rofa-coupon-disable': allow(coupons.stop, flag('coupon', COUPON_KIND_STATE.stopped)),
+  'vx-rofa-coupon-disable': allow(
+    toEnd('coupon', coupons.stop),
+    flag('coupon', COUPON_KIND_STATE.stopped),
+  ),
   'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
   'vx-amkt-getShareId': allow(coupons.grant, writing(shareId)),

@@ -5,6 +5,7 @@ import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { styleOf } from '../../goods/styles';
+import { refuseForeign, toEnd } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
 
 const { timeLimitD } = Features;
@@ -16,8 +17,10 @@ const isWhole = (given: unknown, most: number) =>
 /** One of the goods at a price for some hours, as it is kept. */
 function checked(form: Form, session: Session): Form {
   const { id, goodsItem, startDate, endDate, limitFlag, limitNum, execNum, stockNum } = form;
-  if (Number(id) > 0 && actGroup(get('secondKill', id, session), timeText()) === ACT_GROUP.ended) {
-    refuse('秒杀已结束，不能修改');
+  if (Number(id) > 0) {
+    refuseForeign('secondKill', id, session);
+    const isOver = actGroup(get('secondKill', id, session), timeText()) === ACT_GROUP.ended;
+    if (isOver) refuse('秒杀已结束，不能修改');
   }
   const spuId = Number(goodsItem?.tenantSpuId);
   if (!styleOf(spuId, session)) refuse('请选择货品');
@@ -88,6 +91,6 @@ export default {
     addOrEdit(timeLimitD.add, timeLimitD.edit),
     save('secondKill', checked),
   ),
-  'vx-act-secondKill-disable': allow(timeLimitD.edit, flag('secondKill', 0)),
+  'vx-act-secondKill-disable': allow(toEnd('secondKill', timeLimitD.edit), flag('secondKill', 0)),
   'vx-act-secondKill-stat': stat,
 } satisfies Record<string, Handler>;

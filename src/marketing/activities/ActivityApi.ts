@@ -21,6 +21,8 @@ export interface ActivityRecord extends Activity {
   ver?: number;
   /** The shop that made it. */
   shopId: number;
+  /** Whether the user may work there; servers that don't say it leave it to the application. */
+  mayChange?: boolean;
   /** The shops that take part; -1 stands for all. */
   orgs?: { value: number; name?: string }[];
   /** From the first to the last second of whole days. */

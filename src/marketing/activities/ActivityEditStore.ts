@@ -24,7 +24,7 @@ import {
   type ActivityRecord,
   SpuRange,
 } from './ActivityApi';
-import type { ActivityKind } from './activityKinds';
+import { type ActivityKind, isOurs, shopsOf } from './activityKinds';
 import { type ActivityRule, type RuleStep, readRule, ruleForm } from './activityRule';
 import { RuleItem } from './RuleItem';
 import { mostSteps, type StepField, stepFault } from './stepFault';
@@ -254,12 +254,15 @@ export class ActivityEditStore {
   /** Whether the activity as such can be changed, or a copy only. */
   get isChangeable() {
     const isOver = this.groupFlag === ActGroupFlag.ended;
-    return this.isReady && !isOver && (!this.kind.isOwnOnly || this.isCreateByCurrentShop);
+    return this.isReady && !isOver && (!this.record || isOurs(this.record, this.kind));
   }
 
   get takesGoods() {
     const { record, kind } = this;
     if (this.editType !== 'query' || record?.spuRange !== SpuRange.part) return false;
+    const shops = shopsOf(record);
+    const isHere = shops.some(({ value }) => Number(value) === stores.commonStore.shopId);
+    if (shops.length && !isHere && !isOurs(record, kind)) return false;
     return kind.takesGoods.includes(record.groupFlag);
   }
 
@@ -344,13 +347,12 @@ export class ActivityEditStore {
   }
 
   private takeOver(record: ActivityRecord, goods: ActivityGoods[], isCopy: boolean) {
-    const shops = record.orgs ?? [];
     const rule = readRule(this.kind.type, record);
     this.record = isCopy ? undefined : record;
     this.actName = record.actName;
     this.startDate = isCopy ? '' : record.startDate;
     this.endDate = isCopy ? '' : record.endDate;
-    this.shops = shops.some(({ value }) => Number(value) === ALL) ? [] : shops.map(shopOf);
+    this.shops = shopsOf(record).map(shopOf);
     this.spuRange = record.spuRange;
     this.spus = isCopy
       ? goods.map(({ spuId, spuName, execVal }) => ({

@@ -15,6 +15,8 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { listed } from '../../core/punctuation';
+import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -22,7 +24,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag, type ActivityRecord } from './ActivityApi';
 import { ActivityListStore } from './ActivityListStore';
 import { ActivityStateTag } from './ActivityStateTag';
-import type { ActivityKind } from './activityKinds';
+import { type ActivityKind, isOurs, shopsOf } from './activityKinds';
 import { ActivityType, readRule } from './activityRule';
 import { openGuide } from './openGuide';
 import { stepText } from './stepText';
@@ -98,7 +100,7 @@ export const ActivityListPage = observer(function ActivityListPage(
               onPress={() => navigation.navigate('ShareFRScreen', { id: item.id })}
             />
           ) : null}
-          <OptionButton title={t('end')} onPress={() => end(item)} />
+          {isOurs(item, kind) ? <OptionButton title={t('end')} onPress={() => end(item)} /> : null}
         </>
       )}
     </ActItemView>
@@ -151,6 +153,7 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const rule = readRule(kind.type, activity);
   const hidden = rule.steps.length - MOST_TAGS;
+  const shops = listed(shopsOf(activity).map(({ name }) => name));
   return (
     <View style={styles.card}>
       <Touchable style={styles.content} accessibilityRole="button" onPress={onPress}>
@@ -174,6 +177,9 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
         <Text style={styles.period}>
           {`${activity.startDate.slice(0, 10)} ~ ${activity.endDate.slice(0, 10)}`}
         </Text>
+        {stores.commonStore.shops.length > 1 ? (
+          <Text style={styles.period}>{shops || t('allShops')}</Text>
+        ) : null}
       </Touchable>
       <View style={styles.options}>{children}</View>
     </View>

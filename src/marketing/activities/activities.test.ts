@@ -11,7 +11,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening } from './ActivityEditStore';
 import { ActivityListStore } from './ActivityListStore';
-import { type ActivityKind, activityKinds } from './activityKinds';
+import { type ActivityKind, activityKinds, isOurs } from './activityKinds';
 import type { ActivityRule } from './activityRule';
 import { BuyXFreeYActEditStore } from './BuyXFreeYActEditStore';
 import { CommonActEditStore } from './CommonActEditStore';
@@ -374,6 +374,23 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([
   expect(store.check()).toBe('pleaseInputRule');
   const found = store.ruleItems.flatMap(({ faults: own }) => [own.num ?? '', own.value ?? '']);
   expect(found).toEqual(faults);
+});
+
+test('what another shop made is read and copied here, and takes goods where it holds', async () => {
+  const store = new BuyXFreeYActEditStore();
+  fill(store, [['2', '1']]);
+  store.selecteGoodsChanged([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
+  await store.commit();
+  const [{ id }] = await listed(store.kind);
+  const seenBy = async (mobile: string) => {
+    await openTestShopAs(mobile);
+    const [record] = await listed(store.kind);
+    const again = new BuyXFreeYActEditStore({ actId: id, type: 'query' });
+    await again.loadDetails();
+    return [isOurs(record, store.kind), again.isChangeable, again.takesGoods];
+  };
+  expect(await seenBy('13800000004')).toEqual([false, false, false]);
+  expect(await seenBy('13800000001')).toEqual([true, true, true]);
 });
 
 test('who has no right is refused by the server too', async () => {

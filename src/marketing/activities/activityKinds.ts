@@ -1,6 +1,7 @@
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { JumPages } from '../../message/QkH5Svc';
 import { operation } from '../../net/operation';
 import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';
@@ -37,6 +38,8 @@ interface ActivityKindFields {
   /** The most letters of a name, where it isn't the usual number. */
   longestName?: number;
 }
+
+const ALL = -1;
 
 const saving = operation<{ val: number }>;
 
@@ -123,3 +126,11 @@ export const activityKinds = {
 } satisfies Record<string, ActivityKindFields>;
 
 export type ActivityKind = ActivityKindFields;
+
+/** Whether this shop may change and end an activity; another one's are read and copied. */
+export const isOurs = ({ shopId, mayChange = true }: ActivityRecord, { isOwnOnly }: ActivityKind) =>
+  mayChange && (!isOwnOnly || Number(shopId) === Number(stores.commonStore.shopId));
+
+/** The shops in which it holds; none stands for all. */
+export const shopsOf = ({ orgs = [] }: Pick<ActivityRecord, 'orgs'>) =>
+  orgs.some(({ value }) => Number(value) === ALL) ? [] : orgs;
