@@ -381,16 +381,20 @@ test('what another shop made is read and copied here, and takes goods where it h
   fill(store, [['2', '1']]);
   store.selecteGoodsChanged([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
   await store.commit();
-  const [{ id }] = await listed(store.kind);
-  const seenBy = async (mobile: string) => {
-    await openTestShopAs(mobile);
+  const seen = async () => {
     const [record] = await listed(store.kind);
-    const again = new BuyXFreeYActEditStore({ actId: id, type: 'query' });
+    const again = new BuyXFreeYActEditStore({ actId: record.id, type: 'query' });
     await again.loadDetails();
     return [isOurs(record, store.kind), again.isChangeable, again.takesGoods];
   };
-  expect(await seenBy('13800000004')).toEqual([false, false, false]);
-  expect(await seenBy('13800000001')).toEqual([true, true, true]);
+  expect(await seen()).toEqual([true, true, true]);
+  const [{ id }] = await listed(store.kind);
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  update('activity', id, { shopId: 12 }, session);
+  expect(await seen()).toEqual([false, false, true]);
+  update('activity', id, { shopIds: '12' }, session);
+  expect(await seen()).toEqual([false, false, false]);
 });
 
 test('who has no right is refused by the server too', async () => {
