@@ -1,6 +1,6 @@
 import { autorun, runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
@@ -129,4 +129,15 @@ test('the functions are called by their names in a language that was just chosen
   await vi.waitFor(() => expect(names()).toContain('Stock check'));
   await chooseLanguage('zh-cn');
   await vi.waitFor(() => expect(names()).toEqual(chinese));
+});
+
+test('visit passes are no function where the shop has none', async () => {
+  const offered = () => {
+    store.setupPermissionItems();
+    return ids(store.items).includes(36);
+  };
+  expect(offered()).toBe(true);
+  await setParameters({ rofa_times_card_enabled: '0' });
+  expect(offered()).toBe(false);
+  await setParameters({ rofa_times_card_enabled: '1' });
 });

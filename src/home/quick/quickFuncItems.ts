@@ -23,6 +23,8 @@ interface QuickFunc {
   /** Without this right the user isn't offered the function. */
   right: string;
   onlyInChain?: boolean;
+  /** Without them there is nothing to use. */
+  needsTimesCards?: boolean;
 }
 
 const { sale, purchase, purchaseOrder, goods, customer, check, apply, timesCard } = Features;
@@ -80,6 +82,7 @@ const catalogue: QuickFunc[] = [
     icon: 'kuaijiegongneng-cika',
     color: blue,
     right: timesCard.timesCard,
+    needsTimesCards: true,
   },
   { id: 3, title: 'quickGoods', icon: 'shouye-huopin', color: orange, right: goods.add },
   {
@@ -111,9 +114,13 @@ const catalogue: QuickFunc[] = [
 export function quickFuncItems(): QuickFuncItem[] {
   const { commonStore } = stores;
   const isInChain = commonStore.tenantParams.enable_chain === '1';
+  const hasTimesCards = commonStore.businessParams.rofa_times_card_enabled === '1';
   return catalogue
     .filter(
-      ({ right, onlyInChain }) => commonStore.hasPermission(right) && (isInChain || !onlyInChain),
+      ({ right, onlyInChain, needsTimesCards }) =>
+        commonStore.hasPermission(right) &&
+        (isInChain || !onlyInChain) &&
+        (hasTimesCards || !needsTimesCards),
     )
     .map(({ id, title, icon, color }) => ({
       id,

@@ -39,7 +39,12 @@ export const localSections: LocalSection[] = [
     title: 'salePageSet',
     rows: [
       { field: 'salePageGoods', title: 'saleOpensGoods' },
-      { field: 'jumpDetailWhenSearchOne', title: 'openOnlyGoodsFound' },
+      {
+        field: 'jumpDetailWhenSearchOne',
+        title: 'openOnlyGoodsFound',
+        // Where colours and sizes are ticked in the list itself, there is nothing to open.
+        isShown: () => stores.commonStore.goodsSelectionMode === 'SPU',
+      },
       { field: 'autoFocusWhereSearchGoods', title: 'focusGoodsSearch' },
       { field: 'useNumericWhereSearchGoods', title: 'numbersForGoodsSearch' },
       { field: 'onlinePlayMusic', title: 'speakOnlinePayment' },

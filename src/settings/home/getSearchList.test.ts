@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { demoLogins } from '../../../server/demo/seed';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { applyLanguage } from '../../login/launch/applyLanguage';
 import { offeredSettings } from '../openSetting';
 import { getSearchList } from './getSearchList';
 
@@ -20,6 +21,16 @@ test.each([
 ])('%s', (_what, typed, found) => {
   const titles = getSearchList(typed)?.map(({ data }) => data.title);
   expect(titles?.slice(0, found.length || 1)).toEqual(found);
+});
+
+test.each([
+  ['security', ['accountSafe', 'securityCode']],
+  ['staff', ['salesPerformanceSet', 'sellerDailyReport', 'funcSharedSale']],
+])('in English “%s” finds the pages that are about it', async (typed, found) => {
+  await applyLanguage('en');
+  const titles = getSearchList(typed)?.map(({ data }) => data.title);
+  await applyLanguage('zh-cn');
+  expect(titles).toEqual(expect.arrayContaining(found));
 });
 
 test('nothing typed is no search', () => {

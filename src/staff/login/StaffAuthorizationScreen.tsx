@@ -218,7 +218,7 @@ const Shops = observer(function Shops(props: { form: StaffAuthForm; onPress: () 
       <View style={styles.shopsHead}>
         <Text style={styles.star}>*</Text>
         <Text style={styles.shopsTitle}>{t('authShop')}</Text>
-        <Text style={[styles.count, !count && styles.none]}>{`${t('selected')}: ${count}`}</Text>
+        <Text style={[styles.count, !count && styles.none]}>{`${t('selected')} ${count}`}</Text>
         <IconFont name="ic_arrow_10" size={10} color="#8C8C8C" />
       </View>
       {form.authShops.map(({ id, name, addr, logoFileId }) => (

@@ -89,6 +89,7 @@ export function getFunctionItems(): FunctionItem[] {
     },
     {
       title: 'useTimesCard',
+      customHide: () => stores.commonStore.businessParams.rofa_times_card_enabled !== '1',
       permissionCode: timesCard.timesCard,
       targetScreen: 'UseTimesCardScreen',
       params: { enableEdit: true },

@@ -135,7 +135,7 @@ export default {
   funcStoredFirst: 'Primero el saldo',
   funcStoredCode: 'Código SMS para pagar con saldo',
   funcStoredCodeWords: 'saldo código sms',
-  funcSharedSale: 'Varios vendedores comparten la venta',
+  funcSharedSale: 'Una venta puede tener varios vendedores',
   funcSharedSaleWords: 'vendedor compartir',
   funcSecondSale: 'Avisar si compra lo mismo otra vez',
   funcSecondSaleWords: 'repetida otra vez',

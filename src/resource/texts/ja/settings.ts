@@ -131,7 +131,7 @@ export default {
   funcStoredFirst: 'プリペイドを優先',
   funcStoredCode: 'プリペイド支払いにSMS認証',
   funcStoredCodeWords: 'プリペイド 認証 sms',
-  funcSharedSale: '複数の担当者で実績を分ける',
+  funcSharedSale: '1件の販売に複数の担当者を選べる',
   funcSharedSaleWords: '担当者 分ける',
   funcSecondSale: '同じ商品の再購入を知らせる',
   funcSecondSaleWords: '再購入 重複',

@@ -132,7 +132,7 @@ export default {
   funcStoredFirst: 'ჯერ ბალანსი იხდის',
   funcStoredCode: 'SMS კოდი ბალანსით გადახდისას',
   funcStoredCodeWords: 'ბალანსი კოდი sms',
-  funcSharedSale: 'გაყიდვას რამდენიმე გამყიდველი იყოფს',
+  funcSharedSale: 'გაყიდვას შეიძლება რამდენიმე გამყიდველი ჰყავდეს',
   funcSharedSaleWords: 'გამყიდველი',
   funcSecondSale: 'გაფრთხილება განმეორებით ყიდვაზე',
   funcSecondSaleWords: 'განმეორებით',

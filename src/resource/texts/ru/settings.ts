@@ -132,7 +132,7 @@ export default {
   funcStoredFirst: 'Сначала средства с баланса',
   funcStoredCode: 'Код из SMS для оплаты с баланса',
   funcStoredCodeWords: 'баланс код sms смс',
-  funcSharedSale: 'Продажу делят несколько продавцов',
+  funcSharedSale: 'У продажи может быть несколько продавцов',
   funcSharedSaleWords: 'продавец делить',
   funcSecondSale: 'Сообщать о повторной покупке',
   funcSecondSaleWords: 'повторная повтор',

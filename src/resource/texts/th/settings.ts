@@ -129,7 +129,7 @@ export default {
   funcStoredFirst: 'ใช้เงินเติมก่อน',
   funcStoredCode: 'จ่ายด้วยเงินเติมต้องยืนยัน SMS',
   funcStoredCodeWords: 'เติมเงิน ยืนยัน sms',
-  funcSharedSale: 'พนักงานหลายคนแบ่งยอดขาย',
+  funcSharedSale: 'หนึ่งบิลเลือกพนักงานขายได้หลายคน',
   funcSharedSaleWords: 'พนักงาน แบ่ง',
   funcSecondSale: 'เตือนเมื่อลูกค้าซื้อซ้ำ',
   funcSecondSaleWords: 'ซ้ำ',
