@@ -35,6 +35,15 @@ test.each([0, undefined, 7])(
   },
 );
 
+test('who may save another one is told how; of what there is once there can’t be another', async () => {
+  const tell = async (isUnique: boolean) => {
+    const saveKey = new SaveKey(undefined, undefined, { isUnique });
+    const { message } = await saveKey.save(() => Promise.reject(refusal())).catch((error) => error);
+    return message.includes('如需再保存一份');
+  };
+  expect([await tell(false), await tell(true)]).toEqual([true, false]);
+});
+
 test('a page that lies beneath goes on with its own save, whatever another one did meanwhile', async () => {
   const keys: string[] = [];
   const send = (outcome: unknown) => async (hashKey: string, savedId?: number) => {

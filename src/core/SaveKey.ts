@@ -43,16 +43,6 @@ const PLAIN_REFUSAL = -1;
 const named = ({ text }: OpenSave, answer?: ServerResponse) =>
   [text, answer?.data?.billNo].filter(Boolean).join(' ');
 
-function wasSaved(save: OpenSave, answer?: ServerResponse) {
-  const { isEnded, isChanged } = answer?.data ?? {};
-  const fate = isChanged ? 'savedAndChanged' : 'savedBefore';
-  const message = [named(save, answer), t(isEnded ? 'savedAndTakenBack' : fate)];
-  return new KZError(NetErrorType.BusinessError, message.filter(Boolean).join('\n'), {
-    errorCode: isEnded ? PLAIN_REFUSAL : ALREADY_SAVED,
-    extErrorInfo: answer,
-  });
-}
-
 /** What was changed after the lost answer can't go over what is there: the user hears of both. */
 function staysAsSaved(save: OpenSave, refusal: Error) {
   refusal.message = [named(save), t('savedNotCorrected'), refusal.message]
@@ -79,6 +69,8 @@ export class SaveKey {
   constructor(
     private readonly what?: string | (() => string | undefined),
     private readonly onChanged?: () => void,
+    /** Of what `isUnique` there is never another one, so nobody is told how to save it. */
+    private readonly options: { isUnique?: boolean } = {},
   ) {}
 
   /**
@@ -102,7 +94,7 @@ export class SaveKey {
       if (errorCode === ALREADY_SAVED || hasEnded(error as KZError)) {
         await this.finish(own);
         const isOwn = errorCode === ALREADY_SAVED || extErrorInfo?.data?.isSaved;
-        throw isOwn ? wasSaved(own, extErrorInfo) : error;
+        throw isOwn ? this.wasSaved(own, extErrorInfo) : error;
       }
       const hasLeft = wasConnected !== false || type !== NetErrorType.NotInternet;
       if (type && !(hasLeft && isUnclear(error as KZError))) {
@@ -124,7 +116,7 @@ export class SaveKey {
     // With a code the server waits for something first, such as money that the shop has to pay in.
     if (!answer?.code) await this.finish(own);
     // Of the two there is one now, whichever that is.
-    if (own.mayBeFormer) throw wasSaved(own, answer);
+    if (own.mayBeFormer) throw this.wasSaved(own, answer);
     return reply;
   }
 
@@ -145,7 +137,7 @@ export class SaveKey {
   async checkFormer() {
     const open = this.own ? undefined : await this.findOpen();
     const answer = open && (await this.askAbout(open));
-    if (answer) throw wasSaved(open, answer);
+    if (answer) throw this.wasSaved(open, answer);
   }
 
   /** The answer that nobody heard, if all is there after all; otherwise the next save asks again. */
@@ -153,6 +145,21 @@ export class SaveKey {
     const open = await this.findOpen();
     const answer = open && (await this.askAbout(open));
     return answer?.data.isEnded ? undefined : answer;
+  }
+
+  private wasSaved(save: OpenSave, answer?: ServerResponse) {
+    const { isEnded, isChanged } = answer?.data ?? {};
+    const fate = isChanged ? 'savedAndChanged' : 'savedBefore';
+    const canRepeat = !isEnded && !this.options.isUnique && !save.step;
+    const message = [
+      named(save, answer),
+      t(isEnded ? 'savedAndTakenBack' : fate),
+      canRepeat && t('saveAnother'),
+    ];
+    return new KZError(NetErrorType.BusinessError, message.filter(Boolean).join('\n'), {
+      errorCode: isEnded ? PLAIN_REFUSAL : ALREADY_SAVED,
+      extErrorInfo: answer,
+    });
   }
 
   private async askAbout(open: OwnSave) {
@@ -205,7 +212,7 @@ export class SaveKey {
     const answer = isElsewhere && (await findAnswer(open));
     if (answer) {
       await this.finish({ ...open, name });
-      throw wasSaved(open, answer);
+      throw this.wasSaved(open, answer);
     }
     // Neither another visit's record nor a step can be changed from here.
     const hasArrived = isElsewhere || Boolean(about.step);

@@ -74,9 +74,11 @@ export class ChainBillPayingStore {
     this.proDate = params.proDate;
     this.favorMoney = chainBillInfo.favorMoney ?? 0;
     this.otherCost = chainBillInfo.otherCost ?? 0;
-    this.saveKey = new SaveKey(`distribution ${chainBillInfo.distBillId}`, () => {
+    const tell = () => {
       this.telling = tellStockedIn();
-    });
+    };
+    const what = `distribution ${chainBillInfo.distBillId}`;
+    this.saveKey = new SaveKey(what, tell, { isUnique: true });
     makeAutoObservable<ChainBillPayingStore, 'hashkey' | 'telling' | 'saveKey'>(
       this,
       { params: false, accounts: false, hashkey: false, telling: false, saveKey: false },

@@ -18,8 +18,9 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { takeInText } from '../../purchase/ticket/takeInText';
 import type { ChainDistBillDetailStore, StyleBlock } from './ChainDistBillDetailStore';
-import type { DistributionBill } from './DistributionBill';
+import { comesIn, type DistributionBill } from './DistributionBill';
 import { distBillDetailStore } from './distBillDetailStore';
 import { RepeatSpuView } from './RepeatSpuView';
 import { StyleBlockView } from './StyleBlockView';
@@ -129,7 +130,7 @@ const Head = observer(function Head({ store, isPreview, navigation }: PartProps)
         <Text style={styles.name}>{captioned(t('provider'), suppItem?.suppName ?? '')}</Text>
         <Text style={styles.note}>{captioned(t('titleDate'), proDate ?? '')}</Text>
       </View>
-      {store instanceof WrDistBillDetailStore && store.searchDetails.length && !isPreview ? (
+      {store instanceof WrDistBillDetailStore && store.searchDetails.some(comesIn) && !isPreview ? (
         <>
           <SeparatorLine />
           <FormSwitchCell
@@ -164,9 +165,10 @@ const Foot = observer(function Foot(props: PartProps & { onGoOn: () => void }) {
     return <BillFooterBar confirmTitle={t('showPurchase')} onConfirm={open} />;
   }
   if (!store.details.length) return null;
+  const { totalNum = 0 } = store.main ?? {};
   return (
-    <BillFooterBar confirmTitle={t('goInStock')} onConfirm={onGoOn}>
-      <Text style={styles.total}>{`${t('total')}${store.main?.totalNum ?? 0}${t('numUnit')}`}</Text>
+    <BillFooterBar confirmTitle={t(takeInText(totalNum < 0))} onConfirm={onGoOn}>
+      <Text style={styles.total}>{`${t('total')}${totalNum}${t('numUnit')}`}</Text>
     </BillFooterBar>
   );
 });

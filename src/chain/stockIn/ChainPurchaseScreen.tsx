@@ -83,7 +83,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
     // A bill that has changed since stays on the day on which it was taken in.
     if (!chainBillInfo.former && !(await isDateMeant(store, store.date, renewDate))) return;
     try {
-      leaveStockIn(navigation, await store.quickStorage());
+      leaveStockIn(navigation, store, await store.quickStorage());
     } catch (error) {
       explainRefusal(error, navigation, store.end);
     }
@@ -111,7 +111,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('purchaseTitle')}
+        navigationTitleItem={t(store.totalNum < 0 ? 'purchaseReturnTitle' : 'purchaseTitle')}
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>

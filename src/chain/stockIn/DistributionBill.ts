@@ -70,6 +70,9 @@ export interface DistributionLine {
   [salePrice: `stdprice${number}`]: number | undefined;
 }
 
+/** What its sender takes back isn't sold any more: it needs no price. */
+export const comesIn = ({ num }: DistributionLine) => num > 0;
+
 /** A style whose code the shop uses for goods of its own. */
 export interface RepeatedStyle {
   chainSpuId: number;

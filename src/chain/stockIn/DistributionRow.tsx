@@ -9,6 +9,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { takeInText } from '../../purchase/ticket/takeInText';
 import type { DistributionBill } from './DistributionBill';
 
 /** Of "2026-12-24 21:30:58" the year and the seconds say nothing here. */
@@ -70,7 +71,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
             accessibilityRole="button"
             onPress={onStockIn}
           >
-            <Text style={styles.mainText}>{t('goInStock')}</Text>
+            <Text style={styles.mainText}>{t(takeInText(totalNum < 0))}</Text>
           </DebouncedTouchable>
         ) : null}
       </View>

@@ -9,6 +9,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { StyleBlock } from './ChainDistBillDetailStore';
+import { comesIn } from './DistributionBill';
 import { SkuChips } from './SkuChips';
 import { priceKeyOf, salePriceTypes } from './salePriceTypes';
 
@@ -28,7 +29,7 @@ export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
   const { first, lines, num, money } = block;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.purprice);
   const picture = first.vxDocCaptions?.docId;
-  const types = salePriceTypes();
+  const types = lines.some(comesIn) ? salePriceTypes() : [];
   return (
     <View style={styles.block}>
       <View style={styles.goods}>

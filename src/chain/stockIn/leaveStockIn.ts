@@ -15,9 +15,13 @@ type Navigation = ScreenProps['navigation'];
 const TAKEN_IN_ALREADY = -4006;
 const CHANGED = -4008;
 
-/** All is in stock. Who may set prices looks at new goods that have none. */
-export function leaveStockIn(navigation: Navigation, { val, unpricedNum }: StockInReply) {
-  Toast.success(t('storageInDone'));
+/** All is in stock, or has left it. Who may set prices looks at new goods that have none. */
+export function leaveStockIn(
+  navigation: Navigation,
+  { totalNum }: { totalNum: number },
+  { val, unpricedNum }: StockInReply,
+) {
+  Toast.success(t(totalNum < 0 ? 'purchaseReturnSaved' : 'storageInDone'));
   navigation.popToTop();
   if (unpricedNum && salePriceTypes().length) {
     navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });

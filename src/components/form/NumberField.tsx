@@ -23,6 +23,8 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   value?: number;
   /** Gets a changed number when editing ends. By an error it refuses the number. */
   onChange: (value: number) => unknown;
+  /** Hears of each number on the way, for a sum beside the field. */
+  onType?: (value: number) => void;
   negativeEnable?: boolean;
   onlyIntger?: boolean;
   /** An emptied field stands for 0; otherwise it gets its number back. */
@@ -83,6 +85,7 @@ export const NumberField = observer(function NumberField(props: Props) {
   function change(text: string) {
     hasTyped.current = true;
     edit.change(text);
+    if (NumberUtl.isNumber(text) || (!text && emptyToZero)) props.onType?.(Number(text));
   }
 
   /** The next field may show what was typed here: it gets the focus when it does. */

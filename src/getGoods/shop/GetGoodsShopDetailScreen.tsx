@@ -27,7 +27,7 @@ import type { SupplierShop } from '../supplierPlatform';
 import { GetGoodsShopDetailStore, type QueryType } from './GetGoodsShopDetailStore';
 import { PurchaseRow } from './PurchaseRow';
 import { RankedStyleRow, RankingHeader, StatListFooter } from './rankingCells';
-import { SentStyleRow } from './SentStyleRow';
+import { SentStyleRow, SentStylesHead } from './SentStyleRow';
 import { StatisticalHeader } from './StatisticalHeader';
 import { SupplierDetailHeader } from './SupplierDetailHeader';
 import { SuppStatBillCell } from './SuppStatBillCell';
@@ -239,6 +239,7 @@ const CheckGoods = observer(function CheckGoods({ store }: PartProps) {
         />
         <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
       </View>
+      {isOwed || !store.datas.size ? null : <SentStylesHead />}
       <View style={styles.page}>
         <PagedList
           key={checkGoodsType}

@@ -3,8 +3,20 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
 import { piecesText } from '../boughtFigures';
 import type { SentStyle } from './GetGoodsShopDetailStore';
+
+/** The titles above them. */
+export function SentStylesHead() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={[styles.row, styles.head]}>
+      <Text style={[styles.text, styles.note]}>{t('goods')}</Text>
+      <Text style={styles.note}>{t('num')}</Text>
+    </View>
+  );
+}
 
 /** Goods that came with a bill. */
 export function SentStyleRow({ item }: { item: SentStyle }) {
@@ -39,6 +51,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 10,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
+    head: { paddingVertical: 8 },
     picture: { width: 44, height: 44 },
     text: { flex: 1, gap: 4 },
     name: text.value,

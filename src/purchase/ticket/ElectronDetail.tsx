@@ -24,6 +24,7 @@ import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
 import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
+import { takeInText } from './takeInText';
 import { ticketState } from './ticketState';
 
 /** After these its goods are in stock or ordered. */
@@ -38,6 +39,7 @@ export const ElectronDetail = observer(function ElectronDetail({
   const [store] = useState(() => new ElectronDetailStore(route.params ?? {}));
   const [hasFailed, setFailed] = useState(false);
   const { receipt, main, params } = store;
+  const isReturn = Boolean(main.backNum) && !main.salesNum;
 
   const load = useCallback(() => {
     setFailed(false);
@@ -128,7 +130,11 @@ export const ElectronDetail = observer(function ElectronDetail({
             )}
           </ScrollView>
           {main.doneFlag === 0 ? (
-            <ConfirmButton style={styles.store} text={t('goInStock')} onClick={putInStock} />
+            <ConfirmButton
+              style={styles.store}
+              text={t(takeInText(isReturn))}
+              onClick={putInStock}
+            />
           ) : null}
         </DuoContentSafeAreaView>
       ) : null}

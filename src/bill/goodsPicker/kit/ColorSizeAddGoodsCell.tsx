@@ -36,6 +36,7 @@ export const ColorSizeAddGoodsCell = observer(function ColorSizeAddGoodsCell(pro
           value={store.calSizeSelNum({ colorCodes, sizeItem })}
           emptyToZero
           style={styles.field}
+          onType={(num) => store.changeNum(sizeItem, num)}
           onChange={(num) => change(() => store.changeNum(sizeItem, num))}
         />
         <Stepper

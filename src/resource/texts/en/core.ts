@@ -65,12 +65,12 @@ export default {
   printSceneExpress: 'Waybills',
   color: 'Colour',
   size: 'Size',
-  savedBefore:
-    'What you sent before has been saved. Please check it. If you mean another one, confirm again.',
+  saveAnother: 'If you mean another one, confirm again.',
+  savedBefore: 'What you sent before has been saved. Please check it.',
   savedAndTakenBack:
     'What you sent before was saved, and cancelled, taken back or stopped since. If you still mean it, confirm again.',
   savedAndChanged:
-    'What you sent before has been saved, and somebody has changed it since. Please check it. If you mean another one, confirm again.',
+    'What you sent before has been saved, and somebody has changed it since. Please check it.',
   savedNotCorrected: 'This has been saved, but not what you changed afterwards:',
   saveUnclear:
     'The server hasn’t answered, so this may have been saved. Try again to make sure: the same is saved only once.',

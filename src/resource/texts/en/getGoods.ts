@@ -9,7 +9,7 @@ export default {
   diaryGuide: 'Photograph your suppliers’ tickets to keep a record of what you got',
   diaryIsEmpty: 'Nothing received yet',
   getGoodsNearlyGetGoodsCount: 'last %{count} %{count:delivery|deliveries}',
-  getGoodsRanking: 'Best-selling goods',
+  getGoodsRanking: 'Goods ranking',
   getGoodsTitle: 'Get goods',
   goodsPictures: 'Pictures',
   gotPieces: 'Got',

@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: 'Delivery',
   fillIn: 'Take over',
   goInStock: 'Put in stock',
+  sendGoodsBack: 'Send back',
   goodsCheck: 'Check deliveries',
   incomingDistribution: 'Where goods come from',
   inputRecievePhone: "Receiver's phone number",

@@ -64,12 +64,12 @@ export default {
   printSceneExpress: 'Guías de envío',
   color: 'Color',
   size: 'Talla',
-  savedBefore:
-    'Lo que envió antes ya está guardado. Compruébelo. Si se trata de otro, confirme de nuevo.',
+  saveAnother: 'Si se trata de otro, confirme de nuevo.',
+  savedBefore: 'Lo que envió antes ya está guardado. Compruébelo.',
   savedAndTakenBack:
     'Lo que envió antes se guardó y después fue anulado o revertido. Si aún lo quiere, confirme de nuevo.',
   savedAndChanged:
-    'Lo que envió antes ya está guardado y después alguien lo ha cambiado. Compruébelo. Si se trata de otro, confirme de nuevo.',
+    'Lo que envió antes ya está guardado y después alguien lo ha cambiado. Compruébelo.',
   savedNotCorrected: 'Ya está guardado, pero no lo que cambió después:',
   saveUnclear:
     'El servidor no ha respondido, así que quizá ya esté guardado. Inténtelo otra vez para asegurarse: lo mismo solo se guarda una vez.',

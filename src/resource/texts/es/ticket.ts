@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: 'Entrega',
   fillIn: 'Usar',
   goInStock: 'Poner en stock',
+  sendGoodsBack: 'Devolver',
   goodsCheck: 'Control de mercancía',
   incomingDistribution: 'Origen de las compras',
   inputRecievePhone: 'Teléfono del destinatario',

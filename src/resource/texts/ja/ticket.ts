@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: '納品書',
   fillIn: '入力する',
   goInStock: '入庫する',
+  sendGoodsBack: '返品する',
   goodsCheck: '入荷照合',
   incomingDistribution: '仕入の内訳',
   inputRecievePhone: '受取人の電話番号',

@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: 'მიწოდება',
   fillIn: 'შევსება',
   goInStock: 'საწყობში შეტანა',
+  sendGoodsBack: 'დაბრუნება',
   goodsCheck: 'საქონლის შემოწმება',
   incomingDistribution: 'შესყიდვების განაწილება',
   inputRecievePhone: 'მიმღების ტელეფონი',

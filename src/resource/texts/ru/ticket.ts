@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: 'Отгрузка',
   fillIn: 'Заполнить',
   goInStock: 'На склад',
+  sendGoodsBack: 'Вернуть',
   goodsCheck: 'Сверка товара',
   incomingDistribution: 'Структура закупок',
   inputRecievePhone: 'Телефон получателя',

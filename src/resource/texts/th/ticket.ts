@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: 'ใบส่งของ',
   fillIn: 'ใช้ค่านี้',
   goInStock: 'นำเข้าสต็อก',
+  sendGoodsBack: 'ส่งคืน',
   goodsCheck: 'ตรวจรับสินค้า',
   incomingDistribution: 'สัดส่วนการซื้อ',
   inputRecievePhone: 'เบอร์โทรผู้รับ',

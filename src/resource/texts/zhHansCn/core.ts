@@ -59,9 +59,10 @@ export default {
   printSceneExpress: '快递单',
   color: '颜色',
   size: '尺码',
-  savedBefore: '上次提交的内容已保存成功，请核对。如需再保存一份，请重新确认',
+  saveAnother: '如需再保存一份，请重新确认',
+  savedBefore: '上次提交的内容已保存成功，请核对',
   savedAndTakenBack: '上次提交的内容保存成功后，已被作废、撤销或停用。如仍要保存，请重新确认',
-  savedAndChanged: '上次提交的内容已保存成功，之后有人修改过，请核对。如需再保存一份，请重新确认',
+  savedAndChanged: '上次提交的内容已保存成功，之后有人修改过，请核对',
   savedNotCorrected: '已保存成功，但之后的修改没有保存：',
   saveUnclear: '没有收到服务器的回答，可能已经保存。请再试一次核实，不会重复保存',
 };

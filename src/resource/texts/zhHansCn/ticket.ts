@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: '发货单',
   fillIn: '填入',
   goInStock: '去入库',
+  sendGoodsBack: '去退货',
   goodsCheck: '到货核对',
   incomingDistribution: '进货分布',
   inputRecievePhone: '请输入收货人手机号',

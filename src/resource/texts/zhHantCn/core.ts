@@ -59,9 +59,10 @@ export default {
   printSceneExpress: '託運單',
   color: '顏色',
   size: '尺寸',
-  savedBefore: '上次提交的內容已儲存成功，請核對。如需再儲存一份，請重新確認',
+  saveAnother: '如需再儲存一份，請重新確認',
+  savedBefore: '上次提交的內容已儲存成功，請核對',
   savedAndTakenBack: '上次提交的內容儲存成功後，已被作廢、撤銷或停用。如仍要儲存，請重新確認',
-  savedAndChanged: '上次提交的內容已儲存成功，之後有人修改過，請核對。如需再儲存一份，請重新確認',
+  savedAndChanged: '上次提交的內容已儲存成功，之後有人修改過，請核對',
   savedNotCorrected: '已儲存成功，但之後的修改沒有儲存：',
   saveUnclear: '沒有收到伺服器的回答，可能已經儲存。請再試一次核實，不會重複儲存',
 };

@@ -11,6 +11,7 @@ export default {
   deliveryReceipt: '發貨單',
   fillIn: '填入',
   goInStock: '去入庫',
+  sendGoodsBack: '去退貨',
   goodsCheck: '到貨核對',
   incomingDistribution: '進貨分布',
   inputRecievePhone: '請輸入收貨人手機號',
