@@ -63,15 +63,44 @@ export class FormerDeals {
     return data?.rows ?? [];
   }
 
-  async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
+  /** The same for styles, whatever the colour and size. */
+  private async loadStylePrices(spuIds: Id) {
     const form = {
       compId: this.bill.customer?.id,
-      tenantSpuIds: String(spuId),
+      tenantSpuIds: String(spuIds),
       shopId: stores.commonStore.shopId,
     };
-    const { data } = await this.read(spuId, () => BillApiSvc.fetchLastPrice(form));
-    const [row] = data?.rows ?? [];
+    const { data } = await this.read(spuIds, () => BillApiSvc.fetchLastPrice(form));
+    return data?.rows ?? [];
+  }
+
+  async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
+    const [row] = await this.loadStylePrices(spuId);
     return Number(row?.price) || undefined;
+  }
+
+  /**
+   * What the customer paid last for each of these goods: for the style, and for the colour and size where
+   * these have prices of their own.
+   */
+  async loadLastPrices(goods: readonly GoodsItem[]) {
+    const idsOf = (some: GoodsItem[]) => [...new Set(some.map(({ spuID }) => spuID))].join();
+    const bySku = idsOf(goods.filter(({ priceBySku }) => priceBySku));
+    const byStyle = idsOf(goods.filter(({ priceBySku }) => !priceBySku));
+    const [skus, styles] = await Promise.all([
+      bySku ? this.loadLastSalePriceV2(bySku) : [],
+      byStyle ? this.loadStylePrices(byStyle) : [],
+    ]);
+    const prices = new Map([
+      ...skus.map((row) => [goodsKeyOf(row), row.price] as const),
+      ...styles.map((row) => [String(row.tenantSpuId), row.price] as const),
+    ]);
+    return ({ key, spuID, priceBySku }: GoodsItem) =>
+      Number(prices.get(priceBySku ? key : String(spuID))) || undefined;
+  }
+
+  async lastPriceOf(goodsItem: GoodsItem) {
+    return (await this.loadLastPrices([goodsItem]))(goodsItem);
   }
 
   /** What the customer gets for a returned piece, where he brings so many. */
@@ -134,14 +163,6 @@ export class FormerDeals {
       },
     }).catch(() => undefined);
     if (reply && this.bill.customer?.id === customer.id) this.markLines(reply.data?.rows ?? []);
-  }
-
-  private async lastPriceOf({ spuID, colorID, sizeID, priceBySku }: GoodsItem) {
-    if (!priceBySku) return this.loadLastSalePrice(spuID);
-    const rows = await this.loadLastSalePriceV2(spuID);
-    const isSame = (row: SkuPrice) =>
-      Number(row.colorId) === Number(colorID) && Number(row.sizeId) === Number(sizeID);
-    return rows.find(isSame)?.price;
   }
 
   private markLines(rows: readonly (Sku & { repFlag: number })[]) {

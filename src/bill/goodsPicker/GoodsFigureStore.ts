@@ -8,8 +8,6 @@ import { plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
-import type { ServerResponse } from '../../net/NetClient';
-import type { Rows } from '../../net/operation';
 import { billKind } from '../billKinds';
 import { BillApiSvc, type SoldGoods } from '../editor/BillApiSvc';
 import { goodsKeyOf, styleKey } from '../editor/styleMap';
@@ -144,8 +142,9 @@ export class GoodsFigureStore extends GoodsFilterStore {
     return isPricedBySku && this.goodsSelectionMode === 'SKU';
   }
 
-  lastPriceOf({ key, tenantSpuId }: GoodsItem): Price | undefined {
-    return this.lastPriceData.get(this.pricesBySku ? key : String(tenantSpuId));
+  /** By colour and size only where the goods have prices of their own for these. */
+  lastPriceOf({ key, tenantSpuId, priceBySku }: GoodsItem): Price | undefined {
+    return this.lastPriceData.get(this.pricesBySku && priceBySku ? key : String(tenantSpuId));
   }
 
   isLastPriceKnown({ tenantSpuId }: GoodsItem) {
@@ -157,17 +156,21 @@ export class GoodsFigureStore extends GoodsFilterStore {
     if (!this.lastpriceEnable || !customer || !spuIds.length) return;
     const asked = { tenantSpuIds: spuIds.join(), compId: customer.id };
     const { pricesBySku } = this;
-    const ask = (): Promise<ServerResponse<Rows<{ tenantSpuId: number; price: number }>>> =>
-      pricesBySku
-        ? BillApiSvc.fetchSkuLastPrice(asked)
-        : BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
-    try {
-      const { data } = await this.editStore.formerDeals.read(asked.tenantSpuIds, ask);
-      if (this.editStore.customer?.id !== customer.id) return;
-      const prices = (data?.rows ?? []).map<[string, Price]>((row) => [
-        pricesBySku ? goodsKeyOf(row) : String(row.tenantSpuId),
-        row.price,
+    const ask = () =>
+      Promise.all([
+        BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId }),
+        pricesBySku ? BillApiSvc.fetchSkuLastPrice(asked) : undefined,
       ]);
+    try {
+      const [styles, skus] = await this.editStore.formerDeals.read(asked.tenantSpuIds, ask);
+      if (this.editStore.customer?.id !== customer.id) return;
+      const prices = [
+        ...(styles.data?.rows ?? []).map((row): [string, Price] => [
+          String(row.tenantSpuId),
+          row.price,
+        ]),
+        ...(skus?.data?.rows ?? []).map((row): [string, Price] => [goodsKeyOf(row), row.price]),
+      ];
       for (const id of spuIds) this.pricedStyles.add(id);
       runInAction(() => this.lastPriceData.merge(prices));
     } catch (error) {

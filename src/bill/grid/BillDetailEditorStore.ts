@@ -10,7 +10,6 @@ import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { enteredNum } from '../editor/enteredNum';
 import { exceedsStock } from '../editor/exceedsStock';
-import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
@@ -118,15 +117,15 @@ export class BillDetailEditorStore {
 
   async loadLastPrice(priceType?: string) {
     const { sale } = this;
-    const { tenantSpuId, key, isSpecialPrice } = this.item.goodsItem;
-    const isWanted = stores.commonStore.enableLastPrice && priceType === 'sale' && !isSpecialPrice;
+    const { goodsItem } = this.item;
+    const { enableLastPrice } = stores.commonStore;
+    const isWanted = enableLastPrice && priceType === 'sale' && !goodsItem.isSpecialPrice;
     if (!sale?.customer || !isWanted) {
       runInAction(() => this.item.updateGoods({ lastPrice: null }));
       return;
     }
-    const rows = await sale.formerDeals.loadLastSalePriceV2(tenantSpuId).catch(() => []);
-    const own = rows.find((row) => goodsKeyOf(row) === key);
-    if (own) runInAction(() => this.item.updateGoods({ lastPrice: own.price }));
+    const lastPrice = await sale.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
+    if (lastPrice) runInAction(() => this.item.updateGoods({ lastPrice }));
   }
 
   async loadSalesNumAndRep() {

@@ -944,6 +944,39 @@ test('what comes too late stays off the next bill', async () => {
   expect(store.details.size).toBe(0);
 });
 
+test.each([
+  ['his last one for the style', false, [50, 50]],
+  ['his last one for the colour and size that have prices of their own', true, [70, 50]],
+])('whoever comes first, goods or customer: goods cost %s', async (_what, priceBySku, prices) => {
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const skusOf = (item: GoodsItem) => found.filter(({ spuID }) => spuID === item.spuID);
+  const style = found.find((item) => !item.isSpecialPrice && skusOf(item).length > 1);
+  const goods = skusOf(style as GoodsItem)
+    .slice(0, 2)
+    .map((item) => GoodsItem.copy(item, { price1: 80, priceBySku }));
+  for (const [index, price] of [70, 50].entries()) {
+    await store.buyer.choose(customer);
+    await store.addDetailItem(goods[index]);
+    store.detailItems[0].realPrice = price;
+    await pay();
+    store.reset();
+  }
+  const add = async () => {
+    for (const item of goods) await store.addDetailItem(GoodsItem.copy(item));
+  };
+  const shown = () =>
+    goods.map(({ key }) => store.detailItems.find((line) => line.goodsItem.key === key)?.realPrice);
+  await store.buyer.choose(customer);
+  await add();
+  expect(shown()).toEqual(prices);
+  store.reset();
+  await add();
+  await store.buyer.choose(customer);
+  expect(shown()).toEqual(prices);
+  await setParameters({ sales_use_lastsaleprice: '0' });
+});
+
 test('a membership card brings a new customer, and later the same one', async () => {
   await store.buyer.chooseByCard('8800990011');
   expect(store.customer).toBeNull();

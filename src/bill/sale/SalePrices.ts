@@ -155,19 +155,16 @@ export class SalePrices {
     const priced = this.lines.filter(
       ({ goodsItem }) => !goodsItem.isSpecialPrice && !bill.promotions.holdsPriceOf(goodsItem),
     );
-    const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
-    if (!ids.length) return false;
+    const ids = new Set((styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID)).map(String));
+    if (!ids.size) return false;
+    const isAsked = ({ goodsItem }: BillDetailItem) => ids.has(String(goodsItem.spuID));
+    const asked = this.lines.filter(isAsked).map(({ goodsItem }) => goodsItem);
     const { enableLastPrice } = stores.commonStore;
-    const rows = enableLastPrice ? await bill.formerDeals.loadLastSalePriceV2(ids.join()) : [];
+    const lastPriceOf = enableLastPrice ? await bill.formerDeals.loadLastPrices(asked) : undefined;
     if (bill.customer?.id !== customer.id) return false;
-    const prices = new Map(
-      rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
-    );
-    const wanted = new Set(ids.map(String));
     runInAction(() => {
-      for (const line of this.lines) {
-        const { spuID, key } = line.goodsItem;
-        if (wanted.has(String(spuID))) line.updateGoods({ lastPrice: prices.get(key) ?? null });
+      for (const line of this.lines.filter(isAsked)) {
+        line.updateGoods({ lastPrice: lastPriceOf?.(line.goodsItem) ?? null });
       }
     });
     return true;
@@ -219,15 +216,10 @@ export class SalePrices {
     if (rule) return setPrice(timeLimitPrice(rule, price));
     if (goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem)) return setPrice(price);
     if (bill.customer && stores.commonStore.enableLastPrice) {
-      const rows = await bill.formerDeals.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
-      const row = rows.find(
-        ({ colorId, sizeId }) =>
-          Number(colorId ?? 0) === Number(goodsItem.colorID ?? 0) &&
-          Number(sizeId ?? 0) === goodsItem.sizeID,
-      );
-      if (Number(row?.price)) {
-        runInAction(() => line.updateGoods({ lastPrice: Number(row?.price) }));
-        return setPrice(Number(row?.price));
+      const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
+      if (lastPrice) {
+        runInAction(() => line.updateGoods({ lastPrice }));
+        return setPrice(lastPrice);
       }
     }
     setPrice(discounted(price, bill.discountOf(goodsItem, line.num < 0)));

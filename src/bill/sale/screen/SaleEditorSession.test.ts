@@ -193,12 +193,11 @@ test('what a customer paid last is read again, and its lack is asked about befor
   const sellAtLastPrice = (isOn: boolean) =>
     runInAction(() => Object.assign(stores.commonStore, { enableLastPrice: isOn }));
   sellAtLastPrice(true);
-  const read = vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValue(new Error('offline'));
+  const read = vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValue(new Error('offline'));
   const editor = await stack.open();
   await ready(editor);
   await store.addDetailItem(goods[0]);
   await store.buyer.choose(customer);
-  vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValue(new Error('offline'));
   await store.addDetailItem(goods[1]);
   expect(store.details.size).toBe(2);
   const paying = onBottomButtonClick(editor);
@@ -206,8 +205,7 @@ test('what a customer paid last is read again, and its lack is asked about befor
   await paying;
 
   read.mockRestore();
-  vi.mocked(BillApiSvc.fetchLastPrice).mockRestore();
-  vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValueOnce(new Error('one lost answer'));
+  vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValueOnce(new Error('one lost answer'));
   await store.buyer.choose(customer);
   await onBottomButtonClick(editor);
   expect(stack.opened).toHaveLength(1);
