@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import {
   type ImageSourcePropType,
   type ImageStyle,
@@ -6,6 +7,8 @@ import {
   View,
 } from 'react-native';
 import QRCode from 'react-native-qrcode-svg';
+import { t } from '../../core/i18n';
+import { Toast } from '../popup/Toast';
 
 interface Props {
   value?: string | null;
@@ -14,10 +17,19 @@ interface Props {
   centerImageStyle?: StyleProp<ImageStyle>;
 }
 
+const OF_THIS_COMPUTER = /^https?:\/\/(localhost|127\.0\.0\.1)[:/]/;
+const READING_SECONDS = 5;
+
 /** A QR code, always dark on white: cameras don't read it the other way round. */
 export function KZQRCodeImage({ value, size, centerImageSource, centerImageStyle }: Props) {
   const border = Math.round(size * 0.04);
   const { width, borderRadius } = StyleSheet.flatten(centerImageStyle) ?? {};
+  const isOutOfReach = OF_THIS_COMPUTER.test(value ?? '');
+
+  useEffect(() => {
+    if (isOutOfReach) Toast.show(t('codeOpensHereOnly'), READING_SECONDS);
+  }, [isOutOfReach]);
+
   return (
     <View style={[styles.frame, { width: size, height: size, padding: border }]}>
       {value ? (

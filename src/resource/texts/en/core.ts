@@ -18,6 +18,8 @@ export default {
   serverRefused: 'That did not work. Please try again later.',
   needsSecureAddress:
     'Browsers run this application only over HTTPS or from localhost. Please use an address that begins with https://.',
+  codeOpensHereOnly:
+    'Only this computer can open this code. For phones, start with npm start -- --open',
   syncFailedAdvice:
     ' could not be synchronised. It is tried again as soon as the server can be reached.',
   table_all: 'All data',

@@ -17,6 +17,8 @@ export default {
   serverRefused: 'No ha funcionado. Inténtelo más tarde',
   needsSecureAddress:
     'El navegador solo permite usar esta aplicación por HTTPS o desde localhost. Use una dirección que empiece por https://.',
+  codeOpensHereOnly:
+    'Solo este ordenador puede abrir este código. Para los teléfonos, inicie con npm start -- --open',
   syncFailedAdvice:
     ': no se ha podido sincronizar. Se volverá a intentar en cuanto el servidor responda',
   table_all: 'Todos los datos',

@@ -17,6 +17,8 @@ export default {
   serverRefused: 'ვერ მოხერხდა. სცადეთ მოგვიანებით',
   needsSecureAddress:
     'ბრაუზერი ამ აპლიკაციას მხოლოდ HTTPS-ით ან localhost-იდან უშვებს. გამოიყენეთ მისამართი, რომელიც https://-ით იწყება.',
+  codeOpensHereOnly:
+    'ეს კოდი მხოლოდ ამ კომპიუტერზე იხსნება. ტელეფონებისთვის გაუშვით npm start -- --open',
   syncFailedAdvice: ': ვერ სინქრონიზდა. კავშირის აღდგენისას ავტომატურად განმეორდება',
   table_all: 'ყველა მონაცემი',
   table_dres_shop_sku: 'საქონლის ფასები',
