@@ -24,8 +24,7 @@ test('what runs short is scanned, asked of the wholesaler, sent by him and taken
   await button(page, '快捷功能').click();
   await button(page, '全部功能').click();
   await expect(button(page, '上游铺货入库')).toBeVisible();
-  // Below it stands what shops of one business ask each other for.
-  await page.getByRole('button', { name: '要货', exact: true }).first().click();
+  await button(page, '向上游要货').click();
   await expect(text(page, '锦绣服饰批发')).toBeVisible();
   await scan(page, sku?.barcode, '404404404', sku?.barcode, sku?.barcode);
   await expect(text(page, '合计3件')).toBeVisible();

@@ -164,6 +164,7 @@ export function balanceStatement(form: Form, session: Session) {
 const SALE = 1112;
 const RECHARGE_GIFT = 6120;
 const RECHARGE = 7100;
+const PAID_RANK = 7120;
 const EXCHANGE = 6100;
 const RETURNED = 6110;
 const OPENING = 5801;
@@ -181,7 +182,7 @@ function scoreParts(record: Rec, num: number, custId: number): [bizType: number,
     ];
   }
   if (!bill.kind) return [[ADJUSTMENT, num]];
-  if (bill.kind === 'svipBill') return [[RECHARGE_GIFT, num]];
+  if (bill.kind === 'svipBill') return [[PAID_RANK, num]];
   return [
     [bill.usedScore < 0 ? RETURNED : EXCHANGE, -bill.usedScore || 0],
     [SALE, roundMoney(num + (bill.usedScore || 0))],

@@ -42,11 +42,13 @@ function checkGift(main: Form, paid: number, gift: number, session: Session) {
     return false;
   }
   const given = rechargeGift(paid, session);
+  if (isFixed && given?.step.from !== paid) {
+    refuse('本店只能按固定档位充值，请选择档位', RULE_HAS_CHANGED);
+  }
   const isRight =
     given?.id === Number(main.rechargeEventId) &&
     given.cashMoney === gift &&
-    given.score === amount(main.giftsScore) &&
-    (!isFixed || given.step.from === paid);
+    given.score === amount(main.giftsScore);
   if (!isRight) refuse('充值规则已变更，请重新选择', RULE_HAS_CHANGED);
   return isFixed;
 }

@@ -250,6 +250,8 @@ export const ENGLISH: Record<string, string> = {
   '最多设置{}个档位': 'At most {} steps are possible',
   有效期至少1个月: 'It must be valid for at least a month',
   '服务器没有此功能：{}': "The server doesn't have this function: {}",
+  '本店只能按固定档位充值，请选择档位':
+    'This shop takes top-ups of fixed amounts only. Please choose one',
   '本店按固定档位充值，请使用新版客户页面':
     'This shop has fixed top-up amounts. Please use the new customer page',
   '本店没有{}': "This shop doesn't have {}",

@@ -264,12 +264,16 @@ test('a changed rule and a missing tier are noticed', () => {
       isPend: '0',
       payways: [way(money)],
       main: head({ rechargeMoney: money, ...main }),
-    }).code;
-  expect(send({ giftsMoney: 50, rechargeEventId: rule }, 300)).toBe(-5003);
+    });
+  const told = (code: number, msg: string) => ({ code, msg: expect.stringContaining(msg) });
+  const changed = { giftsMoney: 50, rechargeEventId: rule };
+  const given = { giftsMoney: 20, rechargeEventId: rule };
+  expect(send(changed, 300)).toMatchObject(told(-5003, '规则已变更'));
   saveParam('shop', 11, 'recharge_rule_fixed_money', '1', session);
-  expect(send({}, 300)).toBe(-5004);
-  expect(send({ giftsMoney: 20, rechargeEventId: rule }, 400)).toBe(-5003);
-  expect(send({ giftsMoney: 20, rechargeEventId: rule }, 300)).toBe(0);
+  expect(send({}, 300).code).toBe(-5004);
+  expect(send(changed, 300)).toMatchObject(told(-5003, '规则已变更'));
+  expect(send(given, 400)).toMatchObject(told(-5003, '只能按固定档位'));
+  expect(send(given, 300).code).toBe(0);
   saveParam('shop', 11, 'recharge_rule_fixed_money', '0', session);
 });
 

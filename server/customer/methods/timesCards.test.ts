@@ -163,6 +163,9 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
     balance: 0,
     svip: { name: '金卡' },
   });
+  const ofRanks = { traderId: compId, bizTypeIn: '7120' };
+  const { rows: points } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', ofRanks);
+  expect(points).toMatchObject([{ score: 500, balScore: 500 }]);
   expect(coupons()).toBe(before + 2);
   const { main } = boss.ask('vx-rofa-svipBill-getFull', { id });
   expect(main.benefits.coupons).toMatchObject([{ num: 2, title: coupon.title }]);

@@ -1,9 +1,16 @@
 import { makeAutoObservable } from 'mobx';
 import { t } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import { RecordForm } from '../care/RecordForm';
 import { FOLLOW_UP_WAYS, type FollowUp, type FollowUpListStore } from './FollowUpListStore';
+
+/** Whoever writes it down has usually talked with the customer himself. */
+function ownFollowUp(): Partial<FollowUp> {
+  const { userId, userName } = stores.userStore.user ?? {};
+  return userId ? { staffId: Number(userId), vxCaption: { staffId: userName } } : {};
+}
 
 const NO_VIDEO = { videoId: '', videoUrl: '', coverUrl: '' };
 
@@ -17,7 +24,7 @@ export class FollowUpEditStore {
     private readonly list: FollowUpListStore,
     private readonly followUp?: FollowUp,
   ) {
-    this.form = new RecordForm(followUp);
+    this.form = new RecordForm(followUp ?? ownFollowUp());
     const { docIds = '', vxDocCaptions } = followUp ?? {};
     this.images.load({
       docId: docIds,
@@ -63,8 +70,9 @@ export class FollowUpEditStore {
 
   async submit() {
     this.form.change({ docIds: this.images.form.docId });
-    const { vxCaption: _names, ...changes } = this.form.changes;
-    await this.list.save({ ...changes, id: this.followUp?.id }, this.saveKey);
+    const { record, changes } = this.form;
+    const { vxCaption: _names, ...sent } = this.followUp ? changes : record;
+    await this.list.save({ ...sent, id: this.followUp?.id }, this.saveKey);
     this.form.finish();
     this.images.cacheDocData = this.images.photos.map(({ savedAs }) => savedAs);
   }

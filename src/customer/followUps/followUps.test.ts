@@ -19,7 +19,7 @@ test('a talk is written down with its photos, changed and removed', async () => 
   const store = new FollowUpEditStore(list);
   expect([store.fault, store.hasChanges]).toEqual(['请选择回访方式', false]);
   store.chooseWay(1);
-  expect(store.fault).toBe('请选择回访人');
+  expect([store.fault, store.staffName]).toEqual([undefined, '李木子']);
   store.chooseStaff(102, '陈静');
   store.form.change({ content: '想周末来试' });
   store.images.selectedImagesChanged(['a.jpg', 'b.jpg']);
@@ -42,4 +42,14 @@ test('a talk is written down with its photos, changed and removed', async () => 
   await list.softDelete(list.dataSource[0]);
   await list.reload();
   expect(list.dataSource).toEqual([]);
+});
+
+test('whoever writes down a talk is the one who had it, unless he names another', async () => {
+  const custId = ask('vx-mdm-saveCustomer', { userCust: { userName: '老顾客' } }).val;
+  const list = new FollowUpListStore(custId);
+  const store = new FollowUpEditStore(list);
+  store.chooseWay(1);
+  await store.submit();
+  await list.reload();
+  expect(list.dataSource).toMatchObject([{ staffId: 101, vxCaption: { staffId: '李木子' } }]);
 });
