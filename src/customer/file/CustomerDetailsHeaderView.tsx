@@ -127,7 +127,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                 <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
                   {value}
                 </Text>
-                <Text style={styles.note}>{t(key)}</Text>
+                <Text style={styles.below}>{t(key)}</Text>
               </Touchable>
               {key === Item.balance && store.hasBalanceTips ? (
                 <Touchable
@@ -175,6 +175,7 @@ function getStyles(theme: Theme) {
     name: { ...text.title, flexShrink: 1 },
     phone: text.link,
     note: text.note,
+    below: { ...text.note, textAlign: 'center' },
     labels: {
       flexDirection: 'row',
       flexWrap: 'wrap',

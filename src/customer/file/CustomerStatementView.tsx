@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sum: { width: '33.3%', alignItems: 'center', paddingVertical: 4, gap: 2 },
-    note: text.note,
+    note: { ...text.note, textAlign: 'center' },
     value: text.value,
   });
 }

@@ -75,7 +75,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
               <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
                 {val}
               </Text>
-              <Text style={styles.note}>{title}</Text>
+              <Text style={styles.below}>{title}</Text>
             </View>
           ))}
         </View>
@@ -223,6 +223,7 @@ function getStyles(theme: Theme) {
     grid: { flexDirection: 'row', flexWrap: 'wrap' },
     third: { width: '33.3%', alignItems: 'center', paddingVertical: 10, gap: 6 },
     figure: { ...text.figure, fontSize: ScreenScale.fontSize(20) },
+    below: { ...text.note, textAlign: 'center' },
     note: text.note,
     body: text.body,
     sum: { paddingVertical: 8, gap: 4 },

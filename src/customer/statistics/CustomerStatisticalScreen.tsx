@@ -151,7 +151,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
               <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
                 {item.value}
               </Text>
-              <Text style={styles.note}>{item.title}</Text>
+              <Text style={styles.below}>{item.title}</Text>
             </Touchable>
           ))}
         </View>
@@ -203,6 +203,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     linkTitle: { ...text.body, flex: 1 },
+    below: { ...text.note, textAlign: 'center' },
     note: text.note,
   });
 }

@@ -144,7 +144,7 @@ export class PurchaseDetailsStore {
     if (!this.main) return [];
     const isShown = ({ key }: CommonCell) => {
       const canBeEmpty = key === 'totalNum' || shouldHideWhereValIsZeroKeys.includes(key ?? '');
-      return !canBeEmpty || Number(this.valueOf(key)) !== 0;
+      return !canBeEmpty || Number(this.valueOf(key) ?? 0) !== 0;
     };
     return [...this.commonDataSource.filter(isShown), ...this.details];
   }

@@ -1,6 +1,6 @@
 import { minus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -27,6 +27,8 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     const supplier = mayName ? (vxCaption.compId ?? '') : HIDDEN;
     const shop = { title: t('shop'), value: vxCaption.shopId ?? '' };
     const money = (value: number) => (seesCosts() ? moneyText(value) : HIDDEN);
+    const ifAny = (title: TextKey, value = 0) =>
+      value ? [{ title: t(title), value: money(value) }] : [];
     this.basicInfoArray = [
       ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },
@@ -42,8 +44,8 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     ];
     this.payInfoArray = [
       { title: t('shouldPaying'), value: money(totalMoney) },
-      { title: t('eraseMoney'), value: money(favorMoney || 0) },
-      { title: t('otherCost'), value: money(otherCost || 0) },
+      ...ifAny('eraseMoney', favorMoney),
+      ...ifAny('otherCost', otherCost),
       { title: t('actualPayingMoney'), value: money(fin.payMoney || 0) },
     ];
     this.otherInfoArray = this.dateCells(main);

@@ -53,6 +53,10 @@ test('goods sent back stand there as what the supplier returns, without a sign',
     scanRemoveGoodsMoney: '¥7.00',
   });
   expect(cells(store)).not.toHaveProperty('favorMoney');
+  // Saved without them, a bill doesn't name them at all.
+  const plain = Object.keys(cells(show({ totalNum: 2, totalMoney: 60 })));
+  expect(plain).toContain('shouldPaying');
+  expect(plain.filter((title) => /favorMoney|otherCost/.test(title))).toEqual([]);
 });
 
 test.each([
@@ -84,7 +88,8 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   const may = vi.spyOn(PermissionSvc, 'hasPermission');
   may.mockImplementation((right) => right === Features.purchaseOrder.delivery);
   const sees = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
-  store.takeOver({ main: { doneFlag: 0, flag: 1, totalMoney: 10, compId: 3 } as OrderMain });
+  const amounts = { totalMoney: 10, favorMoney: 1, otherCost: 2 };
+  store.takeOver({ main: { doneFlag: 0, flag: 1, ...amounts, compId: 3 } as OrderMain });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
   expect(store.payInfoArray.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
   const hidden = store.basicInfoArray.find(({ value }) => value === '***');
