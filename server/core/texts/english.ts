@@ -269,6 +269,7 @@ export const ENGLISH: Record<string, string> = {
   '次卡只剩{}次': 'Only {} visits are left on the pass',
   '次卡尚未付清，不能使用': "The visit pass hasn't been paid in full and can't be used",
   '次卡已使用，不能修改': "The visit pass has been used and can't be changed",
+  '次卡已使用，不能作废': "The visit pass has been used and can't be cancelled",
   '次卡已停售，不能修改': "The visit pass is no longer sold and can't be changed",
   '次卡已停售，请重新选择': 'The visit pass is no longer sold. Please choose again',
   次卡次数已用完: 'No visits are left on the pass',

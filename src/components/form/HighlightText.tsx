@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import { TextUtl } from '../../core/TextUtl';
 import { useTheme } from '../theme/ThemeKit';
 import { highlightPieces } from './highlightPieces';
 
@@ -7,6 +8,8 @@ interface Props {
   text?: string;
   keyword?: string;
   keywords?: string[];
+  /** Names are found by their pinyin too. */
+  isName?: boolean;
   ignoreCase?: boolean;
   style?: StyleProp<TextStyle>;
   highlightStyle?: StyleProp<TextStyle>;
@@ -18,12 +21,12 @@ const noKeywords: string[] = [];
 
 /** A text whose search matches stand out. */
 export function HighlightText(props: Props) {
-  const { text, keyword, keywords = noKeywords, ignoreCase = true } = props;
+  const { text, keyword, keywords = noKeywords, isName, ignoreCase = true } = props;
   const { colors } = useTheme();
-  const pieces = useMemo(
-    () => highlightPieces(text, keyword, keywords, ignoreCase),
-    [text, keyword, keywords, ignoreCase],
-  );
+  const pieces = useMemo(() => {
+    const spelled = isName && text && keyword ? TextUtl.pyMatchFunc(text, keyword) : '';
+    return highlightPieces(text, keyword, [...keywords, spelled], ignoreCase);
+  }, [text, keyword, keywords, isName, ignoreCase]);
   if (!text) return null;
   return (
     <Text

@@ -1,6 +1,5 @@
-import { type ReactNode, useMemo } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { TextUtl } from '../../core/TextUtl';
 import { HighlightText } from '../form/HighlightText';
 import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -22,10 +21,6 @@ interface Props {
 /** A customer, supplier or member of staff in a list from which one chooses. */
 export function PersonRow({ name, description, keyword = '', tag, isChecked, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const keywords = useMemo(() => {
-    const spelled = TextUtl.pyMatchFunc(name, keyword);
-    return spelled ? [spelled] : [];
-  }, [name, keyword]);
   return (
     <TouchableOpacity
       style={styles.row}
@@ -44,7 +39,7 @@ export function PersonRow({ name, description, keyword = '', tag, isChecked, onP
             numberOfLines={1}
             text={name}
             keyword={keyword}
-            keywords={keywords}
+            isName
           />
           {tag}
         </View>

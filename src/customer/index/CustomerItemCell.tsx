@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
@@ -57,9 +58,13 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
       }
     : { onPress };
   const name = (
-    <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
-      {item.userName}
-    </Text>
+    <HighlightText
+      style={[styles.name, isOff && styles.off]}
+      numberOfLines={1}
+      text={item.userName}
+      keyword={store.searchToken}
+      isName
+    />
   );
 
   return (
@@ -80,7 +85,11 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
             {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
           </View>
           <View style={styles.line}>
-            <Text style={styles.phone}>{item.mobile ?? HIDDEN}</Text>
+            <HighlightText
+              style={styles.phone}
+              text={item.mobile ?? HIDDEN}
+              keyword={store.searchToken}
+            />
             {store.isBatchEditing || !item.mobile ? null : (
               <>
                 <SmallButton title={t('callPhone')} onPress={() => callCustomer(item.mobile)} />

@@ -5,6 +5,7 @@ import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { HighlightText } from '../../components/form/HighlightText';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -163,7 +164,7 @@ interface CellProps {
   onPay?: () => void;
 }
 
-function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
+function SupplierListCell({ item, searchToken, tapHanler, onPay }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
@@ -183,9 +184,13 @@ function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
       <RowWithButtons style={styles.cell} onPress={tapHanler}>
         <View style={styles.line}>
           <RowTitle style={styles.title} onPress={tapHanler}>
-            <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
-              {seesName ? item.name : HIDDEN}
-            </Text>
+            <HighlightText
+              style={[styles.name, isOff && styles.off]}
+              numberOfLines={1}
+              text={seesName ? item.name : HIDDEN}
+              keyword={searchToken}
+              isName
+            />
           </RowTitle>
           {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
           <Text style={styles.money}>
@@ -193,7 +198,11 @@ function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
           </Text>
         </View>
         <View style={styles.line}>
-          <Text style={styles.phone}>{item.telephone || t('noPhone')}</Text>
+          <HighlightText
+            style={styles.phone}
+            text={item.telephone || t('noPhone')}
+            keyword={searchToken}
+          />
           {item.telephone ? (
             <SmallButton title={t('callPhone')} onPress={() => callSupplier(item.telephone)} />
           ) : null}

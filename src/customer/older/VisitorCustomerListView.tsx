@@ -6,6 +6,7 @@ import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { HighlightText } from '../../components/form/HighlightText';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
@@ -172,7 +173,11 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
           ListEmptyComponent={list.emptiness}
           renderItem={({ item }: { item: Party }) => (
             <SwipeRow rightActions={actionsFor(item)}>
-              <CustomerListCell item={item} tapHanler={() => open(item)} />
+              <CustomerListCell
+                item={item}
+                searchToken={store.customerQureyParam.searchToken}
+                tapHanler={() => open(item)}
+              />
             </SwipeRow>
           )}
         />
@@ -193,7 +198,13 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   );
 });
 
-function CustomerListCell({ item, tapHanler }: { item: Party; tapHanler: () => void }) {
+interface CellProps {
+  item: Party;
+  searchToken?: string;
+  tapHanler: () => void;
+}
+
+function CustomerListCell({ item, searchToken, tapHanler }: CellProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { vipColors, useScore } = stores.commonStore;
@@ -204,16 +215,20 @@ function CustomerListCell({ item, tapHanler }: { item: Party; tapHanler: () => v
   return (
     <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHanler}>
       <View style={styles.line}>
-        <Text style={[styles.name, item.flag !== 1 && styles.off]} numberOfLines={1}>
-          {item.userName}
-        </Text>
+        <HighlightText
+          style={[styles.name, item.flag !== 1 && styles.off]}
+          numberOfLines={1}
+          text={item.userName}
+          keyword={searchToken}
+          isName
+        />
         {item.vxCaption?.rank ? (
           <Text style={[styles.level, color ? { color, borderColor: color } : undefined]}>
             {item.vxCaption.rank}
           </Text>
         ) : null}
       </View>
-      <Text style={styles.note}>{item.mobile ?? HIDDEN}</Text>
+      <HighlightText style={styles.note} text={item.mobile ?? HIDDEN} keyword={searchToken} />
       <View style={styles.line}>
         <Text style={styles.figure}>
           {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}

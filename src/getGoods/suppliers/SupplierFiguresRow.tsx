@@ -5,7 +5,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
-import { TextUtl } from '../../core/TextUtl';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { HIDDEN } from '../../purchase/purchasePrices';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
@@ -26,7 +25,7 @@ interface Props extends BoughtSums {
 
 /** A supplier with what he sold to the shop. */
 export function SupplierFiguresRow(props: Props) {
-  const { picture, defaultPicture, isBound, keyword = '', billsTitle = 'incomingNumber' } = props;
+  const { picture, defaultPicture, isBound, keyword, billsTitle = 'incomingNumber' } = props;
   const { billCount = 0, totalNum = 0, totalSum } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -36,13 +35,7 @@ export function SupplierFiguresRow(props: Props) {
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
       <BoundPicture source={picture} defaultSource={defaultPicture} isBound={isBound} />
       <View style={styles.content}>
-        <HighlightText
-          style={styles.name}
-          numberOfLines={1}
-          text={name}
-          keyword={keyword}
-          keywords={[TextUtl.pyMatchFunc(name, keyword)]}
-        />
+        <HighlightText style={styles.name} numberOfLines={1} text={name} keyword={keyword} isName />
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
           <Text style={[styles.note, styles.main]}>{`${t(billsTitle)}: ${billCount}`}</Text>
           <Text style={styles.note} numberOfLines={1}>{`${t('num')}: ${totalNum}`}</Text>

@@ -210,12 +210,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
               <View key={entry.key}>
                 <ListViewTextArrowCell
                   arrowHidden
-                  title={
-                    <HighlightText
-                      text={entry.codeName}
-                      keywords={[searchText, TextUtl.pyMatchFunc(entry.codeName, searchText)]}
-                    />
-                  }
+                  title={<HighlightText text={entry.codeName} keyword={searchText} isName />}
                   tapHandler={() => {
                     if (singleSelection) choose(entry);
                     else store.addItem(entry);
