@@ -7,7 +7,7 @@ import { sum } from '../core/amounts';
 import { withCaptions } from '../core/captions';
 import { rows } from '../core/db';
 import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/record';
-import { may } from '../core/rights';
+import { may, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { searchedWords } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
@@ -146,6 +146,7 @@ const isMonth = (given: unknown) => /^\d{4}-(0[1-9]|1[0-2])$/.test(String(given)
 
 /** Who tried on what in a month, and what came of it. */
 export function tryOnRecords(form: Form, session: Session): RecordList {
+  need(Features.customer.query, session);
   const { yearMonth = dateText().slice(0, 7), status = RECORD_STATUS.ALL } = form;
   if (!isMonth(yearMonth)) refuse('月份不正确');
   const { shopId } = session;

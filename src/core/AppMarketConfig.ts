@@ -63,6 +63,12 @@ class AppMarketState {
     return this.osmState ?? this.getVipIntegraOpenFlag();
   }
 
+  /** Whether the shop's customers can buy online. */
+  async isMallOpen() {
+    const state = await this.syncGetOsmState().catch(() => undefined);
+    return [2, 3, 4].includes(Number(state));
+  }
+
   async getVipIntegraOpenFlag(): Promise<number | undefined> {
     const { data } = await loadForSession(amktApi.getVipIntegraOpenFlag(), (answer) => {
       this.osmState = answer.data?.val;

@@ -37,5 +37,7 @@ export const Validators = {
   isAccountPwd: (text: string) => /^[A-Za-z\d]{6,16}$/.test(text),
   isUrl,
   hasSpecialChar: (text: string) => SPECIAL_CHARS.test(text),
+  withoutSpecialChars: (text: string) =>
+    [...text].filter((own) => !SPECIAL_CHARS.test(own)).join(''),
   hasEmoji: (text: string) => EMOJI.test(text),
 };

@@ -322,6 +322,8 @@ export const ENGLISH: Record<string, string> = {
   '活动信息有误，请检查后重试': "The offer isn't set up correctly. Please check it and try again",
   活动名称过长: 'The name of the offer is too long',
   活动已结束: 'The offer has ended',
+  '该货品在这段时间已有秒杀，请修改时间或货品':
+    'These goods have a flash sale at that time already. Please change the time or the goods',
   '由其他门店创建，您不能修改或结束': 'Another shop made it. You can neither change nor end it',
   '活动已结束，请复制后新建': 'The offer has ended. Please make a copy of it',
   '活动时间与其他多倍积分活动重叠，请修改':

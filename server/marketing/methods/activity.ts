@@ -99,15 +99,25 @@ const ALL_SHOPS = '-1';
 /** No shop at all stands for every one. */
 const shopsOf = (shopIds: unknown) => String(shopIds || ALL_SHOPS).split(',');
 
-/** The activities that run in one of these shops at some time of a period. */
-function others({ id, startDate, endDate, shopIds }: Form, session: Session) {
+/** Discounts change what goods cost, the others take money off the bill: one of each may hold for a piece. */
+const changesPrices = (actType: unknown) => Number(actType) === ActivityType.timeLimitDiscount;
+
+/** The activities that stand in the way of one: in its shops, at some time of its days. */
+function others({ id, actType, startDate, endDate, shopIds }: Form, session: Session) {
   const asked = shopsOf(shopIds);
   return activities(session).filter((act) => {
     const shops = shopsOf(act.shopIds);
     const shares =
       [shops, asked].some((own) => own.includes(ALL_SHOPS)) ||
       shops.some((shop) => asked.includes(shop));
-    return act.id !== Number(id) && shares && act.startDate <= endDate && startDate <= act.endDate;
+    const isRival = changesPrices(act.actType) === changesPrices(actType);
+    return (
+      act.id !== Number(id) &&
+      isRival &&
+      shares &&
+      act.startDate <= endDate &&
+      startDate <= act.endDate
+    );
   });
 }
 
@@ -116,13 +126,13 @@ const hasChosenGoods = ({ spuRange }: Form) => Number(spuRange) === CHOSEN_GOODS
 const styleIds = ({ spuList = [] }: Form): number[] =>
   spuList.map(({ spuId }: Form) => Number(spuId));
 
-/** The styles that take part in another activity of the same shops and time; -1 for all of them. */
+/** The styles that take part in such an activity; -1 for all of them. */
 function conflicts({ actId, ...form }: Form, session: Session) {
   const found = others({ ...form, id: actId }, session);
   return found.every(hasChosenGoods) ? [...new Set(found.flatMap(styleIds))] : [-1];
 }
 
-/** Nobody could tell which of two offers holds for a piece. */
+/** Nobody could tell which of two such offers holds for a piece. */
 function refuseClash(act: Form, session: Session) {
   const own = new Set(styleIds(act));
   const clash = others(act, session).find(

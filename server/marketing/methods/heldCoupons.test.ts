@@ -119,6 +119,13 @@ test('issued coupons are found by customer, number and day', () => {
   expect(found({ receiveDateGte: day(1) })).toEqual([]);
 });
 
+test('who may list no customers hears neither what coupons brought nor who tried on what', () => {
+  const receiver = logIn('13800000009');
+  for (const method of ['vx-rofa-coupon-stat', 'vx-rofa-aiTryOn-recordList']) {
+    expect([boss.post(method).code, receiver.post(method).code < 0]).toEqual([0, true]);
+  }
+});
+
 test('the analysis tells what coupons cost and who holds them', () => {
   const couponId = newKind({ title: '分析用券' });
   const [first, second] = customers().slice(30);

@@ -69,6 +69,6 @@ export default {
   'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, writing(cancelOne)),
   'vx-rofa-couponGrant-list': forWhoSeesCustomers(ofOneKind),
   'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
-  'vx-rofa-coupon-stat': kindStats,
+  'vx-rofa-coupon-stat': forWhoSeesCustomers(kindStats),
   'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),
 } satisfies Record<string, Handler>;

@@ -29,6 +29,10 @@ function checked(form: Form, session: Session): Form {
   if (endDate <= timeText()) refuse('结束时间不能早于现在');
   if (!(Number(execNum) > 0)) refuse('秒杀价须大于0');
   if (!isWhole(stockNum, 2 ** 31 - 1)) refuse('秒杀数量须为正整数');
+  const isTaken = records('secondKill', { flag: 1, spuId }, session).some(
+    (other) => other.id !== Number(id) && other.startDate < endDate && startDate < other.endDate,
+  );
+  if (isTaken) refuse('该货品在这段时间已有秒杀，请修改时间或货品');
   const isLimited = String(limitFlag) === '1';
   if (isLimited && !isWhole(limitNum, 100)) refuse('限购数量须为1到100的整数');
   return {

@@ -11,7 +11,9 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -72,6 +74,11 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
     return navigation.addListener('focus', load);
   }, [navigation, store]);
 
+  function openRecords() {
+    const mayOpen = PermissionSvc.hasPermissionAndShowMessage(Features.customer.query);
+    if (mayOpen) navigation.navigate('AiTryOnRecordScreen');
+  }
+
   function confirm() {
     if (!store.ticked.size) return Toast.show(t('aiTryOnSelectFirst'));
     ShareConfirmDialog.ask({
@@ -85,7 +92,7 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('aiTryOn')}
         navigationRightItem={t('aiTryOnRecords')}
-        onRightClickHandler={() => navigation.navigate('AiTryOnRecordScreen')}
+        onRightClickHandler={openRecords}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <FilterHeader store={store} navigation={navigation} />

@@ -83,6 +83,8 @@ export class FieldEdit {
     try {
       const answer = await this.takeOver();
       if (answer?.errorMessage) runInAction(() => this.refuse(answer));
+      // What was made of the text may be what stood there before.
+      else if (answer?.echoValue !== undefined) this.show(textOf(answer.echoValue));
       endDraft?.(true);
     } catch (error) {
       endDraft?.(false);

@@ -16,6 +16,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -185,7 +186,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     try {
       const shared = await withLoading(async () => {
         await store.getVipCardRediectType();
-        const isMini = Boolean(store.rediectType) || (await store.isMallOpen());
+        const isMini = Boolean(store.rediectType) || (await AppMarketConfig.isMallOpen());
         if (isMini) await store.fetchWxShareId();
         return { isMini, shareURL: await store.fetchShareURL() };
       });

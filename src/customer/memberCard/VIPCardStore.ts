@@ -1,5 +1,4 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -306,11 +305,5 @@ export class VIPCardStore {
     runInAction(() => {
       this.rediectType = data?.val;
     });
-  }
-
-  /** Whether a mall is open to which the card leads. */
-  async isMallOpen() {
-    const state = await AppMarketConfig.syncGetOsmState().catch(() => undefined);
-    return [2, 3, 4].includes(Number(state));
   }
 }

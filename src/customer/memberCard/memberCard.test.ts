@@ -42,7 +42,7 @@ test.each([
   const ask = vi
     .spyOn(amktApi, 'getVipIntegraOpenFlag')
     .mockResolvedValue({ data: { val } } as never);
-  expect(await new VIPCardStore().isMallOpen()).toBe(isOpen);
+  expect(await AppMarketConfig.isMallOpen()).toBe(isOpen);
   ask.mockRestore();
 });
 

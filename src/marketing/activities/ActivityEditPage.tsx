@@ -321,7 +321,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               showSeperator
               onValueChange={(text) => {
                 const fault = store.setName(text);
-                if (fault) return { errorMessage: t(fault), echoValue: store.actName };
+                // Marks that no name has are gone from it.
+                return { errorMessage: fault ? t(fault) : '', echoValue: store.actName };
               }}
             />
             {store.groupFlag !== undefined && !canEdit ? (

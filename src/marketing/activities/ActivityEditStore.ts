@@ -70,7 +70,6 @@ const TYPED = [
 /** A new one, as a draft keeps it. */
 type Typed = Pick<ActivityEditStore, (typeof TYPED)[number]> & { steps: RuleStep[] };
 
-const LONGEST_NAME = 49;
 const ALL = -1;
 const MOST_IDS_AT_ONCE = 200;
 const FIELDS: StepField[] = ['num', 'value'];
@@ -396,9 +395,9 @@ export class ActivityEditStore {
 
   /** Takes a name, or says why not. */
   setName(text: string): TextKey | undefined {
-    const name = text.trim();
+    const name = Validators.withoutSpecialChars(text).trim();
     if (!name) return 'inputScoreMultipleName';
-    if ([...name].length > (this.kind.longestName ?? LONGEST_NAME)) return 'mNameLenthLimit';
+    if ([...name].length > this.kind.longestName) return 'mNameLenthLimit';
     if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
     this.actName = name;
     return undefined;
@@ -521,7 +520,8 @@ export class ActivityEditStore {
       return false;
     }
     const shopIds = shops.map(({ id }) => id).join();
-    const jsonParam = { startDate, endDate, shopIds, ...(record && { actId: record.id }) };
+    const actType = this.kind.type;
+    const jsonParam = { actType, startDate, endDate, shopIds, ...(record && { actId: record.id }) };
     const isDone = await this.lookups.run(async (isNewest) => {
       const { data } = await ActivityApi.fetchActConflictSpu({ jsonParam });
       if (isNewest()) this.setConflicts(data.rows ?? []);

@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { TLDiscountActEditStore } from '../discounts/TLDiscountActEditStore';
 import { ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening } from './ActivityEditStore';
 import { ActivityListStore } from './ActivityListStore';
@@ -374,6 +375,34 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([
   expect(store.check()).toBe('pleaseInputRule');
   const found = store.ruleItems.flatMap(({ faults: own }) => [own.num ?? '', own.value ?? '']);
   expect(found).toEqual(faults);
+});
+
+test('names have the length of their kind, and no marks that a receipt can’t print', () => {
+  const [count, full] = [new CountLimitActEditStore(), new FullReductionEditStore()];
+  expect([count.setName('夏'.repeat(21)), full.setName('夏'.repeat(21))]).toEqual([
+    'mNameLenthLimit',
+    undefined,
+  ]);
+  expect(count.setName(' 买<2>件&减 ')).toBeUndefined();
+  expect(count.actName).toBe('买2件减');
+});
+
+test('a discount on prices runs beside a reduction of the bill, a second reduction doesn’t', async () => {
+  const shopWide = new FullReductionEditStore();
+  fill(shopWide, [['100', '10']]);
+  await shopWide.commit();
+  const discount = new TLDiscountActEditStore();
+  discount.setName('限时折扣');
+  discount.setDay('startDate', new Date());
+  discount.setDay('endDate', new Date());
+  const { spuID: spuId, name: spuName } = goods[0];
+  discount.updateActRules([{ spuId, spuName, execType: 1, execNum: 80 }]);
+  await discount.reqConflictData();
+  expect(discount.clash).toBeUndefined();
+  await discount.commit();
+  const other = new CountLimitActEditStore();
+  fill(other, [['3', '99']]);
+  await expect(other.commit()).rejects.toThrow('冲突');
 });
 
 test('what another shop made is read and copied here, and takes goods where it holds', async () => {

@@ -35,8 +35,8 @@ interface ActivityKindFields {
   ladderNote?: TextKey;
   /** The page that explains it, where there is one of its own. */
   guide?: typeof JumPages.OPEN_L_D_GUIDE;
-  /** The most letters of a name, where it isn't the usual number. */
-  longestName?: number;
+  /** The most letters of a name. */
+  longestName: number;
 }
 
 const ALL = -1;
@@ -57,6 +57,7 @@ export const activityKinds = {
     save: saving('vx-act-saveFull'),
     takesGoods: [inProgress],
     isOwnOnly: false,
+    longestName: 49,
     loopNote: 'eachTimeReduced',
     ladderNote: 'stepsDontAddUp',
   },
@@ -73,6 +74,7 @@ export const activityKinds = {
     save: saving('vx-act-fullCountPrice-save'),
     takesGoods: [inProgress],
     isOwnOnly: true,
+    longestName: 20,
     loopNote: 'selActTip',
     ladderNote: 'stepsCombined',
   },
@@ -89,6 +91,7 @@ export const activityKinds = {
     save: saving('vx-act-fullExempt-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
+    longestName: 20,
     loopNote: 'buyXFreeYLoopParticipationExample',
     ladderNote: 'bestStepCounts',
   },
@@ -105,6 +108,7 @@ export const activityKinds = {
     save: saving('vx-act-commonAct-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
+    longestName: 49,
     loopNote: 'nthPieceExample',
     ladderNote: 'everyStepOnce',
   },

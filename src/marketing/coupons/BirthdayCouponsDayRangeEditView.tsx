@@ -6,43 +6,37 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { CouponsStore } from './CouponsStore';
-import { daysBefore } from './couponFieldText';
 
-interface Props {
-  store: CouponsStore;
-  field: 'before' | 'after';
-}
-
-/** A number of days within the words that say what it counts. */
+/** For how many days a birthday coupon holds. */
 export const BirthdayCouponsDayRangeEditView = observer(function BirthdayCouponsDayRangeEditView({
   store,
-  field,
-}: Props) {
+}: {
+  store: CouponsStore;
+}) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const row = withPropsStyles(useTheme(), formRowStyles);
   const { couponsDetail: form } = store;
-  const isSending = field === 'before';
-  const title = t(isSending ? 'sendTime' : 'termOfValidity');
+  const title = t('termOfValidity');
 
   function change(days: number) {
-    const fault = store.checkInput(field, String(days));
+    const fault = store.checkInput('after', String(days));
     if (fault) throw new Error(t(fault));
-    store.updateCouponsDetail({ [field]: String(days) });
+    store.updateCouponsDetail({ after: String(days) });
   }
 
   return (
     <View style={row.row}>
       <Text style={row.title}>{title}</Text>
       <View style={styles.days}>
-        <Text style={styles.text}>{t(isSending ? daysBefore(form) : 'afterSend')}</Text>
+        <Text style={styles.text}>{t('afterSend')}</Text>
         <NumberField
           title={title}
           style={styles.field}
-          value={Number(form[field]) || undefined}
+          value={Number(form.after) || undefined}
           onlyIntger
           onChange={change}
         />
-        <Text style={styles.text}>{t(isSending ? 'sendDaysTip' : 'inXdaysValid')}</Text>
+        <Text style={styles.text}>{t('inXdaysValid')}</Text>
       </View>
     </View>
   );

@@ -36,8 +36,6 @@ export interface CouponForm {
   sendType: number;
   totalQuantity: string;
   getLimit: string;
-  /** Days before a birthday on which the coupon is sent. */
-  before: string;
   /** How many each customer gets from what gives it by itself. */
   num: string;
   /** Of a birthday coupon. */
@@ -67,7 +65,6 @@ export function newCouponForm(couponsType: number): CouponForm {
     sendType: CouponSending.byShop,
     totalQuantity: '',
     getLimit: '1',
-    before: BIRTHDAY_DAYS,
     num: '1',
     rem: '',
     effectPeriodType: CouponValidity.fromReceipt,
@@ -97,7 +94,6 @@ export function couponForm(coupon: Coupon): CouponForm {
     sendType: coupon.sendType,
     totalQuantity: textOf(coupon.totalQuantity),
     getLimit: textOf(coupon.getLimit),
-    before: textOf(coupon.triggerTime),
     num: String(coupon.num || 1),
     effectPeriodType,
     receiveEffectPeriodUnit,
@@ -120,7 +116,8 @@ function validityOf(form: CouponForm, couponsType: number) {
   }
   const isForBirthdays = couponsType === CouponKind.birthday;
   const trigger = {
-    triggerTime: isForBirthdays ? Number(form.before) : 1,
+    // The rule that gives birthday coupons says how many days before.
+    triggerTime: isForBirthdays ? Number(BIRTHDAY_DAYS) : 1,
     triggerTimeUnit: 2,
     triggerKind: isForBirthdays ? 1 : 3,
     num: Number(form.num),

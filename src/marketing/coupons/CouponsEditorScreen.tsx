@@ -234,8 +234,8 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
     if (key === 'startTime' || key === 'endTime') {
       return <DayRow key={key} store={store} field={key} title={t(row.title)} />;
     }
-    if (couponsType === CouponKind.birthday && (key === 'before' || key === 'after')) {
-      return <BirthdayCouponsDayRangeEditView key={key} store={store} field={key} />;
+    if (couponsType === CouponKind.birthday && key === 'after') {
+      return <BirthdayCouponsDayRangeEditView key={key} store={store} />;
     }
     return (
       <FormEditorCell

@@ -69,9 +69,9 @@ test.each<[string, Partial<CouponForm>, object, Json]>([
   ],
   [
     'for the month of a birthday',
-    { effectPeriodType: 3, receiveEffectPeriodUnit: PeriodUnit.month, before: '7', num: '2' },
+    { effectPeriodType: 3, receiveEffectPeriodUnit: PeriodUnit.month, num: '2' },
     birthday,
-    { bizType: 1, effectPeriodType: 3, receiveEffectPeriodUnit: 1, triggerTime: 7, num: 2 },
+    { bizType: 1, effectPeriodType: 3, receiveEffectPeriodUnit: 1, triggerTime: 5, num: 2 },
   ],
   [
     'for new customers, who know it by what it takes off',

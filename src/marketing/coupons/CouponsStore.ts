@@ -144,14 +144,13 @@ export class CouponsStore {
       couponsType !== CouponKind.ordinary && coupon && coupon.title === couponName(coupon);
     const copy = new CouponsStore({ couponsType, execType });
     copy.draft = undefined;
-    const { after, before, totalQuantity, getLimit } = copy.couponsDetail;
+    const { after, totalQuantity, getLimit } = copy.couponsDetail;
     const today = DateUtl.dateStr(new Date());
     copy.couponsDetail = {
       ...couponsDetail,
       startTime: today,
       endTime: today,
       after,
-      before,
       ...(couponsDetail.sendType === CouponSending.byShop && { totalQuantity, getLimit }),
       ...(isNamedByTerms && { name: '' }),
     };

@@ -12,11 +12,6 @@ const isMoney = (text: string) => /^\d+(\.\d{0,2})?$/.test(text);
 const isTenths = (text: string) => /^([1-9]|\d\.[1-9])$/.test(text);
 const isWithin = (text: string, most: number) => Number(text) >= 1 && Number(text) <= most;
 
-function daysFault(text: string, outside: TextKey): TextKey | undefined {
-  if (!/^\d+$/.test(text)) return 'please_enter_number';
-  return isWithin(text, MOST_DAYS) ? undefined : outside;
-}
-
 /** What is wrong with a text that was typed for a field, if anything is. */
 export function checkInput(
   { type, useThreshold, discountAmount }: CouponForm,
@@ -39,9 +34,8 @@ export function checkInput(
         ? 'dACantBiggerBA'
         : undefined;
     case 'after':
-      return daysFault(text, 'validDaysLimit');
-    case 'before':
-      return daysFault(text, 'sendDaysLimit');
+      if (!/^\d+$/.test(text)) return 'please_enter_number';
+      return isWithin(text, MOST_DAYS) ? undefined : 'validDaysLimit';
     case 'num':
     case 'getLimit':
       return /^\d+$/.test(text) && isWithin(text, MOST_EACH) ? undefined : 'inputIntNumLimitTip';

@@ -54,10 +54,9 @@ function ordinaryRules(form: CouponForm, execType: CouponEffect): Rule[] {
 }
 
 function birthdayRules(form: CouponForm, execType: CouponEffect): Rule[] {
-  const { before, after, effectPeriodType } = form;
+  const { after, effectPeriodType } = form;
   return [
     ...offerRules(form, execType),
-    [!before, 'fillInReleaseDate'],
     [effectPeriodType === CouponValidity.fromReceipt && !after, 'inputTermOfValidity'],
     goodsRule(form),
   ];

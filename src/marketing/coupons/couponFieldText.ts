@@ -1,7 +1,7 @@
 import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import { listed } from '../../core/punctuation';
-import { CouponGoodsRange, CouponValidity, PeriodUnit } from './Coupon';
+import { CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';
 import type { CouponField } from './couponSections';
@@ -12,18 +12,6 @@ function goodsText({ goodsType, goods, spuRangeParam }: CouponForm) {
   if (spuRangeParam) return t('allMatchingGoods');
   return goods.length ? t('chosenStyleCount', { count: goods.length }) : '';
 }
-
-const BEFORE_PERIOD: Record<number, TextKey> = {
-  [PeriodUnit.month]: 'beforeBirthCurMonth',
-  [PeriodUnit.week]: 'beforeBirthCurWeek',
-  [PeriodUnit.day]: 'beforeBirthCurDay',
-};
-
-/** Before what a birthday coupon is sent by so many days. */
-export const daysBefore = ({ effectPeriodType, receiveEffectPeriodUnit }: CouponForm) =>
-  effectPeriodType === CouponValidity.birthday
-    ? BEFORE_PERIOD[receiveEffectPeriodUnit]
-    : 'beforeBirth';
 
 /** What a row of a coupon's pages shows; nothing where nothing was entered. */
 export function couponFieldText(store: CouponsStore, key: CouponField): string {
@@ -41,8 +29,6 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
       return coupon?.createdDate ? DateUtl.dateTimeStrV2(coupon.createdDate) : '';
     case 'after':
       return form.after && t('daysCount', { count: form.after });
-    case 'before':
-      return form.before && [t(daysBefore(form)), form.before, t('sendDaysTip')].join(' ');
     default:
       return String(form[key] ?? '');
   }

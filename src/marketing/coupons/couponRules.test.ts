@@ -42,7 +42,6 @@ test.each<
   ['10 is no discount', {}, discount, 'discountAmount', '10', 'inputLimitDiscountFloat'],
   ['whole days', {}, moneyOff, 'after', '1.5', 'please_enter_number'],
   ['2000 days at most', {}, moneyOff, 'after', '2001', 'validDaysLimit'],
-  ['sent at least a day ahead', {}, moneyOff, 'before', '0', 'sendDaysLimit'],
   ['ten each at most', {}, moneyOff, 'getLimit', '11', 'inputIntNumLimitTip'],
   ['nothing to claim', {}, moneyOff, 'totalQuantity', '0', 'sendNumCantBeZero'],
 ])('typing: %s', (_reason, changes, execType, key, text, fault) => {
@@ -84,14 +83,7 @@ test.each<[string, number, CouponEffect, Partial<CouponForm>, TextKey | undefine
     undefined,
   ],
   [
-    'but the day of sending',
-    CouponKind.birthday,
-    moneyOff,
-    { ...whole, before: '' },
-    'fillInReleaseDate',
-  ],
-  [
-    'and days, unless it holds around the birthday',
+    'but days, unless it holds around the birthday',
     CouponKind.birthday,
     moneyOff,
     { ...whole, after: '' },

@@ -42,7 +42,6 @@ const ROWS = {
     placeholder: 'inputCouponsTotalNumber',
   },
   getLimit: { key: 'getLimit', title: 'claimLimit', placeholder: 'inputCouponsLimitNumber' },
-  before: { key: 'before', title: 'sendTime' },
   num: { key: 'num', title: 'sendNumTitle', placeholder: 'setSendNumTitle' },
   rem: { key: 'rem', title: 'remark', placeholder: 'inputRemark' },
 } satisfies Record<string, CouponFormRow>;
@@ -121,7 +120,7 @@ export function couponSections(
   execType: CouponEffect,
   isThere: boolean,
 ): CouponSection[] {
-  const { name, birthdayName, after, goods, shopIds, before, num, rem } = ROWS;
+  const { name, birthdayName, after, goods, shopIds, num, rem } = ROWS;
   const created = isThere ? [ROWS.createdDate] : [];
   const holders = isThere ? [ROWS.holders] : [];
   if (couponsType === CouponKind.ordinary) {
@@ -136,7 +135,7 @@ export function couponSections(
     return [
       [birthdayName, offer(execType)],
       [birthdayValidity, shopIds, ...created],
-      [before, goods, num, ...holders],
+      [goods, num, ...holders],
       [rem],
     ];
   }

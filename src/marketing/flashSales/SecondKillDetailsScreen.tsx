@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { GuideBanner } from '../../components/guide/GuideBanner';
 import { EmptyView } from '../../components/list/EmptyView';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -71,7 +72,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
-        navigationRightItem={sale && !store.isOver ? t('share') : undefined}
+        navigationRightItem={sale && !store.isOver && store.isMallOpen ? t('share') : undefined}
         onRightClickHandler={share}
       />
       {!sale && store.hasFailed ? (
@@ -80,6 +81,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
       {sale ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>
+            <GuideBanner title={t('flashSaleIsOnline')} />
             <HeaderSumView items={store.figures} />
             <FlashGoodsRow item={sale.goodsItem} execNum={sale.execNum} stockNum={sale.stockNum} />
             <View style={styles.gap} />

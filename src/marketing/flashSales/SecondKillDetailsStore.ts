@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { asSeen } from '../../core/asSeen';
 import { NewestRequest } from '../../core/NewestRequest';
 import { ActGroupFlag } from '../activities/ActivityApi';
@@ -9,6 +10,8 @@ export class SecondKillDetailsStore {
   sale?: FlashSale = undefined;
   figures: SaleFigure[] = [];
   hasFailed = false;
+  /** Otherwise a poster would lead its readers nowhere. */
+  isMallOpen = false;
   private readonly loads = new NewestRequest();
 
   constructor(readonly id: number) {
@@ -39,8 +42,10 @@ export class SecondKillDetailsStore {
       const answers = Promise.all([
         SecondKillApi.load({ jsonParam }),
         SecondKillApi.figures({ jsonParam }),
+        AppMarketConfig.isMallOpen(),
       ]);
-      await this.loads.apply(answers, ([sale, figures]) => {
+      await this.loads.apply(answers, ([sale, figures, isMallOpen]) => {
+        this.isMallOpen = isMallOpen;
         this.sale = sale.data;
         this.figures = figures.data.rows ?? [];
       });

@@ -4,6 +4,7 @@ import { useCallback, useState } from 'react';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { GuideBanner } from '../../components/guide/GuideBanner';
 import { DatetimePicker } from '../../components/picker/DatetimePicker';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
@@ -15,7 +16,7 @@ import { RulePage } from '../coupons/plans/RulePage';
 import { useSaveAndClose } from '../useSaveAndClose';
 import { FlashGoodsRow } from './FlashGoodsRow';
 import type { FlashGoods } from './SecondKillApi';
-import { parseFormTime, SecondKillEditStore, trimToHour } from './SecondKillEditStore';
+import { parseFormTime, SecondKillEditStore } from './SecondKillEditStore';
 
 /** A flash sale, set up or changed. */
 export const SecondKillEditScreen = observer(function SecondKillEditScreen(
@@ -44,6 +45,7 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
       title={t('flashSale')}
       footer={<ConfirmButton style={{ margin: 16 }} text={t('save')} onClick={save} />}
     >
+      <GuideBanner title={t('flashSaleIsOnline')} />
       <TimeRow store={store} field="startDate" />
       <TimeRow store={store} field="endDate" />
       <FormRadioCell
@@ -101,12 +103,11 @@ const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
   const title = t(isStart ? 'startTime' : 'endTime');
   const [start, end] = [props.get('startDate'), props.get('endDate')];
   const first = !isStart && start ? new Date(parseFormTime(start)) : new Date();
-  const opened = props.get(field) ?? (isStart ? undefined : start);
   return (
     <DatetimePicker
       title={title}
       precision="hour"
-      value={trimToHour(opened ? new Date(parseFormTime(opened)) : new Date())}
+      value={store.proposed(field)}
       // Only the day is bounded: the hour may lie before it.
       minDate={dayjs(first).startOf('day').toDate()}
       maxDate={isStart && end ? new Date(parseFormTime(end)) : undefined}

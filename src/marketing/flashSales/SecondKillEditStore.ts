@@ -74,6 +74,15 @@ export class SecondKillEditStore {
     this.dataHasEdit = true;
   }
 
+  /** What a time begins with where it is chosen. An end lies after the start, so that it can be taken as it is. */
+  proposed(field: 'startDate' | 'endDate') {
+    const [start, own] = [this.props.get('startDate'), this.props.get(field)];
+    if (own || field === 'startDate') return trimToHour(own ? dayjs(own).toDate() : new Date());
+    return dayjs(trimToHour(start ? dayjs(start).toDate() : new Date()))
+      .add(1, 'hour')
+      .toDate();
+  }
+
   /** Takes a time, or says why not. */
   setTime(field: 'startDate' | 'endDate', date: Date): TextKey | undefined {
     const time = dayjs(date).format(TIME);

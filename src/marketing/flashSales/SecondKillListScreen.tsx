@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { GuideBanner } from '../../components/guide/GuideBanner';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -62,6 +63,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
             store.reload().catch(showError);
           }}
         />
+        <GuideBanner title={t('flashSaleIsOnline')} />
         <PagedList
           store={store}
           emptyText={t('noActivities')}

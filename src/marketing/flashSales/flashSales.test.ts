@@ -50,6 +50,19 @@ test('it ends after it has begun, and a limit is at least one piece', async () =
   expect(store.check()).toBeUndefined();
 });
 
+test('its end can be taken as it is proposed, and goods have one at a time', async () => {
+  removeAll('secondKill');
+  const store = await filled();
+  store.set('endDate', undefined);
+  expect(store.setTime('endDate', store.proposed('endDate'))).toBeUndefined();
+  expect(store.props.get('endDate')).toContain(dayjs(hour(2)).format('HH:00:00'));
+  await store.save();
+  const other = await filled(0);
+  await expect(other.save()).rejects.toThrow('已有秒杀');
+  other.setTime('endDate', hour(1));
+  await other.save();
+});
+
 test('a flash sale stands in the tab of its time, with what the mall has sold', async () => {
   removeAll('secondKill');
   for (const start of [0, 5]) await (await filled(start)).save();

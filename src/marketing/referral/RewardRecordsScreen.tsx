@@ -68,6 +68,9 @@ function RewardRow({ reward }: { reward: RewardRecord }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { key, billId, billNo, flag, referrerName, custName, issueDate } = reward;
   const state = REWARD_STATES.find((own) => own.flag === flag) ?? REWARD_STATES[0];
+  // A cancelled one has no day to come.
+  const dates: [string, string][] =
+    flag < 0 ? [] : [[t(flag ? 'rewardDate' : 'plannedRewardDate'), issueDate]];
   const bizType = key === REWARD_TYPE.recharge ? CustomerBillType.recharge : CustomerBillType.sale1;
   return (
     <View style={styles.card}>
@@ -90,11 +93,7 @@ function RewardRow({ reward }: { reward: RewardRecord }) {
         </View>
       </View>
       <LabelledValues
-        values={[
-          [t('referrer'), referrerName],
-          [t('referredCustomer'), custName],
-          [t(flag ? 'rewardDate' : 'plannedRewardDate'), issueDate],
-        ]}
+        values={[[t('referrer'), referrerName], [t('referredCustomer'), custName], ...dates]}
       />
       <LabelledValues isHighlighted values={[[t('rewardContent'), giftTexts(reward)]]} />
     </View>

@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'No activities yet',
   inputScoreMultipleName: "Enter the activity's name",
   mNameCantHasEmoji: "The name can't contain emoji",
-  mNameLenthLimit: 'The name must have fewer than 50 characters',
+  mNameLenthLimit: 'The name is too long',
   scoreMultipleTip: 'That is a high multiple. Please check it',
   changeScoreMultipleTime: 'Another activity runs in this period. Please choose other dates',
   endInProgress: 'The activity is running. End it?',

@@ -18,6 +18,7 @@ export default {
     'No goods are ticked. Set all %{noSelGoodsLength} %{noSelGoodsLength:style|styles}?',
   noSelAnyGoods: 'No goods are chosen. Go back anyway?',
   tickGoods: 'Tick goods',
+  flashSaleIsOnline: 'Flash prices hold in the online shop only; tills charge the usual price',
   flashPrice: 'Flash price',
   flashStock: 'Pieces',
   enterFlashPrice: 'Enter the flash price',

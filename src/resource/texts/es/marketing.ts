@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'Aún no hay actividades',
   inputScoreMultipleName: 'Introduce el nombre de la actividad',
   mNameCantHasEmoji: 'El nombre no puede contener emojis',
-  mNameLenthLimit: 'El nombre debe tener menos de 50 caracteres',
+  mNameLenthLimit: 'El nombre es demasiado largo',
   scoreMultipleTip: 'Es un múltiplo alto. Compruébalo',
   changeScoreMultipleTime: 'Hay otra actividad en este período. Cambia las fechas',
   endInProgress: 'La actividad está en curso. ¿Terminarla?',

@@ -18,6 +18,7 @@ export default {
     'No hay artículos marcados. ¿Fijar los %{noSelGoodsLength} %{noSelGoodsLength:modelo|modelos}?',
   noSelAnyGoods: 'No ha elegido artículos. ¿Volver?',
   tickGoods: 'Marcar',
+  flashSaleIsOnline: 'El precio flash vale solo en la tienda en línea; en caja, el habitual',
   flashPrice: 'Precio relámpago',
   flashStock: 'Piezas',
   enterFlashPrice: 'Introduzca el precio',

@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'キャンペーンはありません',
   inputScoreMultipleName: 'キャンペーン名を入力してください',
   mNameCantHasEmoji: '名前に絵文字は使えません',
-  mNameLenthLimit: '名前は50文字未満にしてください',
+  mNameLenthLimit: '名称が長すぎます',
   scoreMultipleTip: '倍率が高めです。ご確認ください',
   changeScoreMultipleTime: 'この期間には別のキャンペーンがあります。日付を変更してください',
   endInProgress: 'キャンペーンは実施中です。終了しますか？',

@@ -17,6 +17,7 @@ export default {
   batchSetForNoSel: '商品が選択されていません。全%{noSelGoodsLength}品番に設定しますか？',
   noSelAnyGoods: '商品が選択されていません。戻りますか？',
   tickGoods: '商品を選ぶ',
+  flashSaleIsOnline: '特価はネットショップだけで有効です。レジでは通常価格になります',
   flashPrice: 'セール価格',
   flashStock: '数量',
   enterFlashPrice: 'セール価格を入力してください',

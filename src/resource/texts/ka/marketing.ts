@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'აქციები ჯერ არ არის',
   inputScoreMultipleName: 'შეიყვანეთ აქციის სახელი',
   mNameCantHasEmoji: 'სახელი არ შეიძლება შეიცავდეს ემოჯის',
-  mNameLenthLimit: 'სახელი 50 სიმბოლოზე მოკლე უნდა იყოს',
+  mNameLenthLimit: 'სახელი ძალიან გრძელია',
   scoreMultipleTip: 'მამრავლი მაღალია. გთხოვთ, შეამოწმოთ',
   changeScoreMultipleTime: 'ამ პერიოდში სხვა აქციაა. შეცვალეთ თარიღები',
   endInProgress: 'აქცია მიმდინარეობს. დასრულდეს?',

@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'Акций пока нет',
   inputScoreMultipleName: 'Введите название акции',
   mNameCantHasEmoji: 'Название не может содержать эмодзи',
-  mNameLenthLimit: 'Название должно быть короче 50 знаков',
+  mNameLenthLimit: 'Слишком длинное название',
   scoreMultipleTip: 'Большой множитель. Проверьте его',
   changeScoreMultipleTime: 'В этот период идёт другая акция. Измените даты',
   endInProgress: 'Акция идёт. Завершить её?',

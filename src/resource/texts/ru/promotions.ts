@@ -17,6 +17,7 @@ export default {
   batchSetForNoSel: 'Товары не отмечены. Задать для всех моделей (%{noSelGoodsLength})?',
   noSelAnyGoods: 'Товары не выбраны. Вернуться?',
   tickGoods: 'Отметить',
+  flashSaleIsOnline: 'Цена действует только в онлайн-магазине; на кассе — обычная',
   flashPrice: 'Цена акции',
   flashStock: 'Количество',
   enterFlashPrice: 'Введите цену акции',

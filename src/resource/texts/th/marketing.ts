@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: 'ยังไม่มีกิจกรรม',
   inputScoreMultipleName: 'กรุณากรอกชื่อกิจกรรม',
   mNameCantHasEmoji: 'ชื่อต้องไม่มีอีโมจิ',
-  mNameLenthLimit: 'ชื่อต้องสั้นกว่า 50 ตัวอักษร',
+  mNameLenthLimit: 'ชื่อยาวเกินไป',
   scoreMultipleTip: 'ตัวคูณค่อนข้างสูง กรุณาตรวจสอบ',
   changeScoreMultipleTime: 'มีกิจกรรมอื่นในช่วงเวลานี้ กรุณาเปลี่ยนวันที่',
   endInProgress: 'กิจกรรมกำลังดำเนินอยู่ ต้องการสิ้นสุดหรือไม่',

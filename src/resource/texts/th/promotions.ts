@@ -17,6 +17,7 @@ export default {
   batchSetForNoSel: 'ยังไม่ได้เลือกสินค้า ตั้งค่าทั้งหมด %{noSelGoodsLength} แบบหรือไม่',
   noSelAnyGoods: 'ยังไม่ได้เลือกสินค้า ต้องการกลับหรือไม่',
   tickGoods: 'เลือกสินค้า',
+  flashSaleIsOnline: 'ราคาพิเศษใช้ได้เฉพาะร้านออนไลน์ ที่เคาน์เตอร์คิดราคาปกติ',
   flashPrice: 'ราคาแฟลชเซล',
   flashStock: 'จำนวน',
   enterFlashPrice: 'กรอกราคาแฟลชเซล',

@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: '暂无多倍积分活动',
   inputScoreMultipleName: '请输入活动名称',
   mNameCantHasEmoji: '活动名称不能包含表情符号',
-  mNameLenthLimit: '活动名称须少于50个字',
+  mNameLenthLimit: '活动名称过长',
   scoreMultipleTip: '积分倍数较大，请确认是否正确',
   changeScoreMultipleTime: '此时间段已有其他多倍积分活动，请修改活动时间',
   endInProgress: '活动正在进行中，确定要结束吗？',

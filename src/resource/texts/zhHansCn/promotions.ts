@@ -17,6 +17,7 @@ export default {
   batchSetForNoSel: '没有勾选货品，将为全部%{noSelGoodsLength}款货品设置，确定继续吗？',
   noSelAnyGoods: '没有选择任何货品，确定返回吗？',
   tickGoods: '勾选货品',
+  flashSaleIsOnline: '秒杀价只在线上商城有效，门店收银按原价',
   flashPrice: '秒杀价',
   flashStock: '秒杀数量',
   enterFlashPrice: '请输入秒杀价',

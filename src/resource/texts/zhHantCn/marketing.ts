@@ -6,7 +6,7 @@ export default {
   noScoreMultipleInfo: '暫無多倍積分活動',
   inputScoreMultipleName: '請輸入活動名稱',
   mNameCantHasEmoji: '活動名稱不能包含表情符號',
-  mNameLenthLimit: '活動名稱須少於50個字',
+  mNameLenthLimit: '活動名稱過長',
   scoreMultipleTip: '積分倍數較大，請確認是否正確',
   changeScoreMultipleTime: '此時間段已有其他多倍積分活動，請修改活動時間',
   endInProgress: '活動正在進行中，確定要結束嗎？',

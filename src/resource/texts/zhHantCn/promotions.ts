@@ -17,6 +17,7 @@ export default {
   batchSetForNoSel: '沒有勾選貨品，將為全部%{noSelGoodsLength}款貨品設定，確定繼續嗎？',
   noSelAnyGoods: '沒有選擇任何貨品，確定返回嗎？',
   tickGoods: '勾選貨品',
+  flashSaleIsOnline: '秒殺價只在線上商城有效，門市收銀按原價',
   flashPrice: '秒殺價',
   flashStock: '秒殺數量',
   enterFlashPrice: '請輸入秒殺價',
