@@ -579,6 +579,7 @@ export const ENGLISH: Record<string, string> = {
   原密码错误: 'The old password is wrong',
   验证码错误: 'The code is wrong',
   安全码错误: 'The security code is wrong',
+  '登录过于频繁，请稍后再试': 'Too many logins at once. Please try again in a moment',
   您的手机号尚未注册: 'Nobody is registered with this number',
   密钥交换失败: 'The connection couldn’t be secured',
   '抹零金额不能超过{}': 'At most {} can be rounded off',

@@ -92,11 +92,22 @@ const checkPasswordOf = (
   message: string,
 ) => countTries(mobile, () => isPassword(given, password), message);
 
-/** A number without an account is refused as a wrong password is. */
+const MOST_WRONG_A_SECOND = 10;
+let wrongLately: number[] = [];
+
+/**
+ * A number without an account is refused as a wrong password is. To compare one takes some time on
+ * purpose, and tills don't wait for somebody who tries many.
+ */
 const loginByPassword: Handler = (form) => {
+  const now = Date.now();
+  wrongLately = wrongLately.filter((time) => time > now - 1000);
+  if (wrongLately.length >= MOST_WRONG_A_SECOND) refuse('登录过于频繁，请稍后再试');
   const mobile = String(form.mobile);
   const account = hasLogin(mobile) ? findLogin(mobile) : { mobile, password: '' };
+  wrongLately.push(now);
   checkPasswordOf(account, form.password, '账号或密码错误');
+  wrongLately.pop();
   return logIn(findLogin(mobile), form);
 };
 
