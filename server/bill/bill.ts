@@ -432,6 +432,8 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
+  // Points that it took are there again.
+  raiseLevel(bill.compId, total('score', bill.compId), session);
   return cancelled;
 }
 

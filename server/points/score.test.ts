@@ -319,7 +319,7 @@ function giveBack(relBillId: number) {
   const payways = [{ typeId: 1, accountId: cash, money: -100, payFlag: 1, tallyType: 1 }];
   const main = { srcType: 9, relBillId, totalNum: -1 };
   const details = [{ ...back, money: -100 }];
-  boss.ask('vx-rofa-saveBill', { ...sale(-100, { payways, main }), details });
+  return boss.ask('vx-rofa-saveBill', { ...sale(-100, { payways, main }), details }).val;
 }
 
 test('goods that come back take their own points along, and old ones end all the same', () => {
@@ -421,6 +421,27 @@ test('recalculated points of a sale go back with its goods, and nobody loses his
   boss.ask('vx-rofa-recalculationRofaScore');
   expect(points()).toBe(0);
   expect(find('sc_user_cust', customer, session)?.rank).toBe(1);
+});
+
+test('points that come back with a cancelled return lead up to a level that takes fewer by now', () => {
+  saveRule(21, 1, 1);
+  const { val: relBillId } = boss.ask('vx-rofa-saveBill', sale(400));
+  const back = giveBack(relBillId);
+  const levels = boss.ask('vx-mdm-cust-rule-get').rows as Form[];
+  const require = (score: string) =>
+    boss.ask(
+      'vx-mdm-cust-rule-save',
+      levels.map(({ ver: _ver, ...own }, place) =>
+        place === 1 ? { ...own, scoreValueClause: score } : own,
+      ),
+    );
+  require('300');
+  const rank = () => find('sc_user_cust', customer, session)?.rank;
+  expect([points(), rank()]).toEqual([0, 0]);
+  boss.ask('vx-rofa-cancellationBill', { id: back });
+  expect([points(), rank()]).toEqual([400, 1]);
+  require('500');
+  expect(rank()).toBe(1);
 });
 
 test.each([
