@@ -151,3 +151,11 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
     score: of('score'),
   };
 }
+
+/** Scan pay that hasn't arrived yet. */
+export const pendingMoney = (payways: SaleFormPayWay[]) =>
+  sum(
+    payways
+      .filter((payway) => !isStored(payway) && Number(payway.payFlag) !== 1)
+      .map(({ money }) => amount(money)),
+  );

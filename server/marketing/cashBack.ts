@@ -63,7 +63,7 @@ export function cashBackRule(session: Session): Rec<'cashBackRule'> | undefined 
   );
 }
 
-const ruleOf = (session: Session) => {
+export const ruleInForce = (session: Session) => {
   const rule = cashBackRule(session);
   return rule?.flag === 1 ? rule : undefined;
 };
@@ -79,8 +79,7 @@ function baseOf(rule: Rec<'cashBackRule'>, { details, due, giftPaid }: Sale, ses
 }
 
 /** What a sale gives back as gift money, and how that comes about; nothing where no rule holds. */
-export function cashBackOf(sale: Sale, session: Session) {
-  const rule = ruleOf(session);
+export function cashBackOf(sale: Sale, session: Session, rule = ruleInForce(session)) {
   if (!rule || sale.due <= 0) return;
   const base = baseOf(rule, sale, session);
   const steps = stepsOf(rule);

@@ -7,15 +7,15 @@ import {
   scoreDeductionItemOf,
   upperMoneyLimit,
 } from '../../src/bill/sale/scoreDeduction';
-import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
 import { linesMoney } from '../bill/billLines';
 import {
   billBalance,
   favorOf,
   isPrincipal,
-  isStored,
   otherCostOf,
+  pendingMoney,
   roundedGoods,
   specialMoney,
 } from '../bill/billMoney';
@@ -30,7 +30,6 @@ import { priceScale, shopParam, toPrice } from '../core/params';
 import { dateText, find, get, roundMoney, update } from '../core/record';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
 import { checkCode } from '../core/smsCodes';
-import { cashBackOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
@@ -48,7 +47,8 @@ import { rewardLooseReturn, rewardRepaid, rewardSale } from '../marketing/referr
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
-import { bookCashBack, takeBackCash } from './givenCash';
+import { followPaidDebts, giveCashBack } from './cashForPaid';
+import { takeBackCash } from './givenCash';
 import { usedPurchases } from './lastBought';
 import {
   askToTakeBack,
@@ -208,13 +208,6 @@ function checkReturnDays(form: SaleForm, session: Session) {
   }
 }
 
-const pendingMoney = (payways: SaleFormPayWay[]) =>
-  sum(
-    payways
-      .filter((payway) => !isStored(payway) && Number(payway.payFlag) !== 1)
-      .map(({ money }) => amount(money)),
-  );
-
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
   const { form, compId } = bill;
@@ -255,13 +248,6 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 }
 
 // --- What follows from it ---------------------------------------------------------------------
-
-function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
-  const { compId, dueAlone: due = sale.due, giftPaid, form } = sale;
-  if (Number(form.giveBilledCash) !== 1 || !compId) return;
-  const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
-  if (giftsMoney) bookCashBack(sale, giftsMoney, session);
-}
 
 /** Whoever brought the customer has a share in what he keeps. */
 function rewardFor(bill: Bill, session: Session, isAnew = false) {
@@ -341,6 +327,7 @@ addSteps('sale', {
       rewardFor({ ...sale, flag: 0 }, session);
       rewardRepaid({ ...sale, flag: 0 }, session);
       settleAnew(sale.id, session);
+      followPaidDebts({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
       tellOfDelivery(sale, session, true);
@@ -378,9 +365,10 @@ addSteps('sale', {
     if (sale.ver > 1) settleAnew(sale.id, session);
     takeBackRewards(sale, session);
     tellOfDelivery(sale, session);
+    if (givesAnew) giveCashBack(sale, lines, session);
+    followPaidDebts(sale, session);
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
-    giveCashBack(sale, lines, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
   paid: (sale, session) => rewardFor(sale, session),

@@ -168,7 +168,9 @@ const promised =
 const cashBackTrial: Handler = (given, session) => {
   const { main, details = [], payways = [], fin } = given as SaleForm;
   const { giftPaid } = splitStored(payways, Number(main.compId), session);
-  const due = plus(main.totalMoney, fin?.verifyMoney ?? 0);
+  const { verifyMoney = 0, balance = 0 } = fin ?? {};
+  // What the customer will owe brings its cash when he pays it.
+  const due = plus(main.totalMoney, verifyMoney, Math.min(0, balance));
   const trial = cashBackOf({ details, due, giftPaid }, session);
   return trial && { billedCashAmount: trial.money, calcProcessDigest: trial.steps };
 };

@@ -108,6 +108,42 @@ test('gift money counts against the goods of a rule only by their share', () => 
   expect([promised, total('gift', compId)]).toEqual([45, 45]);
 });
 
+test('a sale on credit brings its cash back as it is paid, whatever the rule is by then', () => {
+  const { id } =
+    boss.ask(SAVE, { ...proportion(-1), shopIds: '-1' }) && boss.ask('vx-act-billedCashPlan-get');
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赊账客户' }).val;
+  const cash = (money: number) => [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }];
+  const head = { shopId: 11, compId };
+  const line = { ...sku, num: 1, price: 1000, realPrice: 1000, money: 1000 };
+  const form = {
+    isPend: 0,
+    giveBilledCash: 1,
+    fin: { balance: -600 },
+    main: { ...head, hashKey: randomUUID(), totalMoney: 1000 },
+    details: [line],
+    payways: cash(400),
+  };
+  expect(boss.ask('vx-act-billedCashPlan-apply', form).billedCashAmount).toBe(20);
+  boss.ask('vx-rofa-saveBill', form);
+  const gift = () => total('gift', compId);
+  expect(gift()).toBe(20);
+  boss.ask('vx-act-billedCashPlan-disable', { id });
+  const collect = (money: number) =>
+    boss.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      fin: { balance: money },
+      main: { ...head, hashKey: randomUUID(), totalMoney: 0, srcType: 8 },
+      details: [],
+      payways: cash(money),
+    }).val;
+  collect(100);
+  const rest = collect(500);
+  expect(gift()).toBe(50);
+  boss.ask('vx-rofa-cancellationBill', { id: rest });
+  expect(gift()).toBe(25);
+  boss.ask('vx-act-billedCashPlan-enable', { id });
+});
+
 test('a rule for this shop alone is no longer one for all', () => {
   boss.ask(SAVE, { ...ladder, shopIds: '-1' });
   boss.ask(SAVE, ladder);

@@ -1,0 +1,67 @@
+import { linesOf } from '../bill/billLines';
+import { billBalance, pendingMoney } from '../bill/billMoney';
+import { sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { rows } from '../core/db';
+import { total } from '../core/ledger';
+import { annotate, find, get } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { cashBackOf, ruleInForce } from '../marketing/cashBack';
+import { bookCashBack, giveCashAgain, takeBackCash } from './givenCash';
+
+/** What a sale that was made on credit has brought so far, by the rule of its day. */
+interface CashTerms {
+  rule: NonNullable<ReturnType<typeof ruleInForce>>;
+  given: number;
+}
+
+const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
+
+/** What the customer hasn't paid of a sale. Scan pay that is on its way isn't a debt. */
+function owedOf(sale: Bill, session: Session): number {
+  const paid = [billBalance(sale), pendingMoney(sale.form.payways), total('repaid', sale.id)];
+  const owed = Math.max(0, -sum(paid));
+  const settling = find('sale', sale.verifiedBy, session) as Bill | undefined;
+  if (!owed || !settling) return owed;
+  // Whatever is missing on the bill that settles it is missing for that one's own goods first.
+  return Math.min(owed, Math.max(0, sum([owedOf(settling, session), -ownPrice(settling)])));
+}
+
+function cashFor(sale: Bill, details: readonly Form[], rule: CashTerms['rule'], session: Session) {
+  const due = sum([ownPrice(sale), -owedOf(sale, session)]);
+  return cashBackOf({ details, due, giftPaid: sale.giftPaid }, session, rule)?.money ?? 0;
+}
+
+/** Cash for what is paid of a new sale. */
+export function giveCashBack(sale: Bill, details: readonly Form[], session: Session) {
+  const isWanted = Number(sale.form.giveBilledCash) === 1 && sale.compId;
+  const rule = isWanted ? ruleInForce(session) : undefined;
+  const given = rule ? cashFor(sale, details, rule, session) : 0;
+  if (given) bookCashBack(sale, given, session);
+  const cashTerms = rule && owedOf(sale, session) ? { rule, given } : undefined;
+  if (cashTerms || sale.cashTerms) annotate('sale', sale.id, { cashTerms }, session);
+}
+
+/** A debt was paid, or isn't any more: the cash for it follows, but what the customer has spent of it. */
+export function followPaidDebts(bill: Bill, given: Session) {
+  const { compId, ver, flag, form } = bill;
+  const isNew = ver === 1 && flag === 1;
+  const settles = billBalance(bill) > 0 || Boolean(form.fin?.verifyBillIds);
+  if (!compId || (isNew && !settles)) return;
+  const onCredit = rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ? AND flag = 1
+     AND json_extract(data, '$.cashTerms') IS NOT NULL`,
+    compId,
+  );
+  for (const { id } of onCredit) {
+    const sale = get('sale', id, given) as Bill;
+    const session = { ...given, shopId: sale.shopId };
+    const { rule, given: former }: CashTerms = sale.cashTerms;
+    const more = sum([cashFor(sale, linesOf(id), rule, session), -former]);
+    const change = Math.max(more, -Math.max(0, total('gift', compId)));
+    if (!change) continue;
+    if (change > 0) giveCashAgain(sale, compId, change, session);
+    else takeBackCash(id, session, -change);
+    annotate('sale', id, { cashTerms: { rule, given: sum([former, change]) } }, session);
+  }
+}
