@@ -1,4 +1,5 @@
 const { getDefaultConfig } = require('expo/metro-config');
+const { withLicences } = require('./scripts/licences.cjs');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
@@ -27,5 +28,7 @@ config.resolver.resolveRequest = (context, name, platform) => {
   const file = name === 'tslib' ? 'tslib/tslib.es6.js' : name;
   return (resolve ?? context.resolveRequest)(context, file, platform);
 };
+
+config.serializer.customSerializer = withLicences(config.serializer.customSerializer);
 
 module.exports = config;

@@ -11,6 +11,7 @@ const SOURCES = [
   'babel.config.js',
   'metro.config.js',
   'scripts/exportWeb.mjs',
+  'scripts/licences.cjs',
   'package-lock.json',
   '.env',
   '.env.local',

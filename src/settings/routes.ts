@@ -48,6 +48,7 @@ export default defineRoutes({
     load: () => import('./clearing/ClearDataSelectionScreen'),
   },
   AboutUsScreen: { role: 'business_detail', load: () => import('./about/AboutUsScreen') },
+  LicencesScreen: { role: 'business_detail', load: () => import('./about/LicencesScreen') },
 
   AppearanceScreen: { role: 'business_detail', load: () => import('./own/AppearanceScreen') },
   BillRoundItScreen: { role: 'business_detail', load: () => import('./selling/BillRoundItScreen') },

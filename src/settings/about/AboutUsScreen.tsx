@@ -37,6 +37,7 @@ export const AboutUsScreen = observer(function AboutUsScreen({ navigation }: Scr
     { title: t('companyTelephone'), value: telephone, open: () => callCompany(telephone) },
     { title: t('companyAddress'), value: address },
     { title: t('privacyPolicyTitle'), open: () => openPage(documents.privacyPolicy) },
+    { title: t('openSourceLicences'), open: () => navigation.navigate('LicencesScreen') },
   ].filter(({ value }) => value !== '');
 
   return (

@@ -30,6 +30,7 @@ export default {
   companyTelephone: 'Telephone',
   companyAddress: 'Address',
   privacyPolicyTitle: 'Privacy policy',
+  openSourceLicences: 'Open-source licences',
   serviceAgreementTitle: 'User agreement',
   discountByLevel: 'By member level',
   discountByLevelNote: 'Members get the discount of their level',

@@ -30,6 +30,7 @@ export default {
   companyTelephone: 'Teléfono',
   companyAddress: 'Dirección',
   privacyPolicyTitle: 'Política de privacidad',
+  openSourceLicences: 'Licencias de código abierto',
   serviceAgreementTitle: 'Acuerdo de usuario',
   discountByLevel: 'Por nivel de cliente',
   discountByLevelNote: 'El cliente tiene el descuento de su nivel',

@@ -30,6 +30,7 @@ export default {
   companyTelephone: '電話番号',
   companyAddress: '住所',
   privacyPolicyTitle: 'プライバシーポリシー',
+  openSourceLicences: 'オープンソースライセンス',
   serviceAgreementTitle: '利用規約',
   discountByLevel: '会員ランク別',
   discountByLevelNote: '会員はランクの割引を受けます',

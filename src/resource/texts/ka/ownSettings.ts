@@ -29,6 +29,7 @@ export default {
   companyTelephone: 'ტელეფონი',
   companyAddress: 'მისამართი',
   privacyPolicyTitle: 'კონფიდენციალურობა',
+  openSourceLicences: 'ღია კოდის ლიცენზიები',
   serviceAgreementTitle: 'მომხმარებლის შეთანხმება',
   discountByLevel: 'კლიენტის დონით',
   discountByLevelNote: 'კლიენტი იღებს თავისი დონის ფასდაკლებას',

@@ -30,6 +30,7 @@ export default {
   companyTelephone: 'Телефон',
   companyAddress: 'Адрес',
   privacyPolicyTitle: 'Политика конфиденциальности',
+  openSourceLicences: 'Лицензии открытого ПО',
   serviceAgreementTitle: 'Пользовательское соглашение',
   discountByLevel: 'По уровню клиента',
   discountByLevelNote: 'Клиент получает скидку своего уровня',

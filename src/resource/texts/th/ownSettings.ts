@@ -28,6 +28,7 @@ export default {
   companyTelephone: 'โทรศัพท์',
   companyAddress: 'ที่อยู่',
   privacyPolicyTitle: 'นโยบายความเป็นส่วนตัว',
+  openSourceLicences: 'ใบอนุญาตโอเพนซอร์ส',
   serviceAgreementTitle: 'ข้อตกลงผู้ใช้',
   discountByLevel: 'ตามระดับสมาชิก',
   discountByLevelNote: 'สมาชิกได้ส่วนลดตามระดับ',

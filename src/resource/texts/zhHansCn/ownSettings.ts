@@ -28,6 +28,7 @@ export default {
   companyTelephone: '联系电话',
   companyAddress: '公司地址',
   privacyPolicyTitle: '隐私政策',
+  openSourceLicences: '开源许可',
   serviceAgreementTitle: '《用户服务协议》',
   discountByLevel: '按会员等级',
   discountByLevelNote: '会员享受其等级的折扣',

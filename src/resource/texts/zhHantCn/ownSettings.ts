@@ -28,6 +28,7 @@ export default {
   companyTelephone: '聯絡電話',
   companyAddress: '公司地址',
   privacyPolicyTitle: '隱私政策',
+  openSourceLicences: '開源授權',
   serviceAgreementTitle: '《使用者服務協議》',
   discountByLevel: '依會員等級',
   discountByLevelNote: '會員享受其等級的折扣',
