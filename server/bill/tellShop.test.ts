@@ -85,7 +85,8 @@ test.each<[string, Case]>([
   const { tagOne, save, change = save, withdraw, to, reader, titles, read } = given;
   const sender = logIn();
   const receiver = logIn(reader === MANAGER ? '13800000002' : undefined);
-  const [unitId, shopId] = reader === MANAGER ? [1, 12] : [2, 21];
+  const [unitId, shopId, name] =
+    reader === MANAGER ? ([1, 12, '万象城店'] as const) : ([2, 21, '解放街店'] as const);
   receiver.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
   const [sku] = records('dres_style_detail', { orderBy: 'id' }, at(1, 11));
   const { tenantSpuId, colorId, sizeId } = sku;
@@ -98,10 +99,11 @@ test.each<[string, Case]>([
   sender.ask(withdraw, { id });
 
   const told = records('message', { tagOne, userId: reader }, at(unitId, shopId));
+  const way = (titles === SENT ? ['人民路店', name] : [name, '人民路店']).join(' → ');
   expect(told.map(({ title, content }) => [title, content])).toEqual([
-    [titles[0], '人民路店：3件'],
-    [titles[1], '人民路店：2件'],
-    [titles[2], '人民路店：2件'],
+    [titles[0], `${way}：3件`],
+    [titles[1], `${way}：2件`],
+    [titles[2], `${way}：2件`],
   ]);
   for (const { body } of told) {
     const { billNo } = receiver.ask(read, { id: body.billId ?? body.askBillId });

@@ -13,6 +13,8 @@ interface News {
   /** Opens the page to which the message leads. */
   right: string;
   titles: Record<Step, string>;
+  /** The goods would go to whoever does it, not to whoever hears of it. */
+  isWish?: boolean;
   body: (id: number) => Form;
 }
 
@@ -20,22 +22,25 @@ const sent = {
   titles: { made: '调拨待收货', changed: '调拨单已修改', withdrawn: '调拨单已撤回' },
   body: (billId: number) => ({ billId, type: TransfersTypes.IN }),
 };
-const asked = { made: '新的要货单', changed: '要货单已修改', withdrawn: '要货单已撤回' };
+const wanted = {
+  titles: { made: '新的要货单', changed: '要货单已修改', withdrawn: '要货单已撤回' },
+  isWish: true,
+};
 
 /** What one shop does that another one has to know: goods are on their way to it, or wanted of it. */
 const NEWS = {
   transfer: { ...sent, tagOne: '3700', right: transferIn.query },
   chainTransfer: { ...sent, tagOne: 'chainMoveBill', right: transferIn.chainTransferTab },
   askBill: {
+    ...wanted,
     tagOne: '3900',
     right: apply.receivecCheck,
-    titles: asked,
     body: (askBillId: number) => ({ askBillId }),
   },
   requisition: {
+    ...wanted,
     tagOne: 'chainMoveOutAskCreated',
     right: transferIn.chainAskGoodsTab,
-    titles: asked,
     body: (billId: number) => ({ billId }),
   },
 } satisfies Record<string, News>;
@@ -53,8 +58,10 @@ export function tellShop(
   { id, num, shop }: Told,
   session: Session,
 ) {
-  const { tagOne, right, titles, body }: News = NEWS[kind];
-  const content = `${find('shop', session.shopId, session)?.name}：${num}件`;
+  const { tagOne, right, titles, body, isWish }: News = NEWS[kind];
+  const shops = [session, shop].map((one) => find('shop', one.shopId, one)?.name);
+  if (isWish) shops.reverse();
+  const content = `${shops.join(' → ')}：${num}件`;
   // Who works in both shops knows what he has done.
   const doer = shop.unitId === session.unitId ? session.userId : undefined;
   tellPeople([right], { tagOne, title: titles[step], content, body: body(id) }, shop, doer);
