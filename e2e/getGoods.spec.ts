@@ -77,3 +77,16 @@ test('of pictures that are cut off half-way only the missing ones are fetched ag
   await expect.poll(() => saved.length).toBe(4);
   expect(new Set(saved).size).toBe(4);
 });
+
+test('who only buys from wholesalers is told at his home that he must upgrade', async ({
+  page,
+}) => {
+  const data = { upgradeFlag: 2, upgradeMessage: '请升级后继续使用' };
+  await page.route('**/api.do*', (route) =>
+    route.request().postData()?.includes('vx-rofa-need-upgrade')
+      ? route.fulfill({ json: { code: 0, data } })
+      : route.continue(),
+  );
+  await login(page, buyer);
+  await expect(text(page, data.upgradeMessage)).toBeVisible();
+});
