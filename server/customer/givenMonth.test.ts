@@ -13,6 +13,7 @@ const CUSTOMERS = 200;
 const DAYS = 30;
 const STEPS_A_DAY = 15;
 const GIFT = 33554432;
+const COUPON_MONEY = 30;
 
 beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'] }));
 afterAll(() => void vi.useRealTimers());
@@ -28,7 +29,6 @@ interface Noted {
   who: Customer;
   score: number;
   gift: number;
-  coupons: number;
   isCancelled?: boolean;
   /** Its points when all points were cleared, or the most since then. */
   scoreThen?: number;
@@ -38,9 +38,16 @@ interface Sale extends Noted {
   price: number;
   num: number;
   byGift: boolean;
+  /** One that pays a part of it; such a sale comes back as a whole only. */
+  coupon?: Coupon;
   /** The part of its money that its customer's friend gets. */
   reward: number;
   returns: { id: number; num: number; takesGift: boolean; takesCoupons: boolean }[];
+}
+
+interface Coupon {
+  mineId: number;
+  from: Sale;
 }
 
 interface Level {
@@ -54,6 +61,7 @@ interface Customer {
   adjusted: number;
   cleared: number;
   recharges: Noted[];
+  coupons: Coupon[];
   sales: Sale[];
   brought: Customer[];
 }
@@ -86,7 +94,8 @@ function endedOf(one: Customer) {
 const scoreOf = (one: Customer) =>
   rounded(sumOf(billsOf(one), scoreLeft) + one.adjusted - endedOf(one));
 
-const moneyLeft = (sale: Sale) => sale.price * (sale.num - backOf(sale));
+const moneyLeft = (sale: Sale) =>
+  sale.price * (sale.num - backOf(sale)) - (sale.coupon ? COUPON_MONEY : 0);
 
 /** What a sale gave back of its money, and what gift money pays of it. */
 function giftOfSale(sale: Sale) {
@@ -110,10 +119,16 @@ function giftOf({ sales, recharges, brought }: Customer) {
   );
 }
 
-const couponsOf = ({ sales }: Customer) =>
-  sumOf(inForce(sales), ({ coupons, returns }) =>
-    returns.some(({ takesCoupons }) => takesCoupons) ? 0 : coupons,
+/** Those that he can spend: their sale still gives them, and none has used them. */
+function couponsOf({ coupons, sales }: Customer) {
+  const spent = inForce(sales).map(({ coupon }) => coupon);
+  return coupons.filter(
+    (coupon) =>
+      !coupon.from.isCancelled &&
+      !coupon.from.returns.some(({ takesCoupons }) => takesCoupons) &&
+      !spent.includes(coupon),
   );
+}
 
 // --- The month ----------------------------------------------------------------------------------
 
@@ -143,13 +158,13 @@ function openMonth(seed: number) {
   };
 
   const coupon = ask('vx-rofa-saveCoup', {
-    title: '减30',
+    title: '优惠券',
     bizType: 0,
     groupValueLimit: 0,
     spuRange: 1,
     sendType: 1,
     shopIds: [-1],
-    execDto: { execType: 5, execNum: 30 },
+    execDto: { execType: 5, execNum: COUPON_MONEY },
     effectPeriodType: 1,
     receiveEffectPeriod: 90,
     receiveEffectPeriodUnit: 2,
@@ -214,7 +229,7 @@ function openMonth(seed: number) {
     const friend = index >= 20 && random.chance(0.5) ? customers[index % 20] : undefined;
     const fields = { userName: `客人${seed}-${index}`, referrerId: friend?.id };
     const { val: id } = ask('vx-mdm-saveCustomer', fields);
-    const none = { adjusted: 0, cleared: 0, recharges: [], sales: [], brought: [] };
+    const none = { adjusted: 0, cleared: 0, recharges: [], coupons: [], sales: [], brought: [] };
     const customer: Customer = { id, level: levels[0].name, ...none };
     friend?.brought.push(customer);
     customers.push(customer);
@@ -224,6 +239,14 @@ function openMonth(seed: number) {
   function raise(customer: Customer) {
     const reached = levels.findLastIndex(({ from }) => scoreOf(customer) >= from);
     if (reached > placeOf(customer.level)) customer.level = levels[reached].name;
+  }
+
+  /** The coupons that the till offers him. */
+  function usableIds({ id: compId }: Customer) {
+    const line = { tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 };
+    const form = { main: { compId, proDate: dateText() }, details: [line] };
+    const { usableCoups } = ask('vx-rofa-salesbill-usableCoups', form);
+    return (usableCoups as Form[]).map(({ mineId }) => mineId as number);
   }
 
   const allSales = () => customers.flatMap(({ sales }) => inForce(sales));
@@ -259,30 +282,39 @@ function openMonth(seed: number) {
       const who = random.pick(customers);
       const price = random.int(2, 20) * 20;
       const num = random.int(1, 4);
-      const money = price * num;
+      const usable = couponsOf(who);
+      const used = usable.length && random.chance(0.5) ? random.pick(usable) : undefined;
+      const money = price * num - (used ? COUPON_MONEY : 0);
       // Whoever has brought others saves what he gets for it.
       const byGift = !who.brought.length && giftOf(who) >= money;
-      const details = [{ tenantSpuId, colorId, sizeId, num, price, realPrice: price, money }];
-      const gifts = { giveCoupons: 1, giveBilledCash: 1 };
+      const line = { num, price, realPrice: price, money: price * num };
+      const details = [{ tenantSpuId, colorId, sizeId, ...line }];
+      const couponKeys = used && [{ mineId: used.mineId }];
+      const gifts = { giveCoupons: 1, giveBilledCash: 1, couponKeys };
       const way = byGift ? gift(money) : cash(money);
       const id = save({ compId: who.id, totalMoney: money }, details, way, gifts);
       const { score, back, coupons, reward } = rules;
-      who.sales.push({
+      const sale: Sale = {
         id,
         who,
         price,
         num,
         byGift,
+        coupon: used,
         reward,
         returns: [],
         score: !byGift && score.buys ? rounded((money / score.money) * score.score) : 0,
         gift: !byGift && money >= back.from ? (money * back.percent) / 100 : 0,
-        coupons: money >= coupons.from ? coupons.num : 0,
-      });
+      };
+      who.sales.push(sale);
       raise(who);
+      const known = who.coupons.map(({ mineId }) => mineId);
+      const given = usableIds(who).filter((mineId) => !known.includes(mineId));
+      expect(given).toHaveLength(money >= coupons.from ? coupons.num : 0);
+      who.coupons.push(...given.map((mineId) => ({ mineId, from: sale })));
     },
     takeBack() {
-      const sale = random.pick(allSales());
+      const sale = random.pick(allSales().filter(({ coupon }) => !coupon));
       const left = sale ? sale.num - backOf(sale) : 0;
       if (!left) return;
       const { who, price, byGift } = sale;
@@ -331,7 +363,7 @@ function openMonth(seed: number) {
       takingGift(who, 'vx-rofa-cancellationBill', { id }, (takesGift) => {
         sale.isCancelled = true;
         // He keeps it, though the sale has gone.
-        if (!takesGift) who.recharges.push({ id: 0, who, score: 0, gift: given, coupons: 0 });
+        if (!takesGift) who.recharges.push({ id: 0, who, score: 0, gift: given });
       });
     },
     correct() {
@@ -340,7 +372,8 @@ function openMonth(seed: number) {
       const { main, details, payways } = ask('vx-rofa-getBillFull', { id: sale.id });
       const { id, ver, compId, proDate, totalMoney } = main;
       const fields = { id, ver, compId, proDate, totalMoney, rem: '改备注' };
-      save(fields, details, payways[0]);
+      const couponKeys = sale.coupon && [{ mineId: sale.coupon.mineId }];
+      save(fields, details, payways[0], { couponKeys });
     },
     recharge() {
       const who = random.pick(customers);
@@ -370,7 +403,6 @@ function openMonth(seed: number) {
         who,
         score: earned + (isReached ? recharge.score : 0),
         gift: isReached ? recharge.gift : 0,
-        coupons: 0,
       });
       raise(who);
     },
@@ -482,10 +514,8 @@ function openMonth(seed: number) {
       gift: giftOf(one),
       rank: placeOf(one.level),
     }));
-  const coupons = () =>
-    customers.map(({ id }) => ask('vx-mdm-fetchCouponsAndTimesCard', { compId: id }).couponsNum);
 
-  return { random, customers, steps, shopSteps, shown, explained, coupons };
+  return { random, customers, steps, shopSteps, shown, explained, usableIds };
 }
 
 const count = Number(process.env.MONTHS ?? 1);
@@ -494,7 +524,7 @@ const first = Number(process.env.FROM ?? 1);
 // Others are tried with FROM=1000 MONTHS=50 npx vitest run server/customer/givenMonth
 test('what customers have after a month follows from their bills, and the shop’s new rules took nothing', () => {
   for (let seed = first; seed < first + count; seed += 1) {
-    const { random, customers, steps, shopSteps, shown, explained, coupons } = openMonth(seed);
+    const { random, customers, steps, shopSteps, shown, explained, usableIds } = openMonth(seed);
     for (let day = 1; day <= DAYS; day += 1) {
       for (let step = 0; step < STEPS_A_DAY; step += 1) {
         random.pick([steps.sell, steps.sell, ...Object.values(steps)])();
@@ -515,7 +545,10 @@ test('what customers have after a month follows from their bills, and the shop�
       );
       expect({ seed, day, name, lost }).toEqual({ seed, day, name, lost: [] });
     }
-    expect(coupons()).toEqual(customers.map(couponsOf));
+    for (const one of customers) {
+      const own = couponsOf(one).map(({ mineId }) => mineId);
+      expect({ seed, ids: usableIds(one).sort() }).toEqual({ seed, ids: own.sort() });
+    }
     closeTestShop();
   }
 });

@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { KZImageView } from '../../components/picture/KZImageView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -10,9 +9,9 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CardRow } from '../cardLists/CardRow';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { POSITIVE } from './positiveNumber';
+import { ServiceRow } from './ServiceRow';
 import { TimesCardEditStore } from './TimesCardEditStore';
 import type { CustomerTimesCard, ServiceGoods, TimesCard } from './timesCardApi';
 
@@ -26,25 +25,6 @@ interface Params {
 
 /** Uses are booked, and cancelled. */
 const CHANGES = [EventTypes.COUPONS_TIMECARDS_REFRESH, EventTypes.SYNC_SALE];
-
-const PICTURE_SIZE = 56;
-
-/** What the card pays for. */
-function ServiceRow({ service: { name, code, docId } }: { service: ServiceGoods }) {
-  const [cover] = docId?.split(',') ?? [];
-  return (
-    <CardRow
-      picture={
-        <KZImageView
-          style={{ width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 7 }}
-          source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
-        />
-      }
-      title={name}
-      lines={[code]}
-    />
-  );
-}
 
 const countFault = (text: string) => (POSITIVE.test(text) ? undefined : t('inputThanZero'));
 
@@ -158,11 +138,16 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
       />
       {servGoods ? <ServiceRow service={servGoods} /> : null}
       {cardItem ? (
-        <FormEditorCell
-          title={t('timesCardBill')}
-          value={cardItem.billNo}
-          onPress={() => navigation.navigate('TimesCardOpenDetailScreen', { billId: cardItem.id })}
-        />
+        <>
+          <SeparatorLine height={10} transparent />
+          <FormEditorCell
+            title={t('timesCardBill')}
+            value={cardItem.billNo}
+            onPress={() =>
+              navigation.navigate('TimesCardOpenDetailScreen', { billId: cardItem.id })
+            }
+          />
+        </>
       ) : null}
     </CareEditorPage>
   );
