@@ -33,6 +33,8 @@ const WORDS: Record<string, string> = {
   暖绒针织批发: 'Soft Knit Wholesale',
   濮院B座206: 'Knitwear Market B206',
   沈绒: 'Shen Rong',
+  沈小满: 'Shen Xiaoman',
+  顾青: 'Gu Qing',
   精纺羊绒圆领衫: 'Round-neck cashmere jumper',
   绞花高领毛衣: 'Cable-knit polo neck',
   提花针织半裙: 'Jacquard knit skirt',

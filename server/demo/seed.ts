@@ -562,11 +562,21 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedAttendance(main, records('hr_staff', { flag: 1, shopId: first.id }, main.session));
 
   const other = makeUnit(2, '小树苗童装', ['解放街店']);
-  const both = { role: makeRoles(other).boss, shops: other.shops };
+  const rolesThere = makeRoles(other);
+  const both = { role: rolesThere.boss, shops: other.shops };
   makeStaff(other, [
     { id: 201, name: '李木子', mobile: '13800000001', ...both },
     // She shows the application to others, with these shops as samples.
     { id: 202, name: '林佳', mobile: '13800000012', extProps: { demoFlag: 1 }, ...both },
+    // Their boss lets them in from here or from there.
+    ...['沈小满', '顾青'].map((name, index) => ({
+      id: 203 + index,
+      name,
+      mobile: '',
+      role: rolesThere.clerk,
+      shops: other.shops,
+      hasNoLogin: true,
+    })),
   ]);
   // Its staff have no phones of their own.
   saveParam('unit', other.session.unitId, 'rofa_auth_without_mobile', '1', other.session);

@@ -49,6 +49,33 @@ test('who loses a shop with his special authorisation doesn’t go on working th
   expect(there.post('vx-rofa-hasTodo').msg).toContain('会话已失效');
 });
 
+test('who leads another business of the chain too lets its staff in from here, and nobody else does', () => {
+  const { ask } = logIn();
+  const [shop, ...others] = ask('vx-mdm-staff-staffAuthAbleChainAuthShop').rows;
+  expect([shop.name, others]).toEqual(['解放街店', []]);
+  const there = { unitId: shop.unitId, shopId: shop.id };
+  const free = () =>
+    ask('vx-mdm-fetchChainStaffList', there).rows.map(({ userName }: Form) => userName);
+  expect(free()).toEqual(['沈小满', '顾青']);
+  const [{ id: staffId }] = ask('vx-mdm-fetchChainStaffList', there).rows;
+
+  const mobile = '13700000021';
+  ask('vx-mdm-staff-sendCode', { phone: mobile });
+  const form = { staffId, authPhone: mobile, verifyCode: sentCode(mobile), ...there };
+  const manager = logIn('13800000002');
+  expect(manager.ask('vx-mdm-staff-staffAuthAbleChainAuthShop').rows).toEqual([]);
+  expect(manager.post('vx-mdm-confirmAuthorization', form).msg).toContain('权限');
+  ask('vx-mdm-confirmAuthorization', form);
+  expect(free()).toEqual(['顾青']);
+  const listed = () =>
+    ask('vx-mdm-loadAuthorizationList', { authType: 'assign' }).rows[0].staffs.filter(
+      ({ roleCodes }: Form) => roleCodes === 'clerk',
+    );
+  expect(listed()).toMatchObject([{ userName: '沈小满', code: mobile, ...there }]);
+  ask('vx-mdm-cancleAuthorization', { staffId }, there);
+  expect(listed()).toEqual([]);
+});
+
 test('a shop that issues accounts gives nobody’s own phone number a password', () => {
   const { ask } = logIn();
   const data = [{ ownerId: 1, code: 'rofa_auth_without_mobile', val: '1' }];

@@ -31,6 +31,7 @@ import {
   setPassword,
 } from '../../login/accounts';
 import { changePassword } from '../../login/methods/login';
+import { businessOf, ownBusinesses } from '../ownBusinesses';
 
 const isBossRecord = ({ roleCodes }: Rec<'hr_staff'>) =>
   String(roleCodes).split(',').includes('gm');
@@ -151,15 +152,17 @@ function issueAccount(staff: Rec<'hr_staff'>, wanted: unknown, session: Session)
 interface Binding {
   shops: number[];
   special: boolean;
+  /** Whether the page that asks shows an account and its password, or has a phone confirmed. */
+  isIssued: boolean;
 }
 
 /** Lets a person log in, with the number that says yes by its code. */
-function bind(form: Form, { shops, special }: Binding, session: Session) {
+function bind(form: Form, { shops, special, isIssued }: Binding, session: Session) {
   const staff = staffToChange(form.staffId, session);
   for (const id of shops) get('shop', id, session);
   if (!shops.length) refuse('请选择授权门店');
   needShops(shops, session);
-  if (issuesAccounts(session)) {
+  if (isIssued) {
     const known = authorizationOf(staff.id, session);
     // Other shops for an account leave its password alone.
     const isKept = special && known?.account === form.authPhone;
@@ -184,15 +187,17 @@ function bind(form: Form, { shops, special }: Binding, session: Session) {
 }
 
 const confirmAuthorization: Handler = (form, session) => {
-  const known = authorizationOf(staffToChange(form.staffId, session).id, session);
+  const there = businessOf(form.unitId, session);
+  const known = authorizationOf(staffToChange(form.staffId, there).id, there);
   if (known?.special) refuse('该员工已有多店授权');
-  const shops = new Set([...(known ? shopsOf(known) : []), Number(form.shopId) || session.shopId]);
-  return bind(form, { shops: [...shops], special: false }, session);
+  const shops = new Set([...(known ? shopsOf(known) : []), Number(form.shopId) || there.shopId]);
+  const isIssued = issuesAccounts(session);
+  return bind(form, { shops: [...shops], special: false, isIssued }, there);
 };
 
 const saveSpecialAuthorization: Handler = ({ shopIds, ...form }, session) => {
   const shops = [shopIds ?? []].flat().map((shop) => Number(shop?.id ?? shop));
-  return bind(form, { shops, special: true }, session);
+  return bind(form, { shops, special: true, isIssued: issuesAccounts(session) }, session);
 };
 
 function cancel(authorization: Authorization | undefined, shops: number[], session: Session) {
@@ -207,10 +212,11 @@ function cancel(authorization: Authorization | undefined, shops: number[], sessi
 }
 
 /** Whoever leads a shop takes from it also who works in others. */
-const cancelOne: Handler = ({ staffId, shopId }, session) => {
-  const shops = [Number(shopId) || session.shopId];
-  const { id } = staffToChange(staffId, session, shops);
-  return cancel(authorizationOf(id, session), shops, session);
+const cancelOne: Handler = ({ staffId, shopId, unitId }, session) => {
+  const there = businessOf(unitId, session);
+  const shops = [Number(shopId) || there.shopId];
+  const { id } = staffToChange(staffId, there, shops);
+  return cancel(authorizationOf(id, there), shops, there);
 };
 
 const cancelAll: Handler = ({ staffId }, session) => {
@@ -238,33 +244,54 @@ function authorizedStaff(found: Authorization[], session: Session, shops?: numbe
   });
 }
 
-const authorizationList: Handler = ({ authType }, session) => {
-  if (authType === 'assign') return { rows: [] };
+/** The shops of a business, each with whom it lets in. */
+function shopsWithStaff(session: Session) {
   const known = authorizations({ special: 0 }, session);
-  return {
-    rows: records('shop', { flag: 1 }, session).map((shop) => {
-      const here = known.filter((one) => shopsOf(one).includes(shop.id));
-      const staffs = authorizedStaff(here, session, [shop.id]).map((one) => ({
-        ...one,
-        shopId: shop.id,
-      }));
-      return { id: shop.id, unitId: shop.unitId, name: shop.name, staffs };
-    }),
-  };
-};
+  return records('shop', { flag: 1 }, session).map((shop) => {
+    const here = known.filter((one) => shopsOf(one).includes(shop.id));
+    const staffs = authorizedStaff(here, session, [shop.id]).map((one) => ({
+      ...one,
+      shopId: shop.id,
+    }));
+    return { id: shop.id, unitId: shop.unitId, name: shop.name, staffs };
+  });
+}
+
+const authorizationList: Handler = ({ authType }, session) => ({
+  rows: (authType === 'assign' ? ownBusinesses(session) : [session]).flatMap(shopsWithStaff),
+});
+
+/** Shops to choose from. */
+const inChoice = (shops: Rec<'shop'>[], session: Session) =>
+  withCaptions(shops, session).map(({ id, unitId, name, detailAddr, logoFileId }) => ({
+    id,
+    unitId,
+    name,
+    logoFileId,
+    addr: detailAddr,
+  }));
 
 const specialShops: Handler = ({ staffId }, session) => {
   const known = authorizationOf(Number(staffId), session);
   const shops = known ? shopsOf(known).map((id) => get('shop', id, session)) : [];
-  return {
-    shopList: withCaptions(shops, session).map(({ id, unitId, name, detailAddr, logoFileId }) => ({
-      id,
-      unitId,
-      name,
-      logoFileId,
-      addr: detailAddr,
-    })),
-  };
+  return { shopList: inChoice(shops, session) };
+};
+
+const chainShopsToOpen: Handler = (_form, session) => ({
+  rows: ownBusinesses(session).flatMap((there) =>
+    inChoice(records('shop', { flag: 1 }, there), there),
+  ),
+});
+
+/** Who works in a shop of the chain and can't log in there yet. */
+const chainStaff: Handler = ({ unitId, shopId }, session) => {
+  const there = businessOf(unitId, session);
+  const shop = Number(shopId) || there.shopId;
+  const people = records('hr_staff', { flag: 1, shopId: shop }, there).filter((person) => {
+    const known = authorizationOf(person.id, there);
+    return !known?.special && !(known && shopsOf(known).includes(shop));
+  });
+  return { rows: people.map((person) => inList(person, there)) };
 };
 
 const assignableAccounts: Handler = (form, session) => {
@@ -301,8 +328,8 @@ export default {
     endSession(session.id);
     return cancel(authorizationOf(session.userId, session), [session.shopId], session);
   }),
-  'vx-mdm-staff-staffAuthAbleChainAuthShop': () => ({ rows: [] }),
-  'vx-mdm-fetchChainStaffList': () => ({ rows: [] }),
+  'vx-mdm-staff-staffAuthAbleChainAuthShop': chainShopsToOpen,
+  'vx-mdm-fetchChainStaffList': chainStaff,
   'vx-mdm-userShop-assignableRofaAccounts': allow(Features.staff.edit, assignableAccounts),
   'vx-mdm-user-setUserLocation': allow(everybody, ({ longitude, latitude }, session) => {
     annotate('hr_staff', session.userId, { longitude, latitude }, session);

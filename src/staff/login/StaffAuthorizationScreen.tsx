@@ -191,7 +191,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
               </View>
             </>
           ) : null}
-          {!form.hasPhone && !isSpecial ? (
+          {!form.hasPhone && !isSpecial && !form.isOfChain ? (
             <FormEditorCell
               title={t('authAccount')}
               placeholder={t('newAccountIssued')}

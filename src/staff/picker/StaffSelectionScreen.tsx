@@ -85,7 +85,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: title })}
-        navigationRightItem={mayHire() ? t('add') : undefined}
+        navigationRightItem={mayHire() && !store.isOfChain ? t('add') : undefined}
         rightTitleStyle={styles.add}
         onRightClickHandler={add}
         enableBackToHome="ask"
