@@ -195,6 +195,25 @@ test.each<[string, typeof office | typeof link, (from: Upstream, billId: number)
   expect(purchases()).toBe(before);
 });
 
+test.each([
+  ['the head office', office],
+  ['a linked wholesaler', link],
+])('%s corrects what was stored unheard: the shop hears of it, and follows', async (_who, type) => {
+  const [upstream] = upstreamsOf(shop, type);
+  const { id, ver } = send(upstream, 25);
+  const page = await distributionPage(upstream, id);
+  testControl.set('vx-rofa-savePurchaseBill', { drop: 'after', times: 1 });
+  await expect(page.store()).rejects.toThrow('可能已经保存');
+  const { totalMoney } = send(upstream, 3, { id, ver });
+  const stored = await page.store();
+  const purchase = () => ask('vx-rofa-loadOrderDetail', { id: stored?.val }).main as Json;
+  expect(purchase().totalNum).toBe(50);
+  // It waits once more.
+  const corrected = await distributionPage(upstream, id);
+  expect((await corrected.store())?.val).toBe(stored?.val);
+  expect(purchase()).toMatchObject({ totalNum: 6, totalMoney });
+});
+
 const TRANSFERS = {
   transfer: {
     sender: { ...shop, shopId: 12 },
