@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
@@ -60,6 +61,7 @@ export const MoveGoodsSuggestScreen = observer(function MoveGoodsSuggestScreen({
       }
     >
       <PagedList
+        renderScrollComponent={fieldScroll}
         store={store}
         estimatedItemSize={170}
         keyboardShouldPersistTaps="handled"

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
@@ -74,6 +75,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
       }
     >
       <PagedList
+        renderScrollComponent={fieldScroll}
         store={store}
         keyExtractor={keyOfSku}
         estimatedItemSize={130}

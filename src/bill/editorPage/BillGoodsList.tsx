@@ -1,8 +1,7 @@
 import type { ReactElement } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { IconFont } from '../../components/icons/IconFont';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -41,12 +40,7 @@ export function BillGoodsList<Row extends { key: string }>(props: Props<Row>) {
           </View>
         ) : null
       }
-      renderScrollComponent={(scrollProps) => (
-        <KeyboardAwareScrollView
-          {...scrollProps}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        />
-      )}
+      renderScrollComponent={fieldScroll}
     />
   );
 }

@@ -1,8 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -82,7 +84,11 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('editLine')} />
-      <ScrollView style={styles.content} keyboardShouldPersistTaps="handled">
+      <KeyboardAwareScrollView
+        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+        style={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
         <View style={styles.goods}>
           <SPUGoodsView
             billStore={billStore}
@@ -142,7 +148,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           value={rem}
           onValueChange={(text) => store.updateRem(text)}
         />
-      </ScrollView>
+      </KeyboardAwareScrollView>
       <BillFooterBar onConfirm={save} />
       <CustomKeyboardToolbar />
     </View>

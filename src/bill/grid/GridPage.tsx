@@ -1,8 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -74,10 +76,14 @@ export const GridPage = observer(function GridPage(props: Props) {
             {header}
           </ScrollView>
         ) : null}
-        <ScrollView style={styles.column} keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          style={styles.column}
+          keyboardShouldPersistTaps="handled"
+        >
           {isWide ? null : header}
           {children}
-        </ScrollView>
+        </KeyboardAwareScrollView>
       </View>
       <BillFooterBar onConfirm={done} taskStepKey={store.totalNum ? step : undefined}>
         <Text style={styles.total}>

@@ -5,6 +5,7 @@ import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -55,6 +56,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
     <DuoContentSafeAreaView style={styles.page}>
       <SalesRefundHeader title={t('chooseGoodsToReturn')} onClose={() => navigation.goBack()} />
       <FlatList
+        renderScrollComponent={fieldScroll}
         style={styles.list}
         contentContainerStyle={styles.content}
         data={validDetails}

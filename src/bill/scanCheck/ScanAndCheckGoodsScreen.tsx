@@ -7,6 +7,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { StatusTag } from '../../components/list/StatusTag';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
@@ -157,6 +158,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
           onTabItemClick={(_index, { key }) => store.setSelectTypeWithSearchToken(key)}
         />
         <RefreshableList
+          renderScrollComponent={fieldScroll}
           headFreshEnable={false}
           data={dataSource}
           keyExtractor={({ key }: Json) => key}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
@@ -61,6 +62,7 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
         />
         <View style={styles.page}>
           <PagedList
+            renderScrollComponent={fieldScroll}
             store={store}
             emptyText={t('nothingToReplenish')}
             renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}

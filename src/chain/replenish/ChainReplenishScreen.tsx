@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
@@ -82,6 +83,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
         <View style={styles.page}>
           {curSelectedSupp.id ? (
             <PagedList
+              renderScrollComponent={fieldScroll}
               key={curSelectedSupp.id}
               store={store}
               emptyText={t('nothingToReplenish')}

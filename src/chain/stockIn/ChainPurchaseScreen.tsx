@@ -7,6 +7,7 @@ import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { RemarkView } from '../../components/form/RemarkView';
 import { IconFont } from '../../components/icons/IconFont';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -116,6 +117,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
       />
       <DuoContentSafeAreaView style={styles.page}>
         <FlatList
+          renderScrollComponent={fieldScroll}
           style={styles.page}
           data={store.dealResult}
           keyExtractor={({ dresCode, price }) => `${dresCode}_${price}`}

@@ -113,6 +113,7 @@ export const NumberField = observer(function NumberField(props: Props) {
       onFocus={begin}
       onBlur={() => edit.finish()}
       onSubmitEditing={submit}
+      returnKeyType={props.onSubmitEditing && 'next'}
     />
   );
 });

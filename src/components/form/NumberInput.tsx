@@ -41,6 +41,7 @@ const hasDigit = (text: string) => /\d/.test(text);
  */
 export function NumberInput(props: NumberInputProps) {
   const { value, keyboardType = 'numeric', maxLength = Number.POSITIVE_INFINITY } = props;
+  const { returnKeyType = 'done' } = props;
   const { isWhole = keyboardType === 'number-pad', canBeNegative, ...input } = props;
   /** As long as the field has the number of it. A comma may turn out to stand between thousands. */
   const [typed, setTyped] = useState<{ text: string; number: string }>();
@@ -81,6 +82,9 @@ export function NumberInput(props: NumberInputProps) {
       value={shown}
       maxLength={undefined}
       keyboardType={keyboardType === 'numeric' ? amountKeyboard : keyboardType}
+      // The number pad of an iPhone has such a key only where it is asked for.
+      returnKeyType={returnKeyType}
+      inputAccessoryViewButtonLabel={t(returnKeyType === 'next' ? 'nextStep' : 'done')}
       onChangeText={change}
       {...numberEntry(props.onFocus)}
       onBlur={(event) => {

@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -57,7 +59,11 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+        >
           <SeparatorLine height={10} transparent />
           <FormRadioCell
             title={t('scoreDeductionMode')}
@@ -129,7 +135,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
               <Text style={styles.addText}>{t('scoreAddStep')}</Text>
             </DebouncedTouchable>
           ) : null}
-        </ScrollView>
+        </KeyboardAwareScrollView>
         <ConfirmButton style={styles.save} text={t('save')} disabled={!editable} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

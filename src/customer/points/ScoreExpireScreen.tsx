@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -140,7 +142,11 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
       <NavigationHeaderWithRoute navigationTitleItem={t('scoreExpiry')} />
       <DuoContentSafeAreaView style={styles.page}>
         {isShown ? (
-          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.content}
+          >
             {loadError ? <Text style={styles.failure}>{loadError}</Text> : null}
             {failedSave ? (
               <ScoreGroup>
@@ -183,7 +189,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
             <Text style={styles.note}>
               {t(store.chainBlocked ? 'scoreExpireChainUnsupported' : 'scoreExpireNowTip')}
             </Text>
-          </ScrollView>
+          </KeyboardAwareScrollView>
         ) : null}
         {!isShown && loadError ? (
           <EmptyView desc={loadError} containReload onReloadHandler={load} />

@@ -1,8 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -136,7 +138,10 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
   }
   const { type, money, score } = store;
   return (
-    <ScrollView contentContainerStyle={styles.content}>
+    <KeyboardAwareScrollView
+      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+      contentContainerStyle={styles.content}
+    >
       <SeparatorLine height={10} transparent />
       <FormSwitchCell title={t('useScore')} value={useScore} onValueChange={switchPoints} />
       {useChainScore ? <Text style={styles.note}>{t('scoreOfChain')}</Text> : null}
@@ -207,7 +212,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
           <ListViewTextArrowCell title={t('scoreClean')} tapHandler={clean} />
         </>
       ) : null}
-    </ScrollView>
+    </KeyboardAwareScrollView>
   );
 });
 

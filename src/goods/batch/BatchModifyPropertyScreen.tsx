@@ -1,12 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -85,7 +87,11 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page} keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          style={styles.page}
+          keyboardShouldPersistTaps="handled"
+        >
           <FormEditorCell title={t('waitChangeGoods')} value={goods} readOnly />
           {current ? (
             <>
@@ -109,7 +115,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
               ))}
             </>
           )}
-        </ScrollView>
+        </KeyboardAwareScrollView>
         {current ? <ConfirmButton style={styles.button} text={t('save')} onClick={save} /> : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

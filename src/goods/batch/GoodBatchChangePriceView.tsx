@@ -1,18 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import {
-  ScrollView,
-  StyleSheet,
-  Text,
-  TouchableOpacity,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -127,7 +122,10 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
         activeItemIndex={tabs.findIndex(({ typeid }) => typeid === way)}
         onTabItemClick={(_index, { typeid }) => change.setPriceTabMode(typeid)}
       />
-      <ScrollView keyboardShouldPersistTaps="handled">
+      <KeyboardAwareScrollView
+        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+        keyboardShouldPersistTaps="handled"
+      >
         {way === brand
           ? getVisibleRefreshPriceItems(undefined, way).map(({ key, title }) => (
               <ListViewTextArrowCell
@@ -155,7 +153,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
         <Text style={styles.note}>
           {t(isRate ? 'profitRateNote' : way === brand ? 'priceRulesNote' : 'emptyPricesStay')}
         </Text>
-      </ScrollView>
+      </KeyboardAwareScrollView>
       {way === brand ? null : (
         <ConfirmButton
           style={styles.button}

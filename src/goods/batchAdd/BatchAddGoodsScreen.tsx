@@ -5,6 +5,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -154,6 +155,7 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
       <DuoContentSafeAreaView style={styles.page}>
         <BatchAddConflictBar store={store} />
         <FlatList
+          renderScrollComponent={fieldScroll}
           ref={list}
           data={store.filterDataSource}
           keyExtractor={keyOf}

@@ -6,6 +6,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { TickedBar } from '../../components/list/TickedBar';
 import { ModalManager } from '../../components/popup/ModalManager';
 import { showError } from '../../components/popup/showError';
@@ -111,6 +112,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
       />
       <DuoContentSafeAreaView style={styles.page}>
         <FlatList
+          renderScrollComponent={fieldScroll}
           data={store.goodsItems}
           keyExtractor={({ key }: ChosenGoods) => key}
           renderItem={({ item }) => (

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -46,12 +45,7 @@ export const DeliveryList = observer(function DeliveryList(props: Props) {
       keyboardShouldPersistTaps="handled"
       ListEmptyComponent={<EmptyView desc={emptyText} />}
       renderItem={({ item }) => <Row {...props} row={item} />}
-      renderScrollComponent={(scrollProps) => (
-        <KeyboardAwareScrollView
-          {...scrollProps}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        />
-      )}
+      renderScrollComponent={fieldScroll}
     />
   );
 });

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -42,6 +43,7 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('codePrint')} />
       <DuoContentSafeAreaView style={styles.page}>
         <FlatList
+          renderScrollComponent={fieldScroll}
           style={styles.page}
           data={store.dataSource}
           keyExtractor={({ key }) => key}

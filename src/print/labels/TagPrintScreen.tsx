@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -41,6 +42,7 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
         />
         <View style={styles.page}>
           <PagedList
+            renderScrollComponent={fieldScroll}
             store={store}
             renderItem={({ item }) => <TagPrinItemView row={item} chosen={store.chosen} />}
             estimatedItemSize={110}

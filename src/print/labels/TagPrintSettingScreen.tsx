@@ -1,7 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import {
+  KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewRef,
+} from 'react-native-keyboard-controller';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { IconFont } from '../../components/icons/IconFont';
@@ -53,7 +58,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
   const styles = withPropsStyles(useTheme(), getStyles);
   const [state] = useState(() => new TagPrintSettingState());
   const [hasFailed, setHasFailed] = useState(false);
-  const body = useRef<ScrollView>(null);
+  const body = useRef<KeyboardAwareScrollViewRef>(null);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
   const { settings } = state;
   const { tagTemplates, isTagTepmlatesVisible } = settings;
@@ -140,11 +145,14 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
       <DuoContentSafeAreaView style={styles.page}>
         {hasFailed && !isLoaded ? <EmptyView containReload onReloadHandler={() => load()} /> : null}
         {isLoaded ? (
-          <ScrollView ref={body}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            ref={body}
+          >
             <Page state={state} />
             <Fields state={state} />
             <Layout state={state} navigation={navigation} />
-          </ScrollView>
+          </KeyboardAwareScrollView>
         ) : null}
         {isTagTepmlatesVisible ? (
           <View style={styles.chooser}>

@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { BillType } from '../../bill/BillType';
 import { NumberInputDialog } from '../../bill/goodsPicker/controls/NumberInputDialog';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -87,7 +89,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
 const Settings = observer(function Settings({ state }: StateProps) {
   const { columns, suppressesRepetition } = state;
   return (
-    <ScrollView>
+    <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
       <SeparatorLine height={10} transparent />
       {columns.map((column) => (
         <ColumnRow key={column.serverKey} state={state} column={column} />
@@ -114,7 +116,7 @@ const Settings = observer(function Settings({ state }: StateProps) {
       <SeparatorLine />
       <PaperRows state={state} />
       <SeparatorLine height={30} transparent />
-    </ScrollView>
+    </KeyboardAwareScrollView>
   );
 });
 

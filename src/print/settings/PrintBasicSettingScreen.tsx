@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -39,7 +41,7 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('basicSettings')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView>
+        <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
           <SeparatorLine height={10} transparent />
           <FormSwitchCell
             title={t('printSavedBills')}
@@ -61,7 +63,7 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
             title={t('whatBillsSay')}
             tapHandler={() => navigation.navigate('OldPrinTemplateListScreen')}
           />
-        </ScrollView>
+        </KeyboardAwareScrollView>
       </DuoContentSafeAreaView>
     </View>
   );

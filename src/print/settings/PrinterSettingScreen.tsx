@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -68,7 +70,10 @@ export const PrinterSettingScreen = observer(function PrinterSettingScreen(props
     <View style={styles.page}>
       {embedded ? null : <NavigationHeaderWithRoute navigationTitleItem={t('printSetting')} />}
       <DuoContentSafeAreaView style={styles.page} duoEdges={embedded ? [] : undefined}>
-        <ScrollView keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
           <FormEditorCell title={t('printMode')} value={printModeName} onPress={chooseMode} />
           <SeparatorLine height={10} transparent />
           {printMode === PrintMode.PC ? null : (
@@ -95,7 +100,7 @@ export const PrinterSettingScreen = observer(function PrinterSettingScreen(props
               />
             </>
           ) : null}
-        </ScrollView>
+        </KeyboardAwareScrollView>
       </DuoContentSafeAreaView>
     </View>
   );

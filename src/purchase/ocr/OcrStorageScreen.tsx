@@ -11,6 +11,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -117,6 +118,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
               />
             ) : null}
             <SectionList
+              renderScrollComponent={fieldScroll}
               sections={read.map((style) => ({
                 key: String(style.record.spuOrigId),
                 style,

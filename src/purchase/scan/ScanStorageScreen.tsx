@@ -11,6 +11,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -155,6 +156,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         {isPending ? null : <ScanStorageConflictBar store={store} />}
         <View style={styles.page} pointerEvents={isPending ? 'none' : 'auto'}>
           <FlatList
+            renderScrollComponent={fieldScroll}
             data={store.dataSource}
             keyExtractor={({ key }) => key}
             keyboardShouldPersistTaps="handled"

@@ -7,6 +7,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { List } from '../../components/list/List';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -66,6 +67,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page}>
           <List
+            renderScrollComponent={fieldScroll}
             data={store.orderStorageInfo}
             keyExtractor={({ key }: StorageLine) => String(key)}
             ListEmptyComponent={() => <EmptyView desc={t('noGoodsToStore')} />}

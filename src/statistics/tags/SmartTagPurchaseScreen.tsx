@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
@@ -92,6 +93,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
         />
       </View>
       <FlatList
+        renderScrollComponent={fieldScroll}
         style={styles.page}
         data={store.filterDataSource}
         keyExtractor={(row) => store.ticked.keyOf(row)}

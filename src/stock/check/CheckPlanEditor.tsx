@@ -1,9 +1,11 @@
 import { StackActions } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Tick } from '../../components/icons/Tick';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -55,7 +57,10 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('addCheckPlan')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          style={styles.page}
+        >
           <Text style={styles.title}>{t('checkScope')}</Text>
           <View style={styles.group}>
             {store.types.map((type) => (
@@ -80,7 +85,7 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
           {checkType === undefined ? null : (
             <Text style={styles.hint}>{t(isPartial ? 'partialCheckHint' : 'scopeCheckHint')}</Text>
           )}
-        </ScrollView>
+        </KeyboardAwareScrollView>
         <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
       </DuoContentSafeAreaView>
     </View>

@@ -1,8 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { endEditing } from '../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -52,11 +54,15 @@ export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page} keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          style={styles.page}
+          keyboardShouldPersistTaps="handled"
+        >
           {store.sections.map((section) => (
             <StyleBlock key={section.spuId} store={store} section={section} />
           ))}
-        </ScrollView>
+        </KeyboardAwareScrollView>
         <TotalBottomView
           buttonTitle={t('transposition')}
           totalNum={store.totalNum}

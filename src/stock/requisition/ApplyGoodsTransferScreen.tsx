@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { endEditing } from '../../components/form/endEditing';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -69,7 +71,11 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page} keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          style={styles.page}
+          keyboardShouldPersistTaps="handled"
+        >
           <FormSwitchCell
             title={t('chooseSeveralColors')}
             value={store.enableMutilSelectedColor}
@@ -78,7 +84,7 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
           {store.sections.map((section) => (
             <StyleSection key={section.tenantSpuId} store={store} section={section} />
           ))}
-        </ScrollView>
+        </KeyboardAwareScrollView>
         <TotalBottomView
           buttonTitle={t('transposition')}
           totalNum={store.totalDeliverNum}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
@@ -10,6 +11,7 @@ import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { ScanSvc } from '../../components/scan/ScanSvc';
@@ -73,10 +75,14 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
             footer={isWide ? null : footer}
           />
           {isWide ? (
-            <ScrollView style={styles.side} keyboardShouldPersistTaps="handled">
+            <KeyboardAwareScrollView
+              bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+              style={styles.side}
+              keyboardShouldPersistTaps="handled"
+            >
               {header}
               {footer}
-            </ScrollView>
+            </KeyboardAwareScrollView>
           ) : null}
         </View>
         <Foot editor={editor} />

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
+import { fieldScroll } from '../../../components/list/fieldScroll';
 import { List } from '../../../components/list/List';
 import { BillFooterBar } from '../../../components/picker/BillFooterBar';
 import { showError } from '../../../components/popup/showError';
@@ -71,6 +72,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
         <DuoContentSafeAreaView style={styles.page}>
           <View style={styles.page}>
             <List
+              renderScrollComponent={fieldScroll}
               data={store.sizes}
               keyExtractor={({ codeValue }) => String(codeValue)}
               headFreshEnable={false}

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
 import { BillEditStashCell } from './BillEditStashCell';
@@ -11,7 +13,8 @@ export const PickedLines = observer(function PickedLines({ store }: { store: Goo
   const gifts = [...store.stashGiftDetails.values()].reverse();
   if (!lines.length && !gifts.length) return null;
   return (
-    <ScrollView
+    <KeyboardAwareScrollView
+      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
       style={styles.lines}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
@@ -22,7 +25,7 @@ export const PickedLines = observer(function PickedLines({ store }: { store: Goo
       {lines.map((line) => (
         <BillEditStashCell key={line.key} line={line} store={store} />
       ))}
-    </ScrollView>
+    </KeyboardAwareScrollView>
   );
 });
 

@@ -63,6 +63,7 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page} onLayout={({ nativeEvent }) => setPane(nativeEvent.layout)}>
           <Animated.ScrollView
+            automaticallyAdjustKeyboardInsets
             ref={scroller}
             horizontal
             bounces={false}

@@ -1,7 +1,6 @@
 import type { ReactElement } from 'react';
 import { FlatList, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { fieldScroll } from '../../../components/list/fieldScroll';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 
@@ -40,12 +39,7 @@ export function ColorSections({ colors, renderColor, header, isWhole = false }: 
       maxToRenderPerBatch={3}
       windowSize={5}
       keyboardShouldPersistTaps="handled"
-      renderScrollComponent={(props) => (
-        <KeyboardAwareScrollView
-          {...props}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        />
-      )}
+      renderScrollComponent={fieldScroll}
     />
   );
 }

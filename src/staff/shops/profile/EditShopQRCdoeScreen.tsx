@@ -1,7 +1,9 @@
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../../components/form/RemarkView';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
@@ -97,7 +99,10 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView keyboardShouldPersistTaps="handled">
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
           <SeparatorLine height={10} transparent />
           <ListViewTextArrowCell
             style={styles.code}
@@ -131,7 +136,7 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
           />
           <SeparatorLine height={10} transparent />
           <RemarkView value={remark} onChangeText={setRemark} />
-        </ScrollView>
+        </KeyboardAwareScrollView>
         {item ? <ConfirmButton style={styles.remove} text={t('delete')} onClick={remove} /> : null}
       </DuoContentSafeAreaView>
     </View>
