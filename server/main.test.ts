@@ -283,6 +283,18 @@ test('a form with millions of fields keeps nobody waiting', async () => {
   await server.close();
 });
 
+test('the drawings of the demonstration shop come as photos, which phones show', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  for (const id of ['goods-dress-b6a2cc', 'card-b98d62', 'ticket-11']) {
+    const response = await fetch(`http://localhost:${server.port}/doc/stream/${id}!w100`);
+    expect(response.headers.get('content-type')).toBe('image/png');
+    const photo = Buffer.from(await response.arrayBuffer());
+    const [name, width] = [photo.toString('latin1', 1, 4), photo.readUInt32BE(16)];
+    expect([name, width >= 640]).toEqual(['PNG', true]);
+  }
+  await server.close();
+});
+
 test('a phone’s player gets a film in the parts that it asks for', async () => {
   const server = await startServer({ port: 0, dbFile });
   const ask = (name: string, range?: string) =>

@@ -23,7 +23,7 @@ import { findFile } from './core/files';
 import { doLongWork } from './core/longWork';
 import { decideOutside } from './core/outsideWork';
 import { param } from './core/params';
-import { findPicture, takePicture } from './core/pictures';
+import { shownPicture, takePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
 import { SECURITY_CODE } from './core/securityCode';
@@ -180,9 +180,9 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   sendJson(response, { code: 0, msg: '', data: { val: id } });
 }
 
-function sendPicture(response: ServerResponse, path: string) {
+async function sendPicture(response: ServerResponse, path: string) {
   const [id] = decodeURIComponent(path.split('/doc/stream/')[1]).split('!');
-  const picture = findPicture(id);
+  const picture = await shownPicture(id);
   if (!picture) return response.writeHead(404, OPEN_TO_ALL).end();
   // A stored file can hold anything: no browser may run it as a page of this address.
   const headers = {

@@ -67,6 +67,20 @@ function runsOf(text: string): Run[] {
 const widthOf = (text: string, size = SIZE) =>
   Array.from(text, glyphOf).reduce((sum, { width }) => sum + width * size, 0);
 
+/** A text as shapes, for drawings that must look the same on machines without fonts. */
+export function shapesOf(text: string, size: number) {
+  let x = 0;
+  const shapes = Array.from(text, glyphOf).map(({ font: name, text: letter, width }) => {
+    const font = load(name);
+    const scale = size / font.unitsPerEm;
+    const outline = font.glyphForCodePoint(letter.codePointAt(0) as number).path.toSVG();
+    const shape = `<path transform="translate(${x}) scale(${scale} ${-scale})" d="${outline}"/>`;
+    x += width * size;
+    return shape;
+  });
+  return { shapes: shapes.join(''), width: x };
+}
+
 function cut(text: string, width: number) {
   if (widthOf(text) <= width) return text;
   const letters = [...text];

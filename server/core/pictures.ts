@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { renderAsync } from '@resvg/resvg-js';
 import { row, run } from './db';
+import { shapesOf } from './pdf';
 import { readPicture } from './readPicture';
 
 interface Picture {
@@ -63,20 +65,37 @@ function photographed(id: string): Picture | undefined {
     const width = 60 + ((Number(number) * 37 + line * 53) % 70);
     return `<path d="M88 ${y}h${width}M236 ${y}h22M290 ${y}h34"/>`;
   });
+  const { shapes, width } = shapesOf(`销售单 No.${number}0${page}`, 24);
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 560" width="800" height="1120">
 <path fill="#8b7763" d="M0 0h400v560H0z"/><g transform="rotate(${Number(number) - 3} 200 280)">
-<path fill="#fbfaf5" d="M64 36h284v488H64z"/><text x="206" y="84" font-size="24" text-anchor="middle" font-family="sans-serif" fill="#333">销售单 No.${number}0${page}</text>
+<path fill="#fbfaf5" d="M64 36h284v488H64z"/><g transform="translate(${206 - width / 2} 84)" fill="#333">${shapes}</g>
 <path d="M84 116h244M84 400h244" stroke="#777" stroke-dasharray="6 4"/><g stroke="#555" stroke-width="7">${lines.join('')}</g>
 <path d="M88 432h70M250 432h74M88 464h50M270 464h54" stroke="#222" stroke-width="10"/></g></svg>`;
   return { type: 'image/svg+xml', content: Buffer.from(svg) };
 }
 
+const drawingOf = (id: string) => drawn(id) ?? ofCard(id) ?? photographed(id);
+
 /** The picture behind an address "…/doc/stream/<id>!<size>"; every size is the stored one. */
-export function findPicture(id: string): Picture | undefined {
-  return (
-    drawn(id) ??
-    ofCard(id) ??
-    photographed(id) ??
-    row<Picture>('SELECT type, content FROM file WHERE id = ?', id)
-  );
+export const findPicture = (id: string): Picture | undefined =>
+  drawingOf(id) ?? row<Picture>('SELECT type, content FROM file WHERE id = ?', id);
+
+const MOST_KEPT = 500;
+const photos = new Map<string, Promise<Picture>>();
+
+async function photograph(svg: Uint8Array): Promise<Picture> {
+  const image = await renderAsync(Buffer.from(svg).toString(), {
+    font: { loadSystemFonts: false },
+  });
+  return { type: 'image/png', content: image.asPng() };
+}
+
+/** The same for devices: phones show no drawings, so that each of them becomes a photo once. */
+export async function shownPicture(id: string) {
+  const drawing = drawingOf(id);
+  if (!drawing) return findPicture(id);
+  const photo = photos.get(id) ?? photograph(drawing.content);
+  photos.set(id, photo);
+  if (photos.size > MOST_KEPT) photos.delete(photos.keys().next().value as string);
+  return photo;
 }

@@ -1,3 +1,4 @@
+import { Resvg } from '@resvg/resvg-js';
 import texts from '../../src/resource/texts/zhHansCn/stickers';
 import {
   ALL_FUNC_TYPES,
@@ -27,8 +28,8 @@ const titles = (type: PasterType) => ({
   subTitle: texts[`sticker_${type}_note`],
 });
 
-/** Tests of screens may make the shop: there a Buffer isn't one of their own arrays, which the database takes. */
-const bytesOf = (text: string) => Uint8Array.from(Buffer.from(text));
+const photoOfCode = (text: string) =>
+  new Resvg(qrSvg(text), { fitTo: { mode: 'width', value: 400 } }).render().asPng();
 
 function contentOf(type: string, session: Session) {
   const sections = sectionsOf(type);
@@ -38,7 +39,7 @@ function contentOf(type: string, session: Session) {
   );
   return {
     ...(sections.includes('wechat') && {
-      docId: savePicture('image/svg+xml', bytesOf(qrSvg('https://u.wechat.com/demo-muzi'))),
+      docId: savePicture('image/png', photoOfCode('https://u.wechat.com/demo-muzi')),
       text: '备注“会员”，优先通过',
     }),
     ...(sections.includes('shopInfo') && {
