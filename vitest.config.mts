@@ -22,6 +22,10 @@ export default defineConfig({
       { find: /\.wasm$/, replacement: '.wasm?url' },
       // Its variant for browsers only says that they have their own.
       { find: /^ws$/, replacement: resolve('node_modules/ws/wrapper.mjs') },
+      {
+        find: 'react-native-keyboard-controller',
+        replacement: resolve('src/platform/keyboardController.web.ts'),
+      },
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
       { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },
