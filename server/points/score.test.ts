@@ -444,6 +444,24 @@ test('points that come back with a cancelled return lead up to a level that take
   expect(rank()).toBe(1);
 });
 
+test('levels that come without ids, as from other tills, are known by their names and places', () => {
+  const levels = boss.ask('vx-mdm-cust-rule-get').rows as Form[];
+  const save = (list: Form[]) =>
+    boss.ask(
+      'vx-mdm-cust-rule-save',
+      list.map(({ id: _id, ver: _ver, ...level }, custRank) => ({ ...level, custRank })),
+    );
+  const rank = () => find('sc_user_cust', customer, session)?.rank;
+  boss.ask('vx-mdm-batchUpdateCustProp', { ids: [customer], props: { rank: 3 } });
+  save(levels.map((level, place) => (place === 3 ? { ...level, custRankName: '新名' } : level)));
+  expect(rank()).toBe(3);
+  save(levels);
+  save(levels.filter((_level, place) => place !== 2));
+  expect(rank()).toBe(2);
+  save(levels);
+  expect(rank()).toBe(3);
+});
+
 test.each([
   ['499', 0],
   ['500', 1],

@@ -163,6 +163,26 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   expect(figures(2, customer).balance).toBe(120);
 });
 
+test('a recharge whose answer got lost goes to the right customer, with all that belongs to it', async () => {
+  const wrong = customer;
+  const right = { id: ask('vx-mdm-saveCustomer', { userName: '另一位' }).val, name: '另一位' };
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  await vi.waitFor(() => expect(store.giftMoney).toBe(50));
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  await expect(store.summit()).rejects.toThrow('可能已经保存');
+  expect(figures(2, wrong)).toEqual({ balance: 500, gift: 50, score: 100 });
+  store.setParty(right);
+  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) =>
+    buttons?.find(({ text }) => text === '更正')?.onPress?.(),
+  );
+  await store.summit();
+  expect([wrong, right].map((one) => figures(2, one))).toEqual([
+    { balance: 0, gift: 0, score: 0 },
+    { balance: 500, gift: 50, score: 100 },
+  ]);
+});
+
 test('who left after a lost answer hears that the money is booked before he books it again', async () => {
   const first = await openRecharge();
   pay(first, { 现金: 100 });

@@ -186,9 +186,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               disabled={!store.canSubmit}
               onClick={confirmCleanup}
             />
-            <Text style={styles.note}>
-              {t(store.chainBlocked ? 'scoreExpireChainUnsupported' : 'scoreExpireNowTip')}
-            </Text>
+            <Text style={styles.note}>{t(store.manualNote)}</Text>
           </KeyboardAwareScrollView>
         ) : null}
         {!isShown && loadError ? (

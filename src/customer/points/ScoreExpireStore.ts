@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
@@ -116,6 +116,12 @@ export class ScoreExpireStore {
 
   get mayChange() {
     return stores.userStore.isBoss() && hasScoreEditPermission();
+  }
+
+  /** What a run by hand does, or why there is none. */
+  get manualNote(): TextKey {
+    if (this.chainBlocked) return 'scoreExpireChainUnsupported';
+    return this.mayChange ? 'scoreExpireNowTip' : 'scoreExpirePermissionDenied';
   }
 
   get canSubmit() {

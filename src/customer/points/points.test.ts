@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
@@ -117,6 +118,15 @@ test('a run by hand takes exactly what was confirmed', async () => {
   const [call] = testControl.calls('vx-score-expire-manual');
   const form = JSON.parse(call.jsonParam);
   expect(form).toEqual(ids.length > 1 ? { shopIds: ids.join() } : { shopId: Number(ids[0]) });
+
+  expect([expire.canSubmit, expire.manualNote]).toEqual([true, 'scoreExpireNowTip']);
+  runInAction(() => {
+    stores.commonStore.isChainShop = true;
+  });
+  expect([expire.canSubmit, expire.manualNote]).toEqual([false, 'scoreExpireChainUnsupported']);
+  runInAction(() => {
+    stores.commonStore.isChainShop = false;
+  });
 });
 
 test('steps and ratio keep their own drafts, and saving one leaves the other as it is stored', async () => {
