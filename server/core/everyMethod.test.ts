@@ -4,6 +4,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features, functionCodes } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { DictType } from '../../src/db/DictType';
+import { sightOfPrice } from '../../src/goods/editor/goodsRights';
 import { callAs } from '../call';
 import { connectIds } from '../chain/connecting';
 import { distributionsOf, isWaiting } from '../chain/distribution';
@@ -68,6 +69,10 @@ const sku = () => {
   const { tenantSpuId, colorId, sizeId } = JSON.parse(found?.data ?? '{}');
   return { tenantSpuId, colorId, sizeId };
 };
+const thisYear = () => ({
+  proDateGte: `${Number(dateText().slice(0, 4)) - 1}-01-01`,
+  proDateLte: dateText(),
+});
 const line = () => ({ ...sku(), num: 1, commitNum: 1, price: 100, realPrice: 100, money: 100 });
 const account = (chanId: number) =>
   row<{ id: number }>(
@@ -321,6 +326,9 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-chain-spu-inv': upstream,
   'vx-rofa-chain-spu-listReplenishmentProposal': upstream,
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
+  'vx-rofa-fetchMatStatisticsSalesData': thisYear,
+  'vx-rofa-fetchStatSpuStates': thisYear,
+  'vx-rofa-fetchProfitBySku': thisYear,
   'vx-rofa-fetchSmartTagGoods': () => ({ tagName: 'hot' }),
   'vx-inv-stat-propList': () => ({ type: 'color' }),
   'vx-inv-stat-propShops': () => ({ type: 'color', id: sku().colorId }),
@@ -710,6 +718,10 @@ const SECRETS = {
   numbers: ["kind = 'sc_user_cust'", ['mobile']],
   suppliers: ["kind = 'sc_org_supp'", ['name', 'telephone', 'mobile']],
   costs: ["kind IN ('dres_style', 'dres_shop_sku')", ['purPrice']],
+  prices: [
+    "kind IN ('dres_style', 'dres_shop_sku')",
+    ['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'],
+  ],
   ratios: [
     `(kind IN ('sc_org_supp', 'dres_style_class') OR kind = 'sc_dict'
       AND json_extract(data, '$.typeId') IN (${DictType.brand}, ${DictType.priceType}))`,
@@ -718,6 +730,7 @@ const SECRETS = {
   rent: ["kind = 'shop'", ['annualRent']],
 } as const;
 const SECRET = 77_777.77;
+const LIST_PRICES = Object.values(sightOfPrice);
 
 function mark([where, fields]: (typeof SECRETS)[keyof typeof SECRETS]) {
   for (const field of fields) {
@@ -746,6 +759,13 @@ test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
         .map((id) => ({ id })),
     }),
     ['numbers', 'suppliers', 'costs'],
+  ],
+  [
+    'sees no list prices',
+    () => ({
+      funcs: functionCodes.filter((id) => !LIST_PRICES.includes(id)).map((id) => ({ id })),
+    }),
+    ['prices'],
   ],
 ])('whoever %s is told nothing that isn’t for him', (_who, position, secrets) => {
   const before = rows<{ id: number; data: string }>('SELECT id, data FROM rec WHERE unitId = 1');

@@ -1,5 +1,6 @@
 import type { Form, Session } from '../core/session';
 import { say } from '../core/texts/say';
+import { seenPrices } from '../goods/seenPrices';
 import { allStyles } from '../goods/styleFilter';
 
 /** What a report says of goods; a fee that no goods came to is none. */
@@ -8,7 +9,7 @@ export function describeGoods(id: number, session: Session): Form {
   if (!style) return { tenantSpuId: 0, dresName: say('其他费用'), dresCode: '', servFlag: 1 };
   const prices = Object.entries(style).filter(([name]) => /^stdprice\d$/.test(name));
   return {
-    ...Object.fromEntries(prices),
+    ...seenPrices(session)(Object.fromEntries(prices)),
     tenantSpuId: id,
     dresName: style.name,
     dresCode: style.code,

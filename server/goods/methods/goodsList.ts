@@ -8,6 +8,7 @@ import { allow, everybody, may, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLikeness } from '../likeness';
 import { byStyle, extraWorth } from '../ownCosts';
+import { seenPrices } from '../seenPrices';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
 import { goodsUnderWay } from '../underWay';
 
@@ -171,12 +172,13 @@ export const listGoods: Handler = (form, session) => {
   );
   const sold = soldNums(shopId, shown, form);
   const matchedTokens = searchedWords(form);
+  const seen = seenPrices(session);
   const list = withCaptions(shown, session).map(({ purPrice, ...style }) => {
     const stock = stockOf(style.id);
     const numOf = (some: typeof stock) => roundMoney(some.reduce((sum, { num }) => sum + num, 0));
     const own = numOf(stock.filter((sku) => sku.shopId === shopId));
     return {
-      ...style,
+      ...seen(style),
       ...(seesCosts && { purPrice }),
       ...(matchedTokens.length && { matchedTokens }),
       invNum: own,

@@ -4,6 +4,7 @@ import { flag, get, page, type Rec, records, roundMoney, save, timeText } from '
 import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
+import { seenPrices } from '../../goods/seenPrices';
 import { styleOf } from '../../goods/styles';
 import { refuseForeign, toEnd } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
@@ -49,7 +50,8 @@ function checked(form: Form, session: Session): Form {
 }
 
 function shown({ spuId, ...sale }: Rec<'secondKill'>, session: Session) {
-  const { name, code, docId, special, ...style }: Form = styleOf(spuId, session) ?? {};
+  const goods = seenPrices(session)(styleOf(spuId, session) ?? ({} as Form));
+  const { name, code, docId, special, ...style } = goods;
   const prices = Object.entries(style).filter(([field]) => field.startsWith('stdprice'));
   return {
     ...sale,

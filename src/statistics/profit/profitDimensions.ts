@@ -1,14 +1,23 @@
 import { times } from '../../core/DecimalMath';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { figureText } from '../figureText';
 import type { ReportedGoods } from '../reportRows';
 
 export const marginText = (fraction: unknown) =>
   `${figureText(times(Number(fraction) || 0, 100))}%`;
 
-/** The list price of a goods row: that of the default price type, where there are several. */
+/** The number of the price that stands for goods: that of the default type, where there are several. */
+function usualPrice() {
+  if (!stores.commonStore.enableMultiplePrice) return 1;
+  return stores.priceTypeStore.availablePriceList.find(({ isDefault }) => isDefault)?.codeValue;
+}
+
+/** The list price of a goods row, for who may see it. */
 export function getMatPrice(row: Partial<ReportedGoods>): number | undefined {
-  if (!stores.commonStore.enableMultiplePrice) return row.stdprice1;
-  const usual = stores.priceTypeStore.availablePriceList.find(({ isDefault }) => isDefault);
-  return usual ? row[`stdprice${usual.codeValue}`] : 0;
+  const type = usualPrice();
+  if (!type) return 0;
+  const field = `stdprice${type}` as const;
+  return PermissionSvc.hasPermission(sightOfPrice[field]) ? row[field] : undefined;
 }

@@ -25,3 +25,16 @@ test('the record of ranked goods opens only for who may look at goods', () => {
   fireEvent.click(screen.getByText('衬衫'));
   expect(navigate).toHaveBeenCalledWith('GoodsDetailsScreen', { type: 'check', goodsId: 7 });
 });
+
+test.each([
+  ['shows its list price to who may see it', true, 'A1 69.00'],
+  ['keeps it from everybody else, whatever the server sends', false, 'A1 ***'],
+])('a row of a report %s', (_what, isAllowed, text) => {
+  stores.commonStore = {
+    priceScale: 2,
+    hasPermission: (code: string) => isAllowed || code !== Features.goods.stdprice1,
+  } as unknown as typeof stores.commonStore;
+  const goods = { tenantSpuId: 7, dresName: '衬衫', dresCode: 'A1', stdprice1: 69 };
+  render(<SpuItemCell item={goods} navigation={{} as never} showsPrice />);
+  expect(screen.getByText(text)).toBeTruthy();
+});
