@@ -77,18 +77,33 @@ const isUntouched = (record: Form, after: Form) =>
     ([name, value]) => JSON.stringify(record[name] ?? '') === JSON.stringify(value),
   );
 
-/** Puts back what a batch changed, where nobody has changed it again since. */
+/** Puts back what a batch did to one style, unless somebody has changed it again since. */
+function putBack({ changes }: AdjustedStyle, session: Session) {
+  // Prices by colour and size belong together with the lowest of them.
+  const isSame = changes.every(({ kind, id, after }) => {
+    const record = find(kind, id, session);
+    return record && isUntouched(record, after);
+  });
+  if (isSame) for (const { kind, id, before } of changes) update(kind, id, before, session);
+  return isSame;
+}
+
+/**
+ * Puts back what a batch changed, and says how many goods stayed as they are because of a later change.
+ * Those remain on its record: once the later change is gone, they can go back as well.
+ */
 export function revokeAdjustment(adjustment: Rec<'goodsAdjust'>, session: Session) {
   if (adjustment.flag !== 1) refuse('该记录已撤销');
-  for (const { changes } of adjustedStyles(adjustment, session)) {
-    const records = changes.map(({ kind, id }) => find(kind, id, session));
-    // Prices by colour and size belong together with the lowest of them.
-    const isSame = changes.every(({ after }, at) => {
-      const record = records[at];
-      return record && isUntouched(record, after);
-    });
-    if (!isSame) continue;
-    for (const { kind, id, before } of changes) update(kind, id, before, session);
+  const changed = adjustedStyles(adjustment, session).filter(({ execFlag }) => execFlag > 0);
+  const rows = changed.filter((style) => !putBack(style, session));
+  const stayedNum = rows.length;
+  if (!stayedNum) {
+    update('goodsAdjust', adjustment.id, { flag: 0 }, session);
+    return { stayedNum };
   }
-  update('goodsAdjust', adjustment.id, { flag: 0 }, session);
+  if (stayedNum === changed.length) refuse('这些货品之后又改过，请先撤销较新的修改');
+  update('goodsAdjustRows', adjustment.rowsId, { rows }, session);
+  const execResult = { total: stayedNum, successNum: stayedNum, failedNum: 0 };
+  update('goodsAdjust', adjustment.id, { execResult: JSON.stringify(execResult) }, session);
+  return { stayedNum };
 }

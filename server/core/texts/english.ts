@@ -422,6 +422,8 @@ export const ENGLISH: Record<string, string> = {
   该申请已撤回: 'This request has been withdrawn',
   该记录不能撤销: "This record can't be undone",
   该记录已撤销: 'This record has been undone',
+  '这些货品之后又改过，请先撤销较新的修改':
+    'These goods have been changed again since. Take back the newer change first',
   该设备不支持扫码配网: "This device can't be set up by scanning",
   '该账号已在其他设备登录，是否继续登录？':
     'This account is in use on another device. Log in here all the same?',

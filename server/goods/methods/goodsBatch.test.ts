@@ -144,12 +144,18 @@ test('revoking leaves alone what was changed again since', () => {
       propName: 'discount',
       val,
     }).val;
+  const discounts = () => [kept, changed].map(({ id }) => styleOf(id).discount);
+  const revoke = (id: number) =>
+    boss.post('vx-dres-spu-propAdjust-revoke', { propName: 'discount', id });
   const first = change([kept, changed], 0.8);
-  change([changed], 0.7);
-  const revocation = { propName: 'discount', id: first };
-  boss.ask('vx-dres-spu-propAdjust-revoke', revocation);
-  expect([kept, changed].map(({ id }) => styleOf(id).discount)).toEqual([1, 0.7]);
-  expect(boss.post('vx-dres-spu-propAdjust-revoke', revocation).msg).toContain('已撤销');
+  const second = change([changed], 0.7);
+  expect([revoke(first).data.stayedNum, discounts()]).toEqual([1, [1, 0.7]]);
+  const { details } = boss.ask('vx-dres-goodsPropAdjustBatchModifyDetails', { id: first });
+  expect(details.map(({ id }: Form) => id)).toEqual([changed.id]);
+  expect([revoke(first).msg, discounts()]).toEqual([expect.stringContaining('较新'), [1, 0.7]]);
+  expect([revoke(second).data.stayedNum, discounts()]).toEqual([0, [1, 0.8]]);
+  expect([revoke(first).data.stayedNum, discounts()]).toEqual([0, [1, 1]]);
+  expect(revoke(first).msg).toContain('已撤销');
 });
 
 test.each<[propName: string, val: unknown, fields: Form]>([

@@ -69,8 +69,7 @@ const revoke = (isOf: (propName: string) => boolean): Handler =>
     const adjustment = get('goodsAdjust', id, session);
     if (!isOf(adjustment.propName)) refuse('该记录不能撤销');
     if (adjustment.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-    revokeAdjustment(adjustment, session);
-    return { val: adjustment.id };
+    return { val: adjustment.id, ...revokeAdjustment(adjustment, session) };
   });
 
 /** What the shop calls a price. */

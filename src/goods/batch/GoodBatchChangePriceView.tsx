@@ -89,7 +89,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
 
   const modes = [
     { mode: price, title: t('batchChangePrice') },
-    ...(refreshPriceTabs().length ? [{ mode: refresh, title: t('reloadPrice') }] : []),
+    ...(refreshPriceTabs().length ? [{ mode: refresh, title: t('recalculatePrices') }] : []),
   ];
   const tabs = change.mode === price ? GOODS_MODIFY_PRICE_TABS : refreshPriceTabs();
   const way = change.priceTabMode;
@@ -131,7 +131,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
               <ListViewTextArrowCell
                 key={key}
                 title={title}
-                value={t('reloadPrice')}
+                value={t('recalculatePrices')}
                 tapHandler={() => refreshPrice(key, title)}
               />
             ))

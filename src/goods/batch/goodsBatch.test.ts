@@ -17,6 +17,7 @@ import {
   refreshPriceTabs,
 } from './GoodsBatchChangePriceStore';
 import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+import { GoodBatchPriceAdjustDetailsStore } from './records/GoodBatchPriceAdjustDetailsStore';
 import { GoodsAdjustmentStore } from './records/GoodsAdjustmentStore';
 import { GoodsBatchEnableAndDisableDetailStore } from './records/GoodsBatchEnableAndDisableDetailStore';
 
@@ -111,6 +112,28 @@ test('new prices are typed for each price type, and start anew with another way'
   await records.reload();
   await records.revoke(records.dataSource[0]);
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
+});
+
+test('what a batch did and what it couldn’t do are picked out of its goods', async () => {
+  const store = new GoodsBatchOptionsStore('batchAdjustPrice');
+  await store.reload();
+  const byPrice = [...store.dataSource].sort((a, b) => a.stdprice1 - b.stdprice1);
+  const chosen = [byPrice[0], byPrice[byPrice.length - 1]];
+  for (const goods of chosen) store.toggle(goods);
+  const { spuRange } = await store.range();
+  const form = { spuRange, typeid: batchadd, stdprice1: -byPrice[0].stdprice1 - 1 };
+  await store.run(form, GoodsPropsAdjustApi.adjustPriceBatchByWhere);
+  const records = new GoodsAdjustmentStore('price');
+  await records.reload();
+  const details = new GoodBatchPriceAdjustDetailsStore(records.dataSource[0].id);
+  const pickedBy = async (execFlag: string[]) => {
+    details.slideFilterChanged({ execFlag });
+    await details.reload();
+    return details.dataSource.map(({ code }) => code);
+  };
+  expect(await pickedBy(['-1'])).toEqual([chosen[0].code]);
+  expect(await pickedBy(['1'])).toEqual([chosen[1].code]);
+  expect(await pickedBy([])).toHaveLength(2);
 });
 
 test('a shop with price rules can work the prices of its goods out anew', async () => {

@@ -10,6 +10,11 @@ export interface MallPriceMap {
   pricedec?: number;
 }
 
+/** How many goods stayed as they are, having been changed again since; not every server knows it. */
+interface TakenBack {
+  stayedNum?: number;
+}
+
 /** The server's operations on price types, batch adjustments and the mall's prices. */
 export const GoodsPropsAdjustApi = {
   loadPriceList: operation<Rows<DictItem>>('vx-config-list-dict'),
@@ -19,14 +24,14 @@ export const GoodsPropsAdjustApi = {
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
   fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),
-  remokePriceBatchRecord: operation('vx-dres-spu-adjustPriceInBatch-revoke'),
+  remokePriceBatchRecord: operation<TakenBack>('vx-dres-spu-adjustPriceInBatch-revoke'),
   adjustDiscount: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchProp: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchPropByWhere: operation('vx-dres-branchSpu-updatePropByWhere'),
   fetchPropAdjustList: operation('vx-dres-spu-propAdjust-list'),
 
   revokePropAdjustRecord: (propName: string, id: number, hashKey: string) =>
-    operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id }, hashKey }),
+    operation<TakenBack>('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id }, hashKey }),
 
   loadNewMallPrice: () => operation<MallPriceMap>('vx-mallPrice-getDefaultSMallPrice')(),
 

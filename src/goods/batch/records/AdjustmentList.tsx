@@ -2,9 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterBar } from '../../../components/filter/FilterBar';
+import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { DayHeader } from '../../../components/list/DayHeader';
 import { PagedList } from '../../../components/list/PagedList';
 import { SwipeRow } from '../../../components/list/SwipeRow';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -52,8 +54,9 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
     const message = t('propsWillBackAdjust');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.revoke(adjustment));
-      Toast.success(t('cancleSuccess'));
+      const stayed = await withLoading(() => store.revoke(adjustment));
+      if (stayed) AppAlert.alert('', t('partlyTakenBack', { count: stayed }));
+      else Toast.success(t('cancleSuccess'));
     } catch (error) {
       showError(error);
     }
@@ -72,6 +75,9 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
               store.reload().catch(showError);
             }}
           />
+        ) : null}
+        {canRevoke ? (
+          <UseGuideView title={t('swipeLeftToTakeBack')} storageKey="goodsAdjustments" />
         ) : null}
         <View style={styles.page}>
           <PagedList

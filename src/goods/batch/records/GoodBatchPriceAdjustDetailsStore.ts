@@ -10,6 +10,7 @@ import {
 import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
 import { t } from '../../../core/i18n';
 import { GoodsApi } from '../../GoodsApi';
+import { outcomeFilter, outcomeParams } from './outcomeFilter';
 
 export interface ChangedGoods {
   key: string;
@@ -69,11 +70,13 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
 
   /** Properties are the same in all shops. */
   get slideFilterDataSource(): SlideFilterItem[] {
-    return this.isPrice ? [{ key: 'shopId', title: t('shop'), ...shopOptions(ALL_SHOPS) }] : [];
+    const shop = { key: 'shopId', title: t('shop'), ...shopOptions(ALL_SHOPS) };
+    return [...(this.isPrice ? [shop] : []), outcomeFilter()];
   }
 
-  slideFilterChanged({ shopId }: ListParams) {
-    this.slideFilterParams = shopId && shopId !== ALL_SHOPS ? { shopId } : {};
+  slideFilterChanged({ shopId, ...others }: ListParams) {
+    const isOfShop = shopId && shopId !== ALL_SHOPS;
+    this.slideFilterParams = { ...(isOfShop && { shopId }), ...outcomeParams(others) };
   }
 
   override formData(): ListParams {

@@ -168,14 +168,15 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
     };
   }
 
-  /** Gives the goods back what they had. */
-  async revoke({ id, propName }: Adjustment) {
-    await saveStep(`adjustment ${id}`, 'revoke', (hashKey) =>
+  /** Gives the goods back what they had; how many of them stay, having been changed again since. */
+  async revoke({ id, propName }: Adjustment): Promise<number> {
+    const { data } = await saveStep(`adjustment ${id}`, 'revoke', (hashKey) =>
       this.kind === 'price'
         ? GoodsPropsAdjustApi.remokePriceBatchRecord({ id, hashKey })
         : GoodsPropsAdjustApi.revokePropAdjustRecord(propName, id, hashKey),
     );
     this.reload().catch(() => undefined);
+    return data.stayedNum ?? 0;
   }
 }
 

@@ -1,10 +1,11 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
 import { Ticked } from '../../../components/list/Ticked';
 import { t } from '../../../core/i18n';
 import { SaveKey } from '../../../core/SaveKey';
 import { operation } from '../../../net/operation';
 import { GoodsApi } from '../../GoodsApi';
+import { outcomeFilter, outcomeParams } from './outcomeFilter';
 
 export interface RecordedGoods {
   tenantSpuId: number;
@@ -32,6 +33,7 @@ const restoreGoods = operation('vx-dres-spu-restoreInBatch');
 export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<RecordedGoods> {
   override cellKey = 'tenantSpuId';
   searchToken = '';
+  slideFilterParams: ListParams = {};
   readonly ticked = new Ticked<RecordedGoods>(
     ({ tenantSpuId }) => tenantSpuId,
     (row) => this.canSelect(row),
@@ -45,7 +47,9 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     super();
     makeObservable(this, {
       searchToken: observable,
+      slideFilterParams: observableRef,
       setSearchToken: action,
+      slideFilterChanged: action,
     });
   }
 
@@ -53,8 +57,14 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     this.searchToken = text;
   }
 
+  readonly slideFilterDataSource = [outcomeFilter()];
+
+  slideFilterChanged(values: ListParams) {
+    this.slideFilterParams = outcomeParams(values);
+  }
+
   override formData(): ListParams {
-    return { id: this.id, searchToken: this.searchToken };
+    return { id: this.id, searchToken: this.searchToken, ...this.slideFilterParams };
   }
 
   override async executeRequest({ id, wrapper, ...jsonParam }: ListParams) {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SearchView } from '../../../components/filter/SearchView';
+import { ListFilters } from '../../../components/filter/ListFilters';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
@@ -20,13 +20,13 @@ import {
   type RecordedGoods,
 } from './GoodsBatchEnableAndDisableDetailStore';
 
-interface Props {
+interface Props extends Pick<ScreenProps, 'navigation'> {
   store: GoodsBatchEnableAndDisableDetailStore;
   title: string;
 }
 
 /** The goods of a record; the button undoes for the ticked ones what was done. */
-const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: Props) {
+const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, navigation }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
 
   async function stopAgain() {
@@ -59,15 +59,12 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: 
         onRightClickHandler={() => toggle(store.dataSource)}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('searchByCodeName')}
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              store.reload().catch(showError);
-            }}
-          />
-        </View>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          hint={t('searchByCodeName')}
+          showScan={false}
+        />
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -99,23 +96,24 @@ const GoodsOfRecord = observer(function GoodsOfRecord({ store, goods, onPress }:
 });
 
 export function GoodsBatchEnableAndDisableDetailScreen({
+  navigation,
   route,
 }: ScreenProps<{ id: number; enableGoods: boolean }>) {
   const { id, enableGoods } = route.params;
   const [store] = useState(() => new GoodsBatchEnableAndDisableDetailStore(id, enableGoods));
-  return <GoodsStateDetails store={store} title={t(enableGoods ? 'startUse' : 'noUse')} />;
+  const title = t(enableGoods ? 'startUse' : 'noUse');
+  return <GoodsStateDetails store={store} title={title} navigation={navigation} />;
 }
 
-export function GoodsBatchDelDetailsScreen({ route }: ScreenProps<{ id: number }>) {
+export function GoodsBatchDelDetailsScreen({ route, navigation }: ScreenProps<{ id: number }>) {
   const [store] = useState(() => new GoodsBatchEnableAndDisableDetailStore(route.params.id, false));
-  return <GoodsStateDetails store={store} title={t('deletedGoods')} />;
+  return <GoodsStateDetails store={store} title={t('deletedGoods')} navigation={navigation} />;
 }
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     button: { margin: 12 },
   });
 }

@@ -26,7 +26,8 @@ export default {
   pleaseSelNeedSyncDressCode: 'Choose the goods to offer',
   allGoodsWillBeDeleteTip:
     'No shop will have these goods any more; earlier bills stay as they are. Delete?',
-  batchChangePrice: 'New prices',
+  batchChangePrice: 'Set prices',
+  recalculatePrices: 'Recalculate',
   uniformPrice: 'One price',
   unifiedPlusMinus: 'Add or take off',
   uniformlyMultiply: 'Multiply',
@@ -79,6 +80,9 @@ export default {
   propsWillBackAdjust:
     'The former values come back; goods changed again since stay as they are. Take it back?',
   cancleSuccess: 'Taken back',
+  swipeLeftToTakeBack: 'Swipe left to take a change back',
+  partlyTakenBack:
+    '%{count} changed again since, so they stay as they are and on this record. Take back the newer change, then these.',
   partlyDone: '%{count} not done',
   goodsCount: '%{count} %{count:style|styles}',
   searchByCodeName: 'Code or name',

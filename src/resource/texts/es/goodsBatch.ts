@@ -26,7 +26,8 @@ export default {
   pleaseSelNeedSyncDressCode: 'Elija los artículos',
   allGoodsWillBeDeleteTip:
     'Ninguna tienda tendrá ya estos artículos; los documentos anteriores no cambian. ¿Eliminar?',
-  batchChangePrice: 'Nuevos precios',
+  batchChangePrice: 'Fijar precios',
+  recalculatePrices: 'Recalcular',
   uniformPrice: 'Un precio',
   unifiedPlusMinus: 'Sumar o restar',
   uniformlyMultiply: 'Multiplicar',
@@ -77,6 +78,9 @@ export default {
   noLimt: 'Cualquiera',
   propsWillBackAdjust: 'Volverán los valores anteriores; lo cambiado después se queda. ¿Deshacer?',
   cancleSuccess: 'Deshecho',
+  swipeLeftToTakeBack: 'Deslice a la izquierda para deshacer un cambio',
+  partlyTakenBack:
+    'Quedan sin deshacer, por un cambio posterior: %{count}. Siguen en este registro: deshaga antes el cambio más nuevo.',
   partlyDone: '%{count} sin hacer',
   goodsCount: '%{count} %{count:modelo|modelos}',
   searchByCodeName: 'Código o nombre',

@@ -26,6 +26,7 @@ export default {
   allGoodsWillBeDeleteTip:
     'すべての店舗からこれらの商品がなくなります。過去の伝票はそのままです。削除しますか？',
   batchChangePrice: '価格変更',
+  recalculatePrices: '再計算',
   uniformPrice: '統一価格',
   unifiedPlusMinus: '一律増減',
   uniformlyMultiply: '一律掛け算',
@@ -75,6 +76,9 @@ export default {
   propsWillBackAdjust:
     '変更前の値に戻します。その後また変更した商品はそのままです。取り消しますか？',
   cancleSuccess: '取り消しました',
+  swipeLeftToTakeBack: '左にスワイプすると変更を取り消せます',
+  partlyTakenBack:
+    '%{count}点はその後変更されたため、そのまま記録に残ります。新しい変更を取り消すと、こちらも取り消せます。',
   partlyDone: '%{count}点は未処理',
   goodsCount: '%{count}点',
   searchByCodeName: '品番・名称',

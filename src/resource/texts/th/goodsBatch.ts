@@ -24,6 +24,7 @@ export default {
   pleaseSelNeedSyncDressCode: 'โปรดเลือกสินค้าที่จะแชร์',
   allGoodsWillBeDeleteTip: 'ทุกสาขาจะไม่มีสินค้าเหล่านี้อีก บิลเดิมไม่เปลี่ยน ลบหรือไม่',
   batchChangePrice: 'เปลี่ยนราคา',
+  recalculatePrices: 'คำนวณใหม่',
   uniformPrice: 'ราคาเดียว',
   unifiedPlusMinus: 'บวกหรือลด',
   uniformlyMultiply: 'คูณด้วย',
@@ -72,6 +73,9 @@ export default {
   noLimt: 'ไม่จำกัด',
   propsWillBackAdjust: 'จะคืนค่าก่อนแก้ สินค้าที่แก้อีกภายหลังไม่เปลี่ยน ยกเลิกหรือไม่',
   cancleSuccess: 'ยกเลิกแล้ว',
+  swipeLeftToTakeBack: 'ปัดซ้ายเพื่อยกเลิกการแก้ไข',
+  partlyTakenBack:
+    '%{count} รายการถูกแก้อีกภายหลัง จึงคงเดิมและยังอยู่ในบันทึก ยกเลิกการแก้ที่ใหม่กว่าก่อน แล้วจึงยกเลิกรายการนี้ได้',
   partlyDone: 'ไม่สำเร็จ %{count}',
   goodsCount: '%{count} แบบ',
   searchByCodeName: 'รหัสหรือชื่อ',
