@@ -15,6 +15,8 @@ const { values, positionals } = parseArgs({
     wifi: { type: 'boolean' },
     // By which the phone reaches this computer, where it is in several networks.
     address: { type: 'string' },
+    // For who works on the application: a change in the code is on the phone when it is saved.
+    dev: { type: 'boolean' },
   },
 });
 const { port } = values;
@@ -58,8 +60,13 @@ if (!isNear && !values.address && others.length) {
 console.log();
 
 const build = {
-  android: ['run:android', '--variant', 'release'],
-  ios: ['run:ios', '--configuration', 'Release', ...(isNear ? [] : ['--device'])],
+  android: ['run:android', '--variant', values.dev ? 'debug' : 'release'],
+  ios: [
+    'run:ios',
+    '--configuration',
+    values.dev ? 'Debug' : 'Release',
+    ...(isNear ? [] : ['--device']),
+  ],
 };
 const settings = { EXPO_PUBLIC_SERVER_URL: url, EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey() };
 // Android's build takes the last bundle again unless a script has changed.

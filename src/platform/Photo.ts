@@ -9,4 +9,6 @@ export interface Photo {
 export interface PhotoPage {
   assets: Photo[];
   hasNextPage: boolean;
+  /** Where the next page begins. */
+  next?: number;
 }

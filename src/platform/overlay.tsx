@@ -51,8 +51,10 @@ export function OverlayHost() {
     () => layers,
   );
   if (!shown.length) return null;
+  // While only a passing word stands there, a screen reader goes on reading the page.
+  const isModal = shown.some(({ isOnTop }) => !isOnTop);
   return (
-    <WindowOverlay>
+    <WindowOverlay isModal={isModal}>
       {shown.map(({ id, element }) => (
         <View key={id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
           {element}

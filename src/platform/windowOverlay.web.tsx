@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-export function WindowOverlay({ children }: { children: ReactNode }) {
+export function WindowOverlay({ children }: { isModal: boolean; children: ReactNode }) {
   return (
     <View style={[StyleSheet.absoluteFill, styles.inFront]} pointerEvents="box-none">
       {children}

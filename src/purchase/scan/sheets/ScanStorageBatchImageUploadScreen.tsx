@@ -56,7 +56,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
     const [photos, setPhotos] = useState<Photo[]>([]);
     const [access, setAccess] = useState<string>();
     const [width, setWidth] = useState(0);
-    const pages = useRef({ index: createBatchPhotoPageIndex(), load: 0, hasNext: false, read: 0 });
+    const pages = useRef({ index: createBatchPhotoPageIndex(), load: 0, hasNext: false, next: 0 });
     const isDone = useRef(false);
     const side = Math.floor((width - 12 - COLUMNS * 4) / COLUMNS);
     const { byUri, countsByTarget } = buildBatchPhotoSelectionIndex(targets, choices);
@@ -73,10 +73,9 @@ export const ScanStorageBatchImageUploadScreen = observer(
         if (load !== own.load) return;
         setAccess(answer);
         if (answer !== 'granted' && answer !== 'limited') return;
-        const { assets, hasNextPage } = await photoLibrary.page();
+        const { assets, hasNextPage, next } = await photoLibrary.page();
         if (load !== own.load) return;
-        Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage });
-        own.read = assets.length;
+        Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage, next });
         setPhotos(appendUniqueBatchPhotos([], assets, own.index));
       } catch (error) {
         if (load === own.load) showError(error);
@@ -96,10 +95,9 @@ export const ScanStorageBatchImageUploadScreen = observer(
       if (!own.hasNext) return;
       own.hasNext = false;
       const { load } = own;
-      const { assets, hasNextPage } = await photoLibrary.page(own.read);
+      const { assets, hasNextPage, next } = await photoLibrary.page(own.next);
       if (load !== own.load) return;
-      own.hasNext = hasNextPage;
-      own.read += assets.length;
+      Object.assign(own, { hasNext: hasNextPage, next });
       setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
     }
 
