@@ -12,7 +12,7 @@ import staff from '../staff/methods/staff';
 import { hidesStock } from '../stock/checks';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { authorizationOf, shopsOf } from './authorizations';
-import { row, transaction } from './db';
+import { rows, transaction } from './db';
 import { notBeforeAllowed, seesOwnSalesOnly } from './limits';
 import { saveParam } from './params';
 import { insert, type Rec, records, update } from './record';
@@ -29,6 +29,8 @@ let boss: Session;
 let actor: Session;
 /** A position that lets its holders decide about people, positions and settings, and nothing else. */
 let office: Rec<'role'>;
+/** One that says nothing yet. */
+let blank: Rec<'role'>;
 let demoRoles: Rec<'role'>[];
 
 /** Whether people log in with accounts that whoever binds them hears of, or with phones of their own. */
@@ -46,6 +48,7 @@ beforeAll(() => {
   const trainee = demoRoles.find(({ code }) => code === 'trainee') as Rec<'role'>;
   saveParam('role', trainee.id, RoleParamKeys.search_prodate_his, '2', boss);
   const funcs = codes.map((id) => ({ id }));
+  blank = insert('role', { name: '待定', code: 'blank', funcs: [], sysFlag: 0 }, boss);
   office = insert('role', { name: '人事', code: 'office', funcs, cols: [], sysFlag: 0 }, boss);
 });
 afterAll(closeTestShop);
@@ -69,28 +72,21 @@ function reachOf(person: Rec<'hr_staff'>): string[] {
   ];
 }
 
-/** With what somebody logs in: whoever changes it may be the one who does. */
-function keyOf({ id, flag }: Rec<'hr_staff'>) {
-  const authorization = authorizationOf(id, boss);
-  const account =
-    authorization &&
-    row<{ data: string }>(
-      `SELECT data FROM rec WHERE kind = 'login' AND flag = 1
-       AND json_extract(data, '$.mobile') = ?`,
-      authorization.account,
-    );
-  return flag === 1 && account
-    ? `${authorization.account} ${JSON.parse(account.data).password}`
-    : '';
-}
-
-const everybodyNow = () =>
-  new Map(
-    records('hr_staff', {}, boss).map((person) => [
-      person.id,
-      { person, reach: reachOf(person), key: keyOf(person) },
-    ]),
+const everybodyNow = () => {
+  const logins = rows<{ data: string }>("SELECT data FROM rec WHERE kind = 'login' AND flag = 1");
+  const passwords = new Map(
+    logins.map(({ data }) => JSON.parse(data)).map((one) => [one.mobile, one.password]),
   );
+  /** With what somebody logs in: whoever changes it may be the one who does. */
+  const keyOf = ({ id, flag }: Rec<'hr_staff'>) => {
+    const account = flag === 1 && authorizationOf(id, boss)?.account;
+    return account ? `${account} ${passwords.get(account)}` : '';
+  };
+  const people = records('hr_staff', {}, boss);
+  return new Map(
+    people.map((person) => [person.id, { person, reach: reachOf(person), key: keyOf(person) }]),
+  );
+};
 
 const undone = new Error('undone');
 
@@ -152,6 +148,7 @@ const forms: Record<string, () => Form[]> = {
       { ...role, funcs: everything.funcs },
       { ...role, cols: everything.cols },
       { ...role, flag: 1, roleParams: { onlyShowOwnSales: 0 } },
+      { ...role, flag: 0 },
     ]),
   ],
   'vx-om-role-enable': eachRole,
@@ -205,7 +202,7 @@ test.each(['as it is', 'beside the right to decide about others'])(
   'no position of the demonstration shop, %s, gets or gives what it hasn’t got',
   (how) => {
     const faults = demoRoles.flatMap((role) => {
-      const held = how === 'as it is' ? [role] : [role, office];
+      const held = how === 'as it is' ? [role] : [role, office, blank];
       const roleIds = held.map(({ id }) => id).join();
       update(
         'hr_staff',

@@ -1,9 +1,9 @@
 import { Features } from '../../src/core/Features';
-import { type General, Generals } from '../../src/core/Generals';
+import { type General, Generals, generalDefaults } from '../../src/core/Generals';
 import { roleFreedoms } from '../../src/core/roleFreedoms';
 import { authorizationOf, shopsOf } from './authorizations';
 import { param, saveParam } from './params';
-import { type Rec, records } from './record';
+import { type Rec, records, update } from './record';
 import { functionsOf, maySee, rolesHeldBy, rolesOf, showsFigure } from './rights';
 import { refuse, type Session } from './session';
 
@@ -28,10 +28,8 @@ const freedomOf = (code: string, roleId: number) =>
 
 /** What a position gives, whoever holds it and whatever else he holds. */
 function powersOf(role: Rec<'role'>): Powers {
-  const functions = functionPowers((role.funcs ?? []).map(({ id }: { id: unknown }) => String(id)));
-  if (!functions.length) return new Map();
   return new Map([
-    ...functions,
+    ...functionPowers((role.funcs ?? []).map(({ id }: { id: unknown }) => String(id))),
     ...FIGURES.map((figure) => [figure, Number(showsFigure(figure, [role]))] as const),
     ...Object.keys(roleFreedoms).map((code) => [code, freedomOf(code, role.id)] as const),
   ]);
@@ -70,7 +68,10 @@ export function givingOwn<Result>(session: Session, change: () => Result): Resul
   const before = new Map(
     records('role', {}, session).map((role) => [role.id, { role, powers: powersOf(role) }]),
   );
+  const inUse = rolesOf(session).length;
   const result = change();
+  // With it would go what it forbids him, while his other positions stay.
+  if (rolesOf(session).length < inUse) refuse('不能停用自己的职位');
   for (const role of records('role', {}, session)) {
     const known = before.get(role.id);
     // Whoever puts a position into use gives all of it.
@@ -83,6 +84,13 @@ export function givingOwn<Result>(session: Session, change: () => Result): Resul
 /** A new position begins with what limits the person who makes it. */
 export function limitLikeOwn(role: Rec<'role'>, session: Session) {
   if (session.isBoss) return;
+  if (!role.cols) {
+    const cols = FIGURES.map((colAlias) => {
+      const isShown = generalDefaults[colAlias] && maySee(colAlias, session);
+      return { colAlias, mode: isShown ? 1 : 0 };
+    });
+    update('role', role.id, { cols }, session);
+  }
   for (const code of Object.keys(roleFreedoms)) {
     for (const own of rolesOf(session)) {
       if (freedomOf(code, own.id) >= freedomOf(code, role.id)) continue;

@@ -7,7 +7,7 @@ import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { push } from '../../core/push';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/record';
-import { allow, need, rolesOf } from '../../core/rights';
+import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { demoPositions } from '../demoPositions';
@@ -106,9 +106,6 @@ const switchTo =
     for (const id of ids) {
       const role = get('role', id, session);
       if (!flag && role.code === 'gm') refuse('老板的职位不能停用');
-      // With it would go what it forbids him, while his other positions stay.
-      const isOwn = rolesOf(session).some(({ id: own }) => own === role.id);
-      if (!flag && isOwn && !session.isBoss) refuse('不能停用自己的职位');
       const saved = givingOwn(session, () => update('role', role.id, { flag }, session));
       tellHolders(role, saved, session);
     }
