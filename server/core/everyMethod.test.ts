@@ -385,6 +385,7 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-couponGrant-cancel': () => ({ couponId: of('coupon'), ids: String(of('custCoupon')) }),
   'vx-rofa-deleteCoupon': () => ({ id: of('custCoupon') }),
   'vx-rofa-sales-order-expectDate': () => ({ id: of('order'), expectDate: '2099-01-01' }),
+  'vx-rofa-salesbill-changeSellers': () => ({ id: of('sale'), ownerIds: '102' }),
   'vx-rofa-salesbill-launchMisOnlinePay': () => ({ billId: of('sale'), payCode: '130000001' }),
   'vx-rofa-viprecharge-launchMisOnlinePay': () => ({
     billId: of('recharge'),

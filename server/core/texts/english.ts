@@ -105,6 +105,8 @@ export const ENGLISH: Record<string, string> = {
   '单据{}已保存，请勿重复提交': "Bill {} has been saved already. Please don't send it again",
   单据内容不完整: 'The bill is incomplete',
   单据已作废: 'The bill has been cancelled',
+  请选择店员: 'Choose one of the staff',
+  '未开启业绩均分，只能选择一位店员': 'Sales aren’t shared here, so choose one person',
   '单据已作废，不能修改': "The bill has been cancelled and can't be changed",
   '单据已作废，不能再入账': "The bill has been cancelled and can't be booked again",
   '单据已作废，不能发货': 'The bill has been cancelled, so nothing can be sent',

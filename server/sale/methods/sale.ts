@@ -36,6 +36,7 @@ import { takeBackCash, warnOfSpentCash } from '../givenCash';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, undoRefund } from '../refundEffects';
 import { returnPriceOf } from '../returnPrice';
+import { changeSellers, mayChangeSellers } from '../sellers';
 import '../saleSteps';
 import { visitorAddress } from '../../core/visitorAddress';
 import { withinTerms } from '../termRights';
@@ -45,7 +46,8 @@ const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, ses
 
 const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
   if (Number(isPend) !== 1) {
-    return fullBill(seenBill('sale', Number(id) > 0 ? id : finIoId, session), session);
+    const sale = seenBill('sale', Number(id) > 0 ? id : finIoId, session);
+    return { ...fullBill(sale, session), canChangeStaff: mayChangeSellers(sale, session) };
   }
   const pend = get('pend', id, session);
   checkReading(pend.billKind, session);
@@ -291,6 +293,7 @@ export default {
   }),
   'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
+  'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,
   'vx-rofa-checkRepGoodSalesReturn': checkRepeated,

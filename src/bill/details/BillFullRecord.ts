@@ -151,6 +151,8 @@ export interface BillFullRecord {
     /** 0 while its vouchers are used up. */
     revokeFlag?: number;
   };
+  /** The user may say who sold it; not every server lets him. */
+  canChangeStaff?: boolean;
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
   /** What each way can still bring back, gift money apart; not every server says it. */

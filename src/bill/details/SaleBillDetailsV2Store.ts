@@ -259,12 +259,14 @@ export class SaleBillDetailsV2Store {
     if (!main || main.srcType === BillRecordType.PrePayBill) return [];
     const { SHARE, COPY, INVALID, MODIFY_RECORD, PRINT_TAG, PREVIEW_BILL, EXPRESS_SHIPPING } =
       BillDetailsNavOptions;
+    const staff = this.billItem?.canChangeStaff ? [BillDetailsNavOptions.CHANGE_STAFF] : [];
     const isInForce = main.flag === 1;
-    if (Number(main.hasTimesCardDeduction) === 1) return isInForce ? [INVALID] : [];
+    if (Number(main.hasTimesCardDeduction) === 1) return isInForce ? [...staff, INVALID] : [];
     if (this.isMallBill) return [SHARE];
     const canShip = main.compId > 0 && stores.commonStore.showLogistics;
     return [
       ...(isInForce ? [SHARE, COPY, INVALID] : [COPY]),
+      ...staff,
       MODIFY_RECORD,
       ...(this.details.length ? [PRINT_TAG] : []),
       PREVIEW_BILL,

@@ -162,6 +162,7 @@ export function billActions(
     share,
     copy: () => store.billItem && copyBill(store.billItem, navigation),
     invalid: cancel,
+    changeStaff: () => navigation.navigate('StaffUpdateScreen', { details: store }),
     modifyRecord: () => navigation.navigate('SaleBillModifyRecordScreen', { id: store.main?.id }),
     printTag,
     previewBill: () =>

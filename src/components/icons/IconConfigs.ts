@@ -32,6 +32,7 @@ export const IconConfigs = {
   copyAsTransfer: { name: 'ic_transfer', size: 20 },
   delivery: { name: 'ic_delivery', size: 20 },
   goPaying: { name: 'ic_pay', size: 20 },
+  staff: { name: 'ic_user', size: 20 },
   modifyRecord: { name: 'ic_modify_record', size: 20 },
   stopUsed: { name: 'ic_stopped', size: 56, color: GRAY },
   statusInvalid: { name: 'ic_invalid', size: 56, color: RED },

@@ -3,6 +3,7 @@ export default {
   ownShops: 'Own shops',
   operator: 'Handled by',
   salesperson: 'Salespeople',
+  changeSalesperson: 'Change salespeople',
   chooseShop: 'Choose shops',
   remeberLastSel: 'Remember the last choice',
   saleSplitEvenly: 'The sale is split evenly among the salespeople you choose',

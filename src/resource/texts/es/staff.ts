@@ -3,6 +3,7 @@ export default {
   ownShops: 'Tiendas propias',
   operator: 'Responsable',
   salesperson: 'Vendedores',
+  changeSalesperson: 'Cambiar vendedores',
   chooseShop: 'Elija tiendas',
   remeberLastSel: 'Recordar la elección',
   saleSplitEvenly: 'La venta se reparte por igual entre los vendedores elegidos',

@@ -3,6 +3,7 @@ export default {
   ownShops: '自店',
   operator: '担当者',
   salesperson: '販売員',
+  changeSalesperson: '販売員を変更',
   chooseShop: '店舗を選択',
   remeberLastSel: '前回の選択を記憶',
   saleSplitEvenly: '販売員を複数選ぶと、この伝票の売上は均等に配分されます',

@@ -3,6 +3,7 @@ export default {
   ownShops: 'საკუთარი მაღაზიები',
   operator: 'პასუხისმგებელი',
   salesperson: 'გამყიდველები',
+  changeSalesperson: 'გამყიდველების შეცვლა',
   chooseShop: 'აირჩიეთ მაღაზიები',
   remeberLastSel: 'არჩევანის დამახსოვრება',
   saleSplitEvenly: 'გაყიდვა თანაბრად ნაწილდება არჩეულ გამყიდველებზე',

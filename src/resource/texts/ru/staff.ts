@@ -3,6 +3,7 @@ export default {
   ownShops: 'Свои магазины',
   operator: 'Ответственный',
   salesperson: 'Продавцы',
+  changeSalesperson: 'Изменить продавцов',
   chooseShop: 'Выберите магазины',
   remeberLastSel: 'Запомнить выбор',
   saleSplitEvenly: 'Продажа делится поровну между выбранными продавцами',

@@ -3,6 +3,7 @@ export default {
   ownShops: 'ร้านของเรา',
   operator: 'ผู้ทำรายการ',
   salesperson: 'พนักงานขาย',
+  changeSalesperson: 'เปลี่ยนพนักงานขาย',
   chooseShop: 'เลือกร้าน',
   remeberLastSel: 'จำที่เลือกครั้งก่อน',
   saleSplitEvenly: 'ถ้าเลือกพนักงานขายหลายคน ยอดขายบิลนี้จะแบ่งเท่ากัน',

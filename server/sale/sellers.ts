@@ -1,0 +1,44 @@
+import { Features } from '../../src/core/Features';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { noteEdit } from '../bill/billChanges';
+import { linesOf } from '../bill/billLines';
+import { seenBill } from '../bill/billList';
+import { noteSold } from '../bill/sold';
+import type { Bill } from '../core/billKinds';
+import { run } from '../core/db';
+import { param, shopParam } from '../core/params';
+import { get, idsIn, update } from '../core/record';
+import { may, rolesOf } from '../core/rights';
+import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+
+const { MODIFY_SALE_BILL_OWER_ON_EDIT: ON_EDIT } = RoleParamKeys;
+
+/** Whether the person may say who sold a saved bill, also where nothing else of it can change any more. */
+export function mayChangeSellers({ flag, shopId }: Bill, session: Session) {
+  if (flag !== 1 || shopId !== session.shopId || !may(Features.sale.update, session)) return false;
+  return session.isBoss || rolesOf(session).every(({ id }) => param('role', id, ON_EDIT) !== '0');
+}
+
+/** Gives a sale to those who made it. Its goods and its money stay as they are. */
+export function changeSellers({ id, ownerIds }: Form, session: Session) {
+  const sale = seenBill('sale', id, session);
+  if (sale.flag !== 1) refuseEnded('单据已作废');
+  if (!mayChangeSellers(sale, session)) refuse('您当前暂无该权限');
+  const sellers = [...new Set(idsIn({ ids: ownerIds }))];
+  if (!sellers.length) refuse('请选择店员');
+  for (const seller of sellers) get('hr_staff', seller, session);
+  const isShared = shopParam('achie_avg_model', session) === '1';
+  if (sellers.length > 1 && !isShared) refuse('未开启业绩均分，只能选择一位店员');
+  const [ownerId] = sellers;
+  const changed = update(
+    'sale',
+    sale.id,
+    { ownerId, ownerIds: isShared ? sellers.join() : '' },
+    session,
+  ) as Bill;
+  run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, sale.id);
+  const lines = linesOf(sale.id);
+  noteEdit('sale', { bill: sale, lines }, { bill: changed, lines }, session);
+  noteSold(changed, session);
+  return { val: sale.id, ver: changed.ver };
+}

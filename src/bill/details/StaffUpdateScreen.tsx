@@ -1,0 +1,102 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { StaffItem } from '../editor/StaffItem';
+import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import { StaffUpdateStore } from './StaffUpdateStore';
+
+interface Params {
+  /** The sale on the page before. */
+  details: SaleBillDetailsV2Store;
+}
+
+/** Gives a saved sale to those who made it, also when nothing else of it can be changed any more. */
+export const StaffUpdateScreen = observer(function StaffUpdateScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new StaffUpdateStore(route.params.details));
+  const { picker } = store;
+
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
+  async function save() {
+    try {
+      await withLoading(() => store.save());
+      Toast.success(t('saveSuccess'));
+      EventBus.emit(EventTypes.SYNC_SALE);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('changeSalesperson')} />
+      <SearchBar
+        hint={t('searchByNameOrPhone')}
+        value={picker.searchToken}
+        onChangeText={(text) => {
+          picker.setSearchToken(text);
+          picker.loadStaffs().catch(showError);
+        }}
+      />
+      <View style={styles.page}>
+        <RefreshableList
+          data={picker.staffsList}
+          extraData={picker.selectedStaff}
+          estimatedItemSize={60}
+          keyExtractor={(staff: StaffItem) => String(staff.id)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          headFreshEnable={false}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: StaffItem }) => (
+            <PersonRow
+              name={item.name}
+              description={showsPhones ? item.mobile : undefined}
+              keyword={picker.searchToken}
+              isChecked={store.isChosen(item)}
+              onPress={() => store.toggle(item)}
+            />
+          )}
+        />
+      </View>
+      <ConfirmButton
+        style={styles.button}
+        text={t('save')}
+        disabled={!store.canSave}
+        onClick={save}
+      />
+    </DuoContentSafeAreaView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    button: { height: 44, margin: 12 },
+  });
+}

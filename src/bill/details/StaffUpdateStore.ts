@@ -1,0 +1,67 @@
+import { makeAutoObservable } from 'mobx';
+import { asSeen } from '../../core/asSeen';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import { StaffSelectStore } from '../../staff/picker/StaffSelectStore';
+import { staffsOf } from '../editor/billStaff';
+import type { StaffItem } from '../editor/StaffItem';
+import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+
+const changeSellers = operation('vx-rofa-salesbill-changeSellers');
+
+const idsOf = (staffs: readonly StaffItem[]) => staffs.map(({ id }) => id).join();
+
+/** Who made a saved sale: the only thing that changes of it here. */
+export class StaffUpdateStore {
+  readonly picker = new StaffSelectStore();
+  private former = '';
+  private readonly saveKey = new SaveKey();
+
+  constructor(private readonly details: SaleBillDetailsV2Store) {
+    makeAutoObservable<this, 'details' | 'saveKey'>(this, {
+      picker: false,
+      details: false,
+      saveKey: false,
+    });
+  }
+
+  /** Ticks those whose sale it is now. */
+  async load() {
+    const staffs = await staffsOf(this.details.main);
+    this.startWith(staffs);
+    await this.picker.loadStaffs();
+  }
+
+  private startWith(staffs: StaffItem[]) {
+    this.former = idsOf(staffs);
+    this.picker.startWith(staffs);
+  }
+
+  isChosen({ id }: StaffItem) {
+    return this.picker.selectedStaff.some((staff) => staff.id === id);
+  }
+
+  /** Where sales aren't shared, the next one takes the place of the last. */
+  toggle(staff: StaffItem) {
+    const { picker } = this;
+    if (!stores.commonStore.enableKPIAverage) picker.startWith([staff]);
+    else if (this.isChosen(staff)) picker.removeStaff(staff);
+    else picker.selectStaff(staff);
+  }
+
+  get canSave() {
+    const chosen = idsOf(this.picker.selectedStaff);
+    return chosen !== '' && chosen !== this.former;
+  }
+
+  async save() {
+    const { details, picker, saveKey } = this;
+    const ownerIds = idsOf(picker.selectedStaff);
+    await asSeen(
+      () =>
+        saveKey.saveForm({ id: details.billId, ver: details.main?.ver, ownerIds }, changeSellers),
+      () => details.load(),
+    );
+  }
+}

@@ -1,0 +1,90 @@
+import { beforeAll, expect, test } from 'vitest';
+import { dateText } from '../../../server/core/record';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { ask, openTestShop, setParameters } from '../testShop';
+import { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import { StaffUpdateStore } from './StaffUpdateStore';
+
+const [FORMER, SELLER, HELPER] = [102, 103, 106];
+
+let id: number;
+
+/** Goods for 200, of which one piece came back: the sale can't be edited any more. */
+beforeAll(async () => {
+  await openTestShop();
+  await DbSyncSvc.execTasks(['hr_staff'], true);
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const { shopId } = stores.commonStore;
+  const accountId = stores.accountsStore.availableAccounts[0].id;
+  const save = (hashKey: string, num: number, more: Json) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, ...more.line }],
+      payways: [{ typeId: 1, accountId, money: num * 100, payFlag: 1, tallyType: 1 }],
+      main: { hashKey, shopId, compId: 0, ownerId: FORMER, totalMoney: num * 100, ...more.main },
+    }).val;
+  id = save('sold by another one', 2, { line: { money: 200 } });
+  const [{ id: relBillDetId }] = ask('vx-rofa-getBillFull', { id, isPend: 0 }).details;
+  save('one came back', -1, {
+    line: { money: -100, relBillDetId },
+    main: { srcType: 9, relBillId: id },
+  });
+});
+
+async function openPage() {
+  const details = new SaleBillDetailsV2Store(id);
+  await details.load();
+  const page = new StaffUpdateStore(details);
+  await page.load();
+  const choose = (staffId: number) => {
+    const staff = page.picker.staffs.find((one) => one.id === staffId);
+    if (staff) page.toggle(staff);
+  };
+  return { details, page, choose };
+}
+
+const soldBy = (ownerId: number) =>
+  ask('vx-mdm-getSalesBillList', {
+    ownerId,
+    proDateGte: dateText(),
+    proDateLte: dateText(),
+    pageSize: 0,
+  }).rows.some((row: Json) => (row.bill ?? row.id) === id);
+
+/** Its money and its goods. */
+const staying = ({ main, payways, fin, details }: Json = {}) => ({
+  payways,
+  fin,
+  main: [main.due, main.payMoney, main.proDate, main.returnFlag],
+  goods: details.map(({ num, money, returnNum }: Json) => [num, money, returnNum]),
+});
+
+test('a sale that can’t be edited is given to those who made it, and stays as it is', async () => {
+  const { details, page, choose } = await openPage();
+  expect(details.footerOptions).not.toContain('edit');
+  expect(details.navOptions).toContain('changeStaff');
+  const former = staying(details.billItem);
+  expect(page.canSave).toBe(false);
+  choose(SELLER);
+  await page.save();
+  await details.load();
+  expect(details.main?.ownerId).toBe(SELLER);
+  expect(staying(details.billItem)).toEqual(former);
+  expect([FORMER, SELLER].map(soldBy)).toEqual([false, true]);
+
+  await setParameters({ achie_avg_model: '1' });
+  const shared = await openPage();
+  shared.choose(HELPER);
+  await shared.page.save();
+  expect([SELLER, HELPER].map(soldBy)).toEqual([true, true]);
+  await setParameters({ achie_avg_model: '0' });
+  // Who has the page of before acts on what he saw.
+  choose(FORMER);
+  await expect(page.save()).rejects.toThrow();
+  expect(soldBy(FORMER)).toBe(false);
+});
