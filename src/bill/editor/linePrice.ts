@@ -46,13 +46,14 @@ export const isCheaper = (rule: TimeLimitRule, price: number) =>
   !price || timeLimitPrice(rule, price) < price;
 
 /**
- * What a piece costs on the bill. The first that applies: special offer or activity, time-limited
- * discount, what the customer paid last, discount. Returned goods earn no new favour.
+ * What a piece costs on the bill. The first that applies: special offer, time-limited discount, activity,
+ * what the customer paid last, discount. Returned goods earn no new favour.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
   const { price, isReturn, isHeld, rule, discount } = terms;
-  if (goods.isSpecialPrice || (isHeld && !isReturn)) return price;
+  if (goods.isSpecialPrice) return price;
   if (rule && !isReturn) return timeLimitPrice(rule, price);
+  if (isHeld && !isReturn) return price;
   // Points or a coupon may have paid all of it: then there is nothing to give back.
   if (isReturn && goods.returnPrice != null) return Number(goods.returnPrice);
   return Number(goods.lastPrice) || discounted(price, discount);

@@ -935,6 +935,7 @@ test('what comes too late stays off the next bill', async () => {
   store.resetPay();
   await Promise.all(asked);
   expect(store).toMatchObject({ accounts: { items: [] }, cashBack: { amount: 0 } });
+  await startPaying();
   await store.cashBack.check();
   expect(store.cashBack.amount).toBe(20);
 

@@ -213,8 +213,8 @@ export class SalePrices {
         line.realPrice = realPrice;
       });
     };
-    if (goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem)) return setPrice(price);
     if (rule) return setPrice(timeLimitPrice(rule, price));
+    if (goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem)) return setPrice(price);
     if (bill.customer && stores.commonStore.enableLastPrice) {
       const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
       if (lastPrice) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { Children, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
@@ -34,6 +34,8 @@ const TABS: [group: ActGroupFlag, title: TextKey][] = [
   [ActGroupFlag.notStarted, 'activityNotStarted'],
   [ActGroupFlag.ended, 'alreadyEnd'],
 ];
+
+const isOver = ({ groupFlag }: ActivityRecord) => groupFlag === ActGroupFlag.ended;
 
 /** Of 50 steps a card shows the first ones. */
 const MOST_TAGS = 6;
@@ -90,19 +92,16 @@ export const ActivityListPage = observer(function ActivityListPage(
       kind={kind}
       onPress={() => open({ actId: item.id, type: 'query' })}
     >
-      {item.groupFlag === ActGroupFlag.ended ? (
-        <OptionButton title={t('copyActivity')} onPress={() => copy(item)} />
-      ) : (
-        <>
-          {isFullReduction ? (
-            <OptionButton
-              title={t('share')}
-              onPress={() => navigation.navigate('ShareFRScreen', { id: item.id })}
-            />
-          ) : null}
-          {isOurs(item, kind) ? <OptionButton title={t('end')} onPress={() => end(item)} /> : null}
-        </>
-      )}
+      {isOver(item) ? <OptionButton title={t('copyActivity')} onPress={() => copy(item)} /> : null}
+      {isFullReduction && !isOver(item) ? (
+        <OptionButton
+          title={t('share')}
+          onPress={() => navigation.navigate('ShareFRScreen', { id: item.id })}
+        />
+      ) : null}
+      {isOurs(item, kind) && !isOver(item) ? (
+        <OptionButton title={t('end')} onPress={() => end(item)} />
+      ) : null}
     </ActItemView>
   );
 
@@ -181,7 +180,7 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
           <Text style={styles.period}>{shops || t('allShops')}</Text>
         ) : null}
       </Touchable>
-      <View style={styles.options}>{children}</View>
+      {Children.toArray(children).length ? <View style={styles.options}>{children}</View> : null}
     </View>
   );
 }

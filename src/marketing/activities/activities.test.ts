@@ -400,6 +400,16 @@ test('a discount on prices runs beside a reduction of the bill, a second reducti
   await discount.reqConflictData();
   expect(discount.clash).toBeUndefined();
   await discount.commit();
+  // Without the reduction the customer had paid 80 for one, and so he does with it.
+  const cost = async (num: number) => {
+    sale.reset();
+    await sale.promotions.load('timeLimit');
+    await sale.promotions.load('fullReduction');
+    await sale.addDetailItem(GoodsItem.copy(goods[0], { price1: 100 }), num);
+    await sale.promotions.match();
+    return sale.totalMoney;
+  };
+  expect([await cost(1), await cost(2)]).toEqual([80, 150]);
   const other = new CountLimitActEditStore();
   fill(other, [['3', '99']]);
   await expect(other.commit()).rejects.toThrow('冲突');

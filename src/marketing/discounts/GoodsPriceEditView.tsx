@@ -21,17 +21,16 @@ import { ExecType, entryOf, faultTexts, type GoodsRule, ruleNumber } from './goo
 
 const PICTURE_SIZE = 90;
 
-/** What the till asks for a piece; nothing while that isn't known, or not for this user. */
-function resultOf(rule: GoodsRule, goods: GoodsRow) {
+/** What the till asks for a piece: null for its usual price, nothing while that isn't known, or not for this user. */
+function priceWith(rule: GoodsRule, goods: GoodsRow) {
   const { execVal } = entryOf(rule);
   if (!execVal) return;
-  if (goods.special === 1) return t('offerHasNoEffect');
   const price = Number(salePriceOf(goods));
-  if (rule.execType === ExecType.discount && Number.isNaN(price)) return;
   const offer = { spuId: rule.spuId, execVal };
-  if (price > 0 && !isCheaper(offer, price)) return t('offerHasNoEffect');
+  if (goods.special === 1 || (price > 0 && !isCheaper(offer, price))) return null;
+  if (rule.execType === ExecType.discount && Number.isNaN(price)) return;
   const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
-  return moneyText(roundAmount(timeLimitPrice(offer, price), salesPriceRoundoffMode, priceScale));
+  return roundAmount(timeLimitPrice(offer, price), salesPriceRoundoffMode, priceScale);
 }
 
 interface Props {
@@ -51,7 +50,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   const isDiscount = execType === ExecType.discount;
   const [cover] = goods.docId?.split(',') ?? [];
   const priced = goods as unknown as GoodsRow;
-  const result = resultOf(rule, priced);
+  const result = priceWith(rule, priced);
   const unit = isDiscount ? '%' : stores.commonStore.curMoneyUnit;
 
   function change(typed: number) {
@@ -104,7 +103,10 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
             <Text style={styles.number}>{execNum}</Text>
           )}
           <Text style={styles.number}>{unit}</Text>
-          {result ? <Text style={styles.result}>{result}</Text> : null}
+          {result === null ? <Text style={styles.noEffect}>{t('offerHasNoEffect')}</Text> : null}
+          {typeof result === 'number' ? (
+            <Text style={styles.result}>{moneyText(result)}</Text>
+          ) : null}
         </View>
       </View>
     </>
@@ -160,6 +162,7 @@ function getStyles(theme: Theme) {
     kindText: text.note,
     field: { width: 50, color: colors.qk_redColor },
     number: { ...text.note, color: colors.qk_redColor },
+    noEffect: { ...text.note, marginLeft: 'auto' },
     result: { ...text.amount, marginLeft: 'auto', color: colors.qk_redColor },
   });
 }
