@@ -44,7 +44,8 @@ export const EventTypes = {
   SYNC_AUTO_MULTI_POINTS: 'SYNC_AUTO_MULTI_POINTS',
   /** Nobody has answered a save, or somebody now has: the payload says which. */
   SAVE_UNCLEAR: 'SAVE_UNCLEAR',
-  STOP_BILL_TIMMER: 'STOP_BILL_TIMMER',
+  /** The user and his shop are still known, and in a moment they aren't. */
+  SESSION_LEFT: 'SESSION_LEFT',
   CHAIN_TRANSFER_SUCCESS: 'CHAIN_TRANSFER_SUCCESS',
   APPLY_GOODS_BILL_SUCCESS: 'APPLY_GOODS_BILL_SUCCESS',
   APPLY_GOODS_TO_MOVE_SUCCESS: 'APPLY_GOODS_TO_MOVE_SUCCESS',

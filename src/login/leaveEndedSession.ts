@@ -1,6 +1,4 @@
 import { AppAlert } from '../components/popup/AppAlert';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import {
@@ -16,7 +14,6 @@ export function leaveEndedSession(reason: string) {
   const owner = captureDuoSessionOwner(stores);
   if (!invalidateDuoSessionOwner(owner, stores)) return;
   stopSessionServices();
-  EventBus.emit(EventTypes.STOP_BILL_TIMMER);
 
   function leave() {
     if (!isDuoSessionOwnerCurrent(owner, stores)) return;

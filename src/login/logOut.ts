@@ -1,6 +1,8 @@
 import { PopupHost } from '../components/popup/PopupHost';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { DbSyncCore } from '../db/DbSyncCore';
@@ -31,6 +33,7 @@ export function resumeSessionServices() {
 /** Nothing of the user and the shop stays on the device's screens. */
 export function forgetSession() {
   PopupHost.hide();
+  EventBus.emit(EventTypes.SESSION_LEFT);
   stores.userStore.clearCache();
   stores.reset();
   applyDeviceLanguage();

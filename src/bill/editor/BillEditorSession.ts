@@ -223,12 +223,14 @@ export abstract class BillEditorSession<
     this.loads.complete();
     EventBus.on(EventTypes.BILL_AGAIN, this.beginNewBill);
     EventBus.on(EventTypes.SHOP_DATA_LEFT, this.handOver);
+    EventBus.on(EventTypes.SESSION_LEFT, this.handOver);
     EventBus.on(EventTypes.SHOP_DATA_BACK, this.readAnew);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
       watchNewDay(store, (date) => this.setDate(date)),
       () => EventBus.off(EventTypes.BILL_AGAIN, this.beginNewBill),
       () => EventBus.off(EventTypes.SHOP_DATA_LEFT, this.handOver),
+      () => EventBus.off(EventTypes.SESSION_LEFT, this.handOver),
       () => EventBus.off(EventTypes.SHOP_DATA_BACK, this.readAnew),
       () => this.loads.dispose(),
       navigation.addListener('focus', this.onEditorFocus),
@@ -289,7 +291,7 @@ export abstract class BillEditorSession<
     this.loads.complete();
   }
 
-  /** The other tab goes on with the bill as it stands here. */
+  /** The other tab, or whoever logs in again, goes on with the bill as it stands here. */
   private handOver = () => {
     if (!this.isReady) return;
     this.store.keepDraft();

@@ -13,6 +13,7 @@ import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { StaffQuery } from '../../../db/StaffQuery';
+import { forgetSession } from '../../../login/logOut';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
@@ -167,6 +168,24 @@ test('whoever logs in next begins his own sale, and the first one finds hers aga
   expect([codes(), store.staff?.id]).toEqual([[], 102]);
   await restart();
   logIn(user);
+  await open();
+  expect(codes()).toEqual([goods[0].code]);
+});
+
+test('who is logged out right after a piece finds it on the sale', async () => {
+  const { user } = stores.userStore;
+  const logIn = (next: typeof user) =>
+    runInAction(() => {
+      stores.userStore.user = next;
+    });
+  vi.spyOn(stores.userStore, 'clearCache').mockImplementationOnce(() => logIn(null));
+  stores.reset = () => stores.saleEditorStore.endSession();
+  await open();
+  await stores.saleEditorStore.addDetailItem(goods[0]);
+  forgetSession();
+  expect(codes()).toEqual([]);
+  logIn(user);
+  stack = openSaleStack();
   await open();
   expect(codes()).toEqual([goods[0].code]);
 });
