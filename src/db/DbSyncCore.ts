@@ -128,7 +128,8 @@ export const DbSyncCore = {
 
   /** True while the goods have never been synchronised into this file. */
   async isWholeSync() {
-    return !(await isComplete('dres_style_detail'));
+    const tables = await Promise.all([isComplete('dres_style'), isComplete('dres_style_detail')]);
+    return !tables.every(Boolean);
   },
 
   /** The last run of the table failed: whoever needs its rows should have them brought first. */

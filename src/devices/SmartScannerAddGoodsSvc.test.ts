@@ -6,6 +6,7 @@ import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
+import { DbSyncCore } from '../db/DbSyncCore';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { sounds } from '../platform/sounds';
@@ -25,6 +26,7 @@ vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) 
 );
 
 vi.spyOn(GoodsSvc, 'fetchStoppedGoods').mockResolvedValue(undefined);
+vi.spyOn(DbSyncCore, 'isWholeSync').mockResolvedValue(false);
 
 beforeEach(() => vi.clearAllMocks());
 

@@ -1,14 +1,17 @@
 import { Toast } from '../components/popup/Toast';
+import { withLoading } from '../components/popup/withLoading';
 import { t } from '../core/i18n';
 import { NumberUtl } from '../core/NumberUtl';
 import { SystemParamKeys } from '../core/SystemParamKeys';
 import { stores } from '../core/stores';
+import { DbSyncCore } from '../db/DbSyncCore';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 
 type ShownGoods = Pick<GoodsItem, 'code' | 'name' | 'colorName' | 'sizeName' | 'unitName'>;
 
 const SECONDS = 1.5;
+const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'dres_shop_sku', 'sc_dict'];
 
 /** What scanning goods for a bill has in common, with whatever it is scanned. */
 export const scannedGoods = {
@@ -16,7 +19,14 @@ export const scannedGoods = {
   trimNums: () =>
     NumberUtl.trimDigit(stores.commonStore.systemParam[SystemParamKeys.sc_barcode_trim_digit]),
 
-  find: (code: string) => GoodsSvc.fetchGoodsItemWithBarcode(code, scannedGoods.trimNums()),
+  /** While a shop's goods come to the device for the first time, nobody can say that one is missing. */
+  async find(code: string) {
+    const search = () => GoodsSvc.fetchGoodsItemWithBarcode(code, scannedGoods.trimNums());
+    const found = await search();
+    if (found || !(await DbSyncCore.isWholeSync())) return found;
+    await withLoading(() => DbSyncCore.syncDataWithTypes(GOODS_TABLES));
+    return search();
+  },
 
   notFound: (code: string) => `${t('noMatchDressCode')}\n(${code})`,
 
