@@ -86,13 +86,13 @@ const busy = new WeakSet<PurchaseEditorSession>();
 async function confirm(editor: PurchaseEditorSession) {
   const { store, navigation } = editor;
   await endEntries(editor);
-  if (!(await takePickedGoods(store))) return;
+  // The user may have left meanwhile, or been logged out.
+  if (!(await takePickedGoods(store)) || !navigation.isFocused()) return;
   if (!store.details.size) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }
   for (const step of STEPS) {
-    // The user may have left meanwhile.
     if (!(await step(editor)) || !navigation.isFocused()) return;
   }
   await editor.openPayment();

@@ -156,10 +156,10 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
       if (!(await takePickedGoods(store))) return;
       // The result compares the count with it.
       await withLoading(() => store.loadStock());
+      // The user may have left meanwhile, or been logged out.
+      if (!this.navigation.isFocused()) return;
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
-      else if (this.navigation.isFocused() && (await this.agreesToClear())) {
-        await this.openPayment();
-      }
+      else if (await this.agreesToClear()) await this.openPayment();
     } finally {
       this.isSaving = false;
     }

@@ -34,6 +34,8 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   const { store, navigation } = editor;
   await endEntries(editor);
   if (!(await hasEndedEntries(editor)) || !(await takePickedGoods(store))) return;
+  // The user may have left meanwhile, or been logged out.
+  if (!navigation.isFocused()) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('goodsNotNull'));
     return;
@@ -46,7 +48,6 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   }
   if (!(await editor.hasOffers())) return;
   if (!(await agreesToFreeGoods(store)) || !(await editor.isDateMeant())) return;
-  // The user may have left meanwhile.
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');
   editor.openPayment();

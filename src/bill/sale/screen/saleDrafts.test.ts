@@ -26,6 +26,7 @@ import { settleSavedBill } from '../../paying/settle/settleBill';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
+import { onBottomButtonClick } from './onBottomButtonClick';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
 
 let goods: GoodsItem[];
@@ -180,10 +181,13 @@ test('who is logged out right after a piece finds it on the sale', async () => {
     });
   vi.spyOn(stores.userStore, 'clearCache').mockImplementationOnce(() => logIn(null));
   stores.reset = () => stores.saleEditorStore.endSession();
-  await open();
+  const editor = await open();
   await stores.saleEditorStore.addDetailItem(goods[0]);
+  const paying = onBottomButtonClick(editor);
   forgetSession();
-  expect(codes()).toEqual([]);
+  editor.navigation.goBack();
+  await paying;
+  expect([codes(), told()]).toEqual([[], []]);
   logIn(user);
   stack = openSaleStack();
   await open();
