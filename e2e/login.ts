@@ -18,12 +18,17 @@ export async function fillPassword(page: Page, { account, password }: Login) {
   await page.getByPlaceholder('请输入密码').fill(password);
 }
 
+/** Logs in on the form that asks for a password. */
+export async function fillLogin(page: Page, who: Login = demoLogins[0]) {
+  await fillPassword(page, who);
+  await page.getByRole('checkbox').filter({ visible: true }).check();
+  await button(page, '登录').click();
+}
+
 /** Logs in as the owner of the demonstration shop, or as who is given, and waits for the shop. */
 export async function login(page: Page, who: Login = demoLogins[0]) {
   await openLogin(page);
   await button(page, '密码登录').click();
-  await fillPassword(page, who);
-  await page.getByRole('checkbox').filter({ visible: true }).click();
-  await button(page, '登录').click();
+  await fillLogin(page, who);
   await page.getByText('同步完成').waitFor();
 }

@@ -2,18 +2,33 @@ import { saveParam } from '../server/core/params';
 import { records, update } from '../server/core/record';
 import { login } from './login';
 import { expect, test } from './shop';
-import { BOSS, bookedSales, changesOf, changesSince, counted } from './till/books';
+import { Buyer } from './till/Buyer';
+import { BOSS, bookedBills, changesOf, changesSince, counted } from './till/books';
 import { Cashier } from './till/Cashier';
+import { Counter } from './till/Counter';
+import { giveCoupons } from './till/dayInShop';
+import { Sender } from './till/Sender';
 
 // Others are tried with TILL_DAYS=3,4,5 TILL_STEPS=200.
-const DAYS = (process.env.TILL_DAYS ?? '3,10').split(',').map(Number);
-const STEPS = Number(process.env.TILL_STEPS ?? 25);
+const { TILL_DAYS, TILL_STEPS = 20 } = process.env;
+const STEPS = Number(TILL_STEPS);
 const STEP_MS = 20_000;
+
+const CLERKS = [
+  { kind: 'sale', Clerk: Cashier, days: '3,10' },
+  { kind: 'purchase', Clerk: Buyer, days: '5' },
+  { kind: 'transfer', Clerk: Sender, days: '4' },
+  { kind: 'checkBill', Clerk: Counter, days: '1' },
+] as const;
+
+const CASES = CLERKS.flatMap(({ days, ...clerk }) =>
+  (TILL_DAYS ?? days).split(',').map((day) => ({ ...clerk, seed: Number(day) })),
+);
 
 test.use({ viewport: { width: 1280, height: 800 } });
 
-for (const seed of DAYS) {
-  test(`what stands on the screen when a sale is confirmed is in the books, once: day ${seed}`, async ({
+for (const { seed, kind, Clerk } of CASES) {
+  test(`what stands on the screen when a ${kind} is confirmed is in the books, once: day ${seed}`, async ({
     page,
     server,
   }) => {
@@ -21,28 +36,33 @@ for (const seed of DAYS) {
     test.setTimeout(60_000 + STEPS * STEP_MS);
     // The goods beside the bill are styles, or each of their colours and sizes.
     const hasTicks = seed % 2 === 0;
-    saveParam('shop', BOSS.shopId, 'merge_color_and_size', hasTicks ? '0' : '1', BOSS);
+    for (const shopId of [11, 12]) {
+      saveParam('shop', shopId, 'merge_color_and_size', hasTicks ? '0' : '1', BOSS);
+    }
     // Nothing comes back to a customer but his points.
     for (const { id } of records('cashBackRule', {}, BOSS)) {
       update('cashBackRule', id, { flag: 0 }, BOSS);
     }
-    const former = bookedSales();
+    const clerk = new Clerk(page, seed, hasTicks);
+    const { confirmed, skus, parties } = clerk;
+    if (kind === 'sale') giveCoupons(parties);
+    const former = bookedBills(kind);
     const aside = records('pend', { flag: 1 }, BOSS).length;
     const before = counted();
-    const cashier = new Cashier(page, seed, hasTicks);
     await login(page);
     try {
-      await cashier.open();
-      for (let step = 0; step < STEPS; step += 1) await cashier.doSomething();
+      await clerk.open();
+      for (let step = 0; step < STEPS; step += 1) await clerk.doSomething();
     } catch (error) {
-      console.log(cashier.diary.slice(-20).join('\n'));
+      console.log(clerk.diary.slice(-20).join('\n'));
       throw error;
     }
-    const { confirmed, suspended, skus, parties } = cashier;
-    const sold = [...bookedSales()].filter(([id]) => !former.has(id)).map(([, sale]) => sale);
-    expect(sold.length).toBeGreaterThan(0);
-    expect(sold).toEqual(confirmed);
-    expect(changesSince(before)).toEqual(changesOf(confirmed, skus, parties));
-    expect(records('pend', { flag: 1 }, BOSS)).toHaveLength(aside + suspended.length);
+    expect(confirmed.size).toBeGreaterThan(0);
+    const sold = [...bookedBills(kind)].filter(([billNo]) => !former.has(billNo));
+    expect(Object.fromEntries(sold)).toEqual(Object.fromEntries(confirmed));
+    const changes = changesOf(kind, [...confirmed.values()], skus, parties);
+    expect(changesSince(before)).toEqual(changes);
+    const asideNow = records('pend', { flag: 1 }, BOSS).length;
+    expect(asideNow).toBe(aside + clerk.suspended.length);
   });
 }

@@ -1,19 +1,15 @@
 import type { Page } from '@playwright/test';
-import { records } from '../../server/core/record';
-import { testControl } from '../../server/core/testControl';
 import { expect } from '../shop';
-import { BOSS, type PaidBill } from './books';
+import type { BookedBill } from './books';
 import { Clerk, type Deed } from './Clerk';
-import { customersOfDay, type Sku, skusOfDay } from './dayInShop';
-import { type ShownBill, shownBill } from './shownBill';
+import { asShown, cents } from './Desk';
+import { COUPON, customersOfDay, type Party, type Sku, skusOfDay } from './dayInShop';
 
-const SAVE = 'vx-rofa-saveBill';
 const ACCOUNTS = ['现金', '微信', '支付宝', '银行卡'];
 
 /** Sells. */
 export class Cashier extends Clerk {
-  /** What stood on the screen when "confirm" was pressed. */
-  readonly confirmed: PaidBill[] = [];
+  protected readonly saveMethod = 'vx-rofa-saveBill';
 
   constructor(page: Page, seed: number, hasTicks: boolean) {
     super(page, skusOfDay(hasTicks), customersOfDay(), seed, hasTicks);
@@ -28,100 +24,195 @@ export class Cashier extends Clerk {
   }
 
   protected ownDeeds() {
-    const { bill, beside, suspended, hasGoods } = this;
-    const deeds: Deed[] = [[2, this.chooseCustomer]];
-    if (bill.lines.length) deeds.push([1, this.changeDiscount]);
-    if (hasGoods) deeds.push([2, this.suspend], [5, this.pay]);
-    if (!bill.lines.length && !beside.length && suspended.length) deeds.push([4, this.takeUp]);
+    const { bill, isEmpty, suspended, isElsewhere } = this.desk;
+    const deeds: Deed[] = [];
+    // The customers are known here.
+    if (!isElsewhere) deeds.push([2, this.chooseCustomer]);
+    if (bill.lines.length) deeds.push([1, this.changeDiscount], [1, this.takeBack]);
+    const isCouponWorth = bill.party && !bill.coupon && asShown(bill).due > COUPON;
+    if (isCouponWorth && !this.isOfDay(bill.billNo)) deeds.push([1, this.useCoupon]);
+    if (!isEmpty) deeds.push([5, this.pay]);
+    if (!isEmpty && !this.isOfDay(bill.billNo)) deeds.push([2, this.suspend]);
+    if (isEmpty && suspended.length) deeds.push([4, this.takeUp]);
+    if (isEmpty && !bill.party && this.changeable.length) deeds.push([2, this.changeSaved]);
+    if (this.debtors.length) deeds.push([2, this.collectDebt]);
     return deeds;
   }
 
+  private isOfDay(billNo = '') {
+    return this.confirmed.has(billNo);
+  }
+
+  // --- On the bill
+
   private async chooseCustomer() {
-    const { bill, suspended, left } = this;
+    const { desk, left } = this;
+    const { bill, suspended } = desk;
     const customer = this.random.pick(this.parties.filter((one) => one !== bill.party));
     this.note(`sells to ${customer.name}`);
     await this.press(bill.party ? new RegExp(`^${bill.party.name}`) : '选择客户', left);
     await this.page.getByPlaceholder('搜索姓名、手机号、备注').fill(customer.mobile);
     await left.getByText(customer.name, { exact: true }).click();
     // Ticked goods have their price already; what is typed in a grid gets it with the bill.
-    const ticked = this.hasTicks ? this.beside : [];
-    const former = ticked.map(({ sku, price }) => price ?? this.priceOf(sku));
-    Object.assign(bill, { party: customer, rate: customer.rate });
+    const ticked = this.hasTicks ? desk.beside : [];
+    const former = ticked.map(({ sku, price }) => price ?? desk.priceOf(sku));
+    Object.assign(bill, { party: customer, rate: customer.rate, coupon: undefined });
     const areOthers =
-      bill.lines.some(({ sku, price }) => price !== this.priceOf(sku)) ||
-      ticked.some(({ sku }, index) => former[index] !== this.priceOf(sku));
+      bill.lines.some(({ sku, price }) => price !== desk.priceOf(sku)) ||
+      ticked.some(({ sku }, index) => former[index] !== desk.priceOf(sku));
     const isRenewed = !bill.lines.length || !areOthers || this.random.chance(0.7);
     if (bill.lines.length && areOthers) {
       this.note(isRenewed ? 'now at his prices' : 'still at the former prices');
       await this.press(isRenewed ? '重新取价' : '保持原价', this.dialog);
     }
-    if (isRenewed) for (const line of bill.lines) line.price = this.priceOf(line.sku);
+    if (isRenewed) for (const line of bill.lines) line.price = desk.priceOf(line.sku);
     for (const [index, one] of ticked.entries()) one.price = isRenewed ? undefined : former[index];
     const waits = suspended.some((one) => one.party === customer);
     if (!bill.lines.length && !bill.billNo && waits) await this.press('取消', this.dialog);
   }
 
   private async changeDiscount() {
+    const { desk } = this;
     const percent = this.random.int(8, 10) * 10;
     this.note(`gives ${percent} %`);
     const field = this.left.getByRole('textbox', { name: '整单折扣', exact: true });
     await field.fill(String(percent));
     await field.press('Enter');
-    this.bill.rate = percent / 100;
-    for (const line of this.bill.lines) line.price = this.priceOf(line.sku);
-    for (const one of this.beside) one.price = undefined;
+    desk.bill.rate = percent / 100;
+    for (const line of desk.bill.lines) line.price = desk.priceOf(line.sku);
+    for (const one of desk.beside) one.price = undefined;
   }
 
-  private async suspend() {
-    await this.writeRemark();
-    this.note(`puts it aside as ${this.bill.remark}`);
-    await this.press('挂单', this.left);
-    await this.press('确定', this.dialog);
-    this.takeBeside();
-    const { bill } = this;
-    this.endBill();
-    await this.expectBill();
-    const [pended] = records('pend', { flag: 1, rem: bill.remark }, BOSS);
-    this.suspended.push({ ...bill, draft: undefined, billNo: pended.billNo });
+  /** A line becomes what the customer brings back. */
+  private async takeBack() {
+    const { desk, random } = this;
+    const { line, typed } = await this.typeOver('数量', () => -random.int(1, 3));
+    await this.press('确定', this.left);
+    const { lines } = desk.bill;
+    lines.splice(lines.indexOf(line), 1);
+    desk.add(line.sku, typed, line.price);
   }
 
-  /** The sheet with the accounts, as it stands there. */
-  private async shownPayment(): Promise<PaidBill> {
-    const shown = (await shownBill(this.page, this.names)) as ShownBill;
-    const texts = await this.dialog.innerText();
-    const money = [...texts.matchAll(/(\S+)：\s*¥([\d,.]+)/g)]
-      .filter(([, name]) => ACCOUNTS.includes(name))
-      .map(([, name, amount]) => [name, Number(amount.replaceAll(',', ''))]);
-    return { ...shown, paid: Object.fromEntries(money) };
+  private async useCoupon() {
+    this.note('takes a coupon');
+    await this.press('选择优惠券', this.left);
+    await this.page
+      .getByRole('checkbox', { name: `减${COUPON}元` })
+      .first()
+      .click();
+    await this.press('确定', this.left);
+    this.desk.bill.coupon = COUPON;
   }
+
+  // --- Paying
 
   private async pay() {
-    await this.press('去收款', this.left);
-    this.takeBeside();
+    const { desk } = this;
+    await this.press(/^去(收|退)款$/, this.left);
+    desk.takeBeside();
     await this.expectBill();
-    const account = this.random.pick(ACCOUNTS);
-    await this.press(account, this.dialog);
-    await expect(this.dialog).toContainText(`${account}：`);
-    const shown = await this.shownPayment();
-    this.note(`is paid ${shown.due} by ${account}`);
-    const lost = this.random.chance(0.3) && this.random.pick(['before', 'after'] as const);
-    if (lost) {
-      this.note(lost === 'before' ? 'the request is lost' : 'the answer is lost');
-      testControl.set(SAVE, { drop: lost });
+    const { due } = asShown(desk.bill);
+    await this.enterMoney(due);
+    await this.save(/^确认/, await this.shownMoney(due));
+  }
+
+  /** The whole amount on one account, on two, or not all of it yet. */
+  private async enterMoney(due: number) {
+    const { random, dialog } = this;
+    const first = random.pick(ACCOUNTS);
+    const second = random.pick(ACCOUNTS.filter((one) => one !== first));
+    const part = Math.floor(Math.abs(due) / random.int(2, 5));
+    const isSplit = part > 0 && random.chance(0.4);
+    const isOwed = due > 0 && this.desk.bill.party && random.chance(0.3);
+    // What was paid for it before.
+    if (this.isOfDay(this.desk.bill.billNo)) await this.press('不收款', dialog);
+    if (isOwed && !isSplit) {
+      this.note('isn’t paid yet');
+      await this.press('不收款', dialog);
+      return;
     }
-    await this.press(/^确认收款/, this.dialog);
-    if (lost) {
-      await this.page.getByText('保存结果未知').waitFor();
-      testControl.set(SAVE);
-      if (this.random.chance(0.5)) {
-        this.note('starts the application anew');
-        await this.page.reload();
-        await this.start();
-        if (lost === 'before') return this.leaveAside();
-      } else await this.press('再次确认', this.dialog);
+    await this.press(first, dialog);
+    if (isSplit) {
+      await dialog.getByRole('textbox', { name: first, exact: true }).fill(String(part));
+      if (!isOwed) await this.press(second, dialog);
     }
-    this.confirmed.push(shown);
-    await this.press('再开一单', this.dialog);
-    this.endBill();
+    this.note(`is paid ${due} by ${[first, isSplit && part, isSplit && !isOwed && second].join()}`);
+  }
+
+  /** What the sheet says about each account. */
+  private async shownMoney(due: number): Promise<BookedBill['paid']> {
+    const texts = await this.dialog.innerText();
+    return Object.fromEntries(
+      [...texts.matchAll(/(\S+)：\s*¥([\d,.]+)/g)]
+        .filter(([, name]) => ACCOUNTS.includes(name))
+        .map(([, name, amount]) => [name, Math.sign(due) * Number(amount.replaceAll(',', ''))]),
+    );
+  }
+
+  // --- Debts
+
+  private owes({ name }: Party) {
+    const own = [...this.confirmed.values()].filter(({ party }) => party === name);
+    return cents(
+      own.reduce((sum, { due, paid }) => {
+        const money = Object.values(paid).reduce((all, amount) => all + amount, 0);
+        return sum + due - money;
+      }, 0),
+    );
+  }
+
+  private get debtors() {
+    return this.desk.isElsewhere ? [] : this.parties.filter((one) => this.owes(one) > 0);
+  }
+
+  /** Beside whatever is open. */
+  private async collectDebt() {
+    const { random, right } = this;
+    const customer = random.pick(this.debtors);
+    const money = random.chance(0.5) ? this.owes(customer) : Math.ceil(this.owes(customer) / 2);
+    const account = random.pick(ACCOUNTS);
+    this.note(`${customer.name} pays ${money} of his debts by ${account}`);
+    await this.page.getByRole('search').filter({ visible: true }).click();
+    await right.getByPlaceholder('搜索货品、客户、功能').fill(customer.mobile);
+    await right.getByText(customer.name, { exact: true }).click();
+    await this.press('收款', right);
+    await right.getByRole('textbox', { name: account, exact: true }).fill(String(money));
+    await this.press(/^确认收款/, right);
+    const billNo = await right.getByText(/^XS\d{10}$/).innerText();
+    this.confirmed.set(billNo, {
+      shopId: this.desk.shop.id,
+      lines: {},
+      due: 0,
+      party: customer.name,
+      staff: '李木子',
+      remark: '',
+      paid: { [account]: money },
+    });
+    await this.press('完成', right);
+    await this.press('返回', right);
+    await this.press('返回', right);
+  }
+
+  // --- Bills of the day
+
+  /** One with a coupon stays as it is, and so does one of which something came back. */
+  private get changeable() {
+    return this.desk.saved.filter(({ coupon }) => !coupon);
+  }
+
+  private async changeSaved() {
+    const had = this.random.pick(this.changeable);
+    this.note(`changes ${had.billNo}`);
+    const sales = this.page.getByText('销售', { exact: true }).filter({ visible: true }).first();
+    await expect(async () => {
+      // While the next bill is being prepared nobody leaves.
+      await this.press('返回', this.left);
+      await sales.waitFor({ timeout: 2000 });
+    }).toPass({ timeout: 30_000 });
+    await sales.click();
+    const row = this.page.getByTestId('history-bill').filter({ hasText: had.billNo });
+    await row.filter({ visible: true }).click();
+    await this.press('编辑', this.right);
+    this.desk.takeUp(had);
   }
 }

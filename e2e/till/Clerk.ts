@@ -1,58 +1,25 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { Locator, Page } from '@playwright/test';
+import { push } from '../../server/core/push';
 import { seededRandom } from '../../server/core/random';
+import { records, timeText } from '../../server/core/record';
+import { endSession, sessionsOf } from '../../server/core/sessions';
+import { testControl } from '../../server/core/testControl';
+import { fillLogin } from '../login';
 import { scan } from '../scan';
 import { expect } from '../shop';
 import { stored } from '../stored';
+import { BOSS, type BookedBill } from './books';
+import { asShown, Desk } from './Desk';
 import type { Party, Sku } from './dayInShop';
-import { type ShownBill, shownBill } from './shownBill';
-
-export interface Line {
-  sku: Sku;
-  num: number;
-  price: number;
-}
-
-/** A bill as somebody has it in his head. */
-export interface Bill {
-  lines: Line[];
-  /** What is left of the usual prices: 0.9 after 10 % off. */
-  rate: number;
-  party?: Party;
-  staff: string;
-  remark: string;
-  /** It was put aside under this number. */
-  billNo?: string;
-  /** How it stood on the screen when the application ended. */
-  draft?: Work;
-}
-
-/** A bill with what is half done around it. */
-interface Work {
-  bill: Bill;
-  /** Ticked or typed beside the bill, and not on it yet. */
-  beside: { sku: Sku; num: number; price?: number }[];
-  /** Changed in the open editor of a line, which covers the bill. */
-  changed?: { sku: Sku; num: number; price?: number };
-}
+import { shownBill } from './shownBill';
 
 /** Something that can be done now, and how often somebody does it. */
 export type Deed = [times: number, deed: () => Promise<void>];
 
-export const cents = (amount: number) => Math.round(amount * 100 + 1e-6) / 100;
-
-const copyOf = (bill: Bill): Bill => ({ ...bill, lines: bill.lines.map((line) => ({ ...line })) });
-
-/** How it must look. */
-const asShown = ({ lines, party, staff, remark }: Bill): ShownBill => ({
-  lines: Object.fromEntries(
-    lines.map(({ sku, num, price }) => [sku.name, `${num} × ${cents(price)}`]),
-  ),
-  due: cents(lines.reduce((sum, { num, price }) => sum + cents(num * cents(price)), 0)),
-  party: party?.name ?? '',
-  staff,
-  remark,
-});
+const STAFF = ['李木子', '陈静', '赵磊'];
+const LOGGED_OUT = '您的账号已在其他设备登录';
+const WIDE = { width: 1280, height: 800 };
 
 /**
  * Makes bills at a wide screen for a day, in an order that follows from a number, and remembers what he
@@ -61,12 +28,11 @@ const asShown = ({ lines, party, staff, remark }: Bill): ShownBill => ({
 export abstract class Clerk {
   /** What he did, to be read where it ends badly. */
   readonly diary: string[] = [];
-  /** The bills that were put aside, as the server has them. */
-  readonly suspended: Bill[] = [];
+  /** What stood on the screen when a bill was confirmed, by its number. */
+  readonly confirmed = new Map<string, BookedBill>();
   protected readonly random;
-  protected bill: Bill;
-  protected beside: Work['beside'] = [];
-  private changed: Work['changed'];
+  protected desk = new Desk({ id: BOSS.shopId, name: '人民路店' }, (sku) => this.usualPrice(sku));
+  protected otherDesk = new Desk({ id: 12, name: '万象城店' }, (sku) => this.usualPrice(sku));
   private remarks = 0;
 
   constructor(
@@ -78,9 +44,10 @@ export abstract class Clerk {
     protected readonly hasTicks: boolean,
   ) {
     this.random = seededRandom(seed);
-    this.bill = this.newBill();
   }
 
+  /** Saves a bill of this kind. */
+  protected abstract readonly saveMethod: string;
   /** Opens a bill from home. */
   protected abstract start(): Promise<void>;
   /** What this kind of bill adds, while nothing covers it. */
@@ -88,54 +55,12 @@ export abstract class Clerk {
   /** What a piece costs without anything agreed. */
   protected abstract usualPrice(sku: Sku): number;
 
-  // --- What he has in his head
-
-  protected newBill(): Bill {
-    return { lines: [], rate: 1, staff: '李木子', remark: '' };
+  get suspended() {
+    return [...this.desk.suspended, ...this.otherDesk.suspended];
   }
 
   protected note(deed: string) {
     this.diary.push(deed);
-  }
-
-  protected get names() {
-    return this.parties.map(({ name }) => name);
-  }
-
-  protected priceOf(sku: Sku) {
-    return this.usualPrice(sku) * (sku.isSpecial ? 1 : this.bill.rate);
-  }
-
-  protected get hasGoods() {
-    return this.bill.lines.length + this.beside.length > 0;
-  }
-
-  private add(sku: Sku, num: number, price?: number) {
-    const line = this.bill.lines.find((one) => one.sku === sku);
-    if (!line) {
-      this.bill.lines.push({ sku, num, price: price ?? this.priceOf(sku) });
-      return;
-    }
-    line.num += num;
-    line.price = price ?? line.price;
-  }
-
-  /** What lies beside the bill comes onto it. */
-  protected takeBeside() {
-    for (const { sku, num, price } of this.beside) this.add(sku, num, price ?? this.priceOf(sku));
-    this.beside = [];
-  }
-
-  protected get aside() {
-    const { billNo } = this.bill;
-    return billNo ? this.suspended.find((one) => one.billNo === billNo) : undefined;
-  }
-
-  /** The bill is saved or put aside, and the next one begins. */
-  protected endBill() {
-    const { aside } = this;
-    if (aside) this.suspended.splice(this.suspended.indexOf(aside), 1);
-    this.bill = this.newBill();
   }
 
   // --- What he sees
@@ -160,11 +85,25 @@ export abstract class Clerk {
       .click();
   }
 
+  protected pressText(text: string) {
+    return this.page.getByText(text, { exact: true }).filter({ visible: true }).first().click();
+  }
+
+  /** The lines of the bill, in the order in which it shows them. */
+  protected get lineRows() {
+    return this.left.getByTestId('bill-line');
+  }
+
+  protected shownBill() {
+    return shownBill(
+      this.page,
+      this.parties.map(({ name }) => name),
+    );
+  }
+
   /** Waits until the screen shows what he has in his head. */
   async expectBill() {
-    await expect
-      .poll(() => shownBill(this.page, this.names), { timeout: 15_000 })
-      .toEqual(asShown(this.bill));
+    await expect.poll(() => this.shownBill()).toEqual(asShown(this.desk.bill));
   }
 
   // --- What he does
@@ -176,7 +115,7 @@ export abstract class Clerk {
 
   async doSomething() {
     const deeds = [
-      ...(this.changed ? this.deedsOverLine() : [...this.commonDeeds(), ...this.ownDeeds()]),
+      ...(this.desk.changed ? this.deedsOverLine() : [...this.commonDeeds(), ...this.ownDeeds()]),
       ...this.deedsBeside(),
       [1, this.narrow] satisfies Deed,
     ];
@@ -187,31 +126,43 @@ export abstract class Clerk {
 
   private commonDeeds(): Deed[] {
     const deeds: Deed[] = [[5, this.scan]];
-    if (this.bill.lines.length) deeds.push([3, this.openLine]);
-    if (this.hasGoods) deeds.push([1, this.giveUp], [1, this.restart]);
-    return deeds;
+    // His colleagues work here.
+    if (!this.desk.isElsewhere) deeds.push([1, this.chooseStaff]);
+    if (this.desk.bill.lines.length) deeds.push([3, this.openLine]);
+    if (this.desk.isEmpty) return deeds;
+    return [...deeds, [1, this.giveUp], [1, this.restart], [1, this.changeShop], [1, this.logOut]];
   }
 
   private async scan() {
     const skus = Array.from({ length: this.random.int(1, 3) }, () => this.random.pick(this.skus));
     this.note(`scans ${skus.map(({ name }) => name).join(', ')}`);
     await scan(this.page, ...skus.map(({ barcode }) => barcode));
-    for (const sku of skus) this.add(sku, 1);
+    for (const sku of skus) this.desk.add(sku, 1);
+  }
+
+  private async chooseStaff() {
+    const { bill } = this.desk;
+    const name = this.random.pick(STAFF.filter((one) => one !== bill.staff));
+    this.note(`leaves it to ${name}`);
+    await this.press(new RegExp(`^(营业员|经办人)\\s*${bill.staff}`), this.left);
+    await this.left.getByText(name, { exact: true }).click();
+    bill.staff = name;
   }
 
   // --- Beside the bill
 
   private deedsBeside(): Deed[] {
-    const { beside, hasTicks } = this;
+    const { desk, hasTicks } = this;
     const deeds: Deed[] = [];
-    if (!beside.length || hasTicks) deeds.push([4, this.pick]);
-    if (beside.length) deeds.push([3, this.take]);
-    if (beside.length && !hasTicks) deeds.push([1, this.leaveGrid]);
+    if (!desk.beside.length || hasTicks) deeds.push([4, this.pick]);
+    if (desk.beside.length) deeds.push([3, this.take]);
+    if (desk.beside.length && !hasTicks) deeds.push([1, this.leaveGrid]);
     return deeds;
   }
 
   private async pick() {
-    const { right, beside } = this;
+    const { right } = this;
+    const { beside } = this.desk;
     const sku = this.random.pick(this.skus.filter((one) => !beside.some((had) => had.sku === one)));
     const num = this.random.int(1, 3);
     this.note(`enters ${num} of ${sku.name} beside the bill`);
@@ -236,14 +187,14 @@ export abstract class Clerk {
   private async take() {
     this.note('puts that on the bill');
     await this.press(this.hasTicks ? '完成' : '确定', this.right);
-    this.takeBeside();
+    this.desk.takeBeside();
   }
 
   private async leaveGrid() {
     this.note('goes back without it');
     await this.press('返回', this.right);
     await this.press('确定', this.dialog);
-    this.beside = [];
+    this.desk.beside = [];
   }
 
   // --- Over a line
@@ -254,111 +205,160 @@ export abstract class Clerk {
       [1, this.leaveLine],
     ];
     // After a start a grid opens over the line, and not beside it.
-    if (this.hasTicks || !this.beside.length) deeds.push([1, this.restart]);
+    if (this.hasTicks || !this.desk.beside.length) deeds.push([1, this.restart]);
     return deeds;
   }
 
-  private async openLine() {
-    const line = this.random.pick(this.bill.lines);
-    const shown = await shownBill(this.page, []);
+  /** Types into a field of a line that is being sold, and gives the line. */
+  protected async typeOver(
+    name: '数量' | '单价',
+    value: (line: Desk['bill']['lines'][0]) => number,
+  ) {
+    const lines = this.desk.bill.lines.filter(({ num }) => num > 0);
+    const line = this.random.pick(lines.length ? lines : this.desk.bill.lines);
+    const shown = await this.shownBill();
     const place = Object.keys(shown?.lines ?? {}).indexOf(line.sku.name);
-    await this.left.getByTestId('bill-line').nth(place).click();
-    const field = (name: string) => this.left.getByRole('textbox', { name, exact: true });
-    if (this.random.chance(0.5)) {
-      const num = this.random.pick([1, 2, 3, 4, 5].filter((one) => one !== line.num));
-      this.note(`types ${num} pieces over ${line.sku.name}`);
-      await field('数量').fill(String(num));
-      this.changed = { sku: line.sku, num: num - line.num };
+    await this.lineRows.nth(place).click();
+    const typed = value(line);
+    this.note(`types ${typed} as the ${name} of ${line.sku.name}`);
+    await this.left.getByRole('textbox', { name, exact: true }).fill(String(typed));
+    return { line, typed };
+  }
+
+  private async openLine() {
+    const { desk, random } = this;
+    if (!desk.bill.lines.some(({ num }) => num > 0)) return;
+    const hasPrices = desk.bill.lines.some(({ price }) => price);
+    if (random.chance(0.5) || !hasPrices) {
+      const { line, typed } = await this.typeOver('数量', ({ num }) =>
+        random.pick([1, 2, 3, 4, 5].filter((one) => one !== num)),
+      );
+      desk.changed = { sku: line.sku, num: typed - line.num };
     } else {
-      const usual = Math.ceil(line.sku.price * (this.random.int(80, 99) / 100));
-      const price = usual === line.price ? usual + 1 : usual;
-      this.note(`types ${price} as the price of ${line.sku.name}`);
-      await field('单价').fill(String(price));
-      this.changed = { sku: line.sku, num: 0, price };
+      const { line, typed } = await this.typeOver('单价', ({ sku, price }) => {
+        const usual = Math.ceil(sku.price * (random.int(80, 99) / 100));
+        return usual === price ? usual + 1 : usual;
+      });
+      desk.changed = { sku: line.sku, num: 0, price: typed };
     }
-    if (this.random.chance(0.7)) await this.endLine();
+    if (random.chance(0.7)) await this.endLine();
   }
 
   private async endLine() {
-    const { changed, bill } = this;
-    const line = bill.lines.find(({ sku }) => sku === changed?.sku);
-    if (!line || !changed) return;
     this.note('confirms the line');
     await this.press('确定', this.left);
-    line.num += changed.num;
-    line.price = changed.price ?? line.price;
-    this.changed = undefined;
+    this.desk.takeChanges();
   }
 
   private async leaveLine() {
     this.note('leaves the line as it was');
     await this.press('返回', this.left);
     await this.press('确定', this.dialog);
-    this.changed = undefined;
+    this.desk.changed = undefined;
   }
 
   // --- The bill as a whole
 
   /** Bills without a name are told apart by it, and a draft that has it has everything before it. */
-  protected async writeRemark() {
+  private async writeRemark() {
+    const { bill } = this.desk;
     this.remarks += 1;
-    this.bill.remark = `第${this.remarks}单`;
-    await this.left.getByPlaceholder('请输入备注').fill(this.bill.remark);
+    bill.remark = `第${this.remarks}单`;
+    await this.left.getByPlaceholder('请输入备注').fill(bill.remark);
   }
 
   private async giveUp() {
     this.note('gives the bill up');
-    const { aside, bill, beside } = this;
+    const { bill, beside, stored: had } = this.desk;
     await this.press('返回', this.left);
     const isAsItWas =
-      aside && !aside.draft && !beside.length && isDeepStrictEqual(asShown(aside), asShown(bill));
+      had && !had.draft && !beside.length && isDeepStrictEqual(asShown(had), asShown(bill));
     if (!isAsItWas) await this.press(/^(返回|确定)$/, this.dialog);
-    if (aside) aside.draft = undefined;
-    this.beside = [];
-    this.bill = this.newBill();
+    this.desk.giveUp();
+    await this.goHome();
     await this.open();
   }
 
+  /** From wherever no bill is open. */
+  protected async goHome() {
+    await this.press('首页');
+  }
+
+  // --- Interruptions
+
   private async restart() {
-    const { bill, changed } = this;
-    // A number that is still being typed goes with the application.
-    if (changed) await this.page.keyboard.press('Tab');
-    else await this.writeRemark();
     this.note('starts the application anew');
-    const line = changed && bill.lines.find(({ sku }) => sku === changed.sku);
-    const newest = line ? `"typed":{"num":${line.num + changed.num},` : bill.remark;
+    await this.endApplication();
+    await this.comeBack();
+  }
+
+  private async endApplication() {
+    const { desk } = this;
+    // A number that is still being typed goes with the application.
+    if (desk.changed) await this.page.keyboard.press('Tab');
+    else await this.writeRemark();
+    const { changed, changedLine: line } = desk;
+    const newest = line && changed ? `"typed":{"num":${line.num + changed.num},` : desk.bill.remark;
     const isKept = async () => (await stored(this.page)).replaceAll('\\', '').includes(newest);
     await expect.poll(isKept).toBe(true);
     await this.page.reload();
-    this.leaveAside();
-    await this.open();
-    await this.expectOpenPages();
+    desk.leaveAside();
   }
 
-  /** A bill that was put aside before isn't opened by itself: its changes wait with it. */
-  protected leaveAside() {
-    const { bill, beside, changed, aside } = this;
-    if (!aside) return;
-    aside.draft = { bill, beside, changed };
-    Object.assign(this, { bill: this.newBill(), beside: [], changed: undefined });
+  private async comeBack() {
+    await this.open();
+    await this.expectOpenPages();
   }
 
   /** What was half done is there again, each on its side. */
   private async expectOpenPages() {
+    const { beside, changed } = this.desk;
     const title = (name: string) => ({ name, exact: true });
-    if (this.beside.length && !this.hasTicks) {
-      await this.right.getByRole('heading', title('录入数量')).waitFor();
+    if (beside.length) {
+      const num = beside.reduce((sum, one) => sum + one.num, 0);
+      const sign = this.hasTicks
+        ? this.right.getByText(`合计数量：${num}件`)
+        : this.right.getByRole('heading', title('录入数量'));
+      await sign.waitFor();
     }
-    if (this.changed) await this.left.getByRole('heading', title('修改明细')).waitFor();
+    if (changed) await this.left.getByRole('heading', title('修改明细')).waitFor();
   }
 
-  protected async takeUp() {
-    const aside = this.random.pick(this.suspended);
-    this.note(`takes ${aside.remark} up`);
-    await this.press(/张挂单$/, this.left);
-    await this.press(new RegExp(`${aside.billNo}`), this.right);
-    Object.assign(this, aside.draft ?? { bill: copyOf(aside) });
-    await this.expectOpenPages();
+  /** Each shop has its own bills. */
+  private async changeShop() {
+    const { otherDesk } = this;
+    this.note(`goes to ${otherDesk.shop.name}`);
+    await this.endApplication();
+    await this.press('店铺菜单');
+    await this.press('切换门店');
+    await this.press(new RegExp(`^${otherDesk.shop.name}`));
+    await expect(this.page.getByRole('heading', { name: '切换门店' })).toBeHidden();
+    this.changeDesk();
+    await this.comeBack();
+  }
+
+  private changeDesk() {
+    [this.desk, this.otherDesk] = [this.otherDesk, this.desk];
+  }
+
+  /** Somebody logs in elsewhere and ends his session. */
+  private async logOut() {
+    this.note('is logged out');
+    const body = {
+      text: LOGGED_OUT,
+      data: { newLoginTime: timeText(new Date(Date.now() + 60_000)) },
+    };
+    for (const { id } of sessionsOf(BOSS.userId)) {
+      endSession(id);
+      push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: id });
+    }
+    await this.page.getByText(LOGGED_OUT).waitFor();
+    await this.press('确定', this.dialog);
+    await fillLogin(this.page);
+    this.desk.leaveAside();
+    // The day begins in the first shop.
+    if (this.desk.isElsewhere) this.changeDesk();
+    await this.comeBack();
   }
 
   private async narrow() {
@@ -366,6 +366,64 @@ export abstract class Clerk {
     this.note(`looks at it ${width} wide`);
     await this.page.setViewportSize({ width, height: 844 });
     await this.expectBill();
-    await this.page.setViewportSize({ width: 1280, height: 800 });
+    await this.page.setViewportSize(WIDE);
+  }
+
+  // --- Its end
+
+  protected async suspend() {
+    await this.writeRemark();
+    const { bill } = this.desk;
+    const { remark } = bill;
+    this.note(`puts it aside as ${remark}`);
+    await this.press('挂单', this.left);
+    await this.press('确定', this.dialog);
+    if (bill.coupon) await this.press('挂单', this.dialog);
+    bill.coupon = undefined;
+    this.desk.takeBeside();
+    const find = () => records('pend', { flag: 1, rem: remark, shopId: this.desk.shop.id }, BOSS);
+    await expect.poll(() => find().length).toBe(1);
+    this.desk.suspend(find()[0].billNo);
+  }
+
+  protected async takeUp() {
+    const had = this.random.pick(this.desk.suspended);
+    this.note(`takes ${had.remark} up`);
+    await this.press(/张挂单$/, this.left);
+    await this.press(new RegExp(`${had.billNo}`), this.right);
+    this.desk.takeUp(had);
+    await this.expectOpenPages();
+  }
+
+  /** Confirms what stands there. Whether it arrives, and whether he hears of it, is another matter. */
+  protected async save(button: string | RegExp, paid: BookedBill['paid'] = {}) {
+    const shown = asShown(this.desk.bill);
+    const lost = this.random.chance(0.3) && this.random.pick(['before', 'after'] as const);
+    const isNewStart = lost && this.random.chance(0.5);
+    if (lost) testControl.set(this.saveMethod, { drop: lost });
+    await this.press(button);
+    if (lost) {
+      this.note(lost === 'before' ? 'the request is lost' : 'the answer is lost');
+      await this.page.getByText('保存结果未知').waitFor();
+      testControl.set(this.saveMethod);
+      if (isNewStart) {
+        this.note('starts the application anew');
+        await this.page.reload();
+        await this.start();
+        if (lost === 'before') return this.desk.leaveAside();
+      } else await this.press('再次确认', this.dialog);
+    }
+    const next = this.page.getByRole('button', { name: '再开一单', exact: true });
+    await next.waitFor();
+    const billNo = await this.page
+      .getByText(/^[A-Z]{2}\d{10}$/)
+      .filter({ visible: true })
+      .last()
+      .innerText();
+    this.note(`it is ${billNo}`);
+    this.confirmed.set(billNo, { ...shown, shopId: this.desk.shop.id, paid });
+    this.desk.save(billNo);
+    if (isNewStart) this.desk.giveUp();
+    await next.click();
   }
 }

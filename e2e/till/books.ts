@@ -1,58 +1,97 @@
 import { linesOf } from '../../server/bill/billLines';
 import { rows } from '../../server/core/db';
-import { records, roundMoney } from '../../server/core/record';
+import { type Rec, records, roundMoney } from '../../server/core/record';
 import type { Party, Sku } from './dayInShop';
-import type { ShownBill } from './shownBill';
+import { lineName, type ShownBill } from './shownBill';
 
 export const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
-/** A sale as it was confirmed: with the money that came in, by account. */
-export interface PaidBill extends ShownBill {
+/** A bill as it was confirmed: with its shop, and the money that changed hands, by account. */
+export interface BookedBill extends ShownBill {
+  shopId: number;
   paid: Record<string, number>;
 }
 
-const namesOf = (kind: 'sc_dict' | 'hr_staff' | 'sc_user_cust' | 'account') =>
-  new Map(
-    records(kind, {}, BOSS).map((record) => [
-      Number(record.id),
-      String(record.codeName ?? record.userName ?? record.name),
-    ]),
-  );
+interface Kind {
+  /** What a piece does to the stock, and a yuan to the account. */
+  stock: -1 | 0 | 1;
+  money?: -1 | 1;
+  /** A customer gets a point for each yuan. */
+  hasPoints?: boolean;
+}
 
-/** The sales that stand in the books, as they would look on the screen. */
-export function bookedSales(): Map<number, PaidBill> {
-  const [words, staff, customers, accounts] = (
-    ['sc_dict', 'hr_staff', 'sc_user_cust', 'account'] as const
-  ).map(namesOf);
+const KINDS = {
+  sale: { stock: -1, money: 1, hasPoints: true },
+  purchase: { stock: 1, money: -1 },
+  /** The other shop has the goods when it takes them in. */
+  transfer: { stock: -1 },
+  /** Its plan corrects the stock later. */
+  checkBill: { stock: 0 },
+} satisfies Record<string, Kind>;
+
+export type BillKind = keyof typeof KINDS;
+
+const namesOf = (
+  kind: 'sc_dict' | 'hr_staff' | 'sc_user_cust' | 'sc_org_supp' | 'account' | 'shop',
+) =>
+  records(kind, {}, BOSS).map((record) => [
+    Number(record.id),
+    String(record.codeName ?? record.userName ?? record.name),
+  ]) as [number, string][];
+
+type Line = Pick<
+  ReturnType<typeof linesOf>[0],
+  'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'realPrice'
+>;
+
+function linesIn(kind: BillKind, { id, billDetails }: Rec): Line[] {
+  if (kind === 'checkBill') {
+    return rows<Line>('SELECT *, 0 realPrice FROM checkLine WHERE bill = ? ORDER BY place', id);
+  }
+  if (kind !== 'transfer') return linesOf(id);
+  return billDetails.map((line: { commitNum: number }) => ({ ...line, num: line.commitNum }));
+}
+
+/** The bills that stand in the books under their numbers, as they would look on the screen. */
+export function bookedBills(kind: BillKind): Map<string, BookedBill> {
+  const [words, staff, accounts] = (['sc_dict', 'hr_staff', 'account'] as const).map(
+    (one) => new Map(namesOf(one)),
+  );
+  const parties = new Map([
+    ...namesOf('sc_user_cust'),
+    ...namesOf('sc_org_supp'),
+    ...namesOf('shop'),
+  ]);
+  const codes = new Map(records('dres_style', {}, BOSS).map(({ id, code }) => [id, code]));
+  const shown = (bill: Rec): BookedBill => ({
+    shopId: bill.shopId,
+    lines: Object.fromEntries(
+      linesIn(kind, bill).map(({ tenantSpuId, colorId, sizeId, realPrice, num }) => {
+        const sku = [codes.get(tenantSpuId), words.get(colorId), words.get(sizeId)].join(' ');
+        return [lineName(sku, num), `${num} × ${realPrice}`];
+      }),
+    ),
+    due: bill.totalMoney ?? 0,
+    party: parties.get(bill.compId ?? bill.otherShopId) ?? '',
+    staff: staff.get(bill.ownerId ?? bill.deliver) ?? '',
+    remark: bill.rem ?? '',
+    paid: Object.fromEntries(
+      (bill.form?.payways ?? []).map((way: Rec) => [accounts.get(way.accountId), way.money]),
+    ),
+  });
   return new Map(
-    records('sale', { flag: 1 }, BOSS).map((sale) => {
-      const lines = linesOf(sale.id).map(({ spuCode, colorId, sizeId, num, realPrice }) => [
-        [spuCode, words.get(colorId), words.get(sizeId)].join(' '),
-        `${num} × ${realPrice}`,
-      ]);
-      const paid: [string, number][] = sale.form.payways.map(
-        (way: { accountId: number; money: number }) => [accounts.get(way.accountId), way.money],
-      );
-      return [
-        sale.id,
-        {
-          lines: Object.fromEntries(lines),
-          due: sale.totalMoney,
-          party: customers.get(sale.compId) ?? '',
-          staff: staff.get(sale.ownerId) ?? '',
-          remark: sale.rem ?? '',
-          paid: Object.fromEntries(paid),
-        },
-      ];
-    }),
+    [11, 12].flatMap((shopId) =>
+      records(kind, { flag: 1, shopId }, BOSS).map((bill) => [bill.billNo, shown(bill)] as const),
+    ),
   );
 }
 
-/** Everything that the shop counts: pieces, money on accounts, what customers have and owe. */
+/** Everything that the shops count: pieces, money on accounts, what customers have and owe. */
 export const counted = () =>
   new Map(
     rows<{ name: string; num: number }>(
-      "SELECT what || ' ' || a || ' ' || b || ' ' || c || ' ' || d name, num FROM total",
+      `SELECT what || ' ' || a || ' ' || b || ' ' || c || ' ' || d name, num FROM total
+        WHERE what NOT IN ('repaid', 'returned')`,
     ).map(({ name, num }) => [name, num]),
   );
 
@@ -64,24 +103,27 @@ export const changesSince = (before: Map<string, number>) =>
       .filter(([, num]) => num),
   );
 
-/** What must have changed by sales that stood so on the screen. */
-export function changesOf(sales: PaidBill[], skus: Sku[], customers: Party[]) {
-  const accounts = records('account', { shopId: BOSS.shopId, flag: 1 }, BOSS);
+/** What must have changed by bills that stood so on the screen. */
+export function changesOf(kind: BillKind, bills: BookedBill[], skus: Sku[], parties: Party[]) {
+  const { stock, money, hasPoints }: Kind = KINDS[kind];
   const found: Record<string, number> = {};
   const add = (name: string, num: number) => {
     found[name] = roundMoney((found[name] ?? 0) + num);
   };
-  for (const { lines, paid, party, due } of sales) {
+  for (const { shopId, lines, paid, party, due } of bills) {
+    const accounts = records('account', { shopId, flag: 1 }, BOSS);
     for (const [name, figures] of Object.entries(lines)) {
-      const sku = skus.find((one) => one.name === name);
-      add(`stock ${BOSS.shopId} ${sku?.id.join(' ')}`, -Number(figures.split(' ')[0]));
+      const sku = skus.find((one) => lineName(one.name, Number(figures.split(' ')[0])) === name);
+      add(`stock ${shopId} ${sku?.id.join(' ')}`, stock * Number(figures.split(' ')[0]));
     }
-    for (const [name, money] of Object.entries(paid)) {
-      add(`account ${accounts.find((account) => account.name === name)?.id} 0 0 0`, money);
+    let rest = due;
+    for (const [name, amount] of Object.entries(paid)) {
+      add(`account ${accounts.find((one) => one.name === name)?.id} 0 0 0`, Number(money) * amount);
+      rest -= amount;
     }
-    // A point for each yuan.
-    const customer = customers.find(({ name }) => name === party);
-    if (customer) add(`score ${customer.id} 0 0 0`, due);
+    const { id } = parties.find(({ name }) => name === party) ?? {};
+    if (id && money) add(`balance ${id} 0 0 0`, -rest);
+    if (id && hasPoints) add(`score ${id} 0 0 0`, due);
   }
-  return found;
+  return Object.fromEntries(Object.entries(found).filter(([, num]) => num));
 }

@@ -1,5 +1,5 @@
 import { total } from '../../server/core/ledger';
-import { type Rec, records } from '../../server/core/record';
+import { insert, type Rec, records } from '../../server/core/record';
 import { BOSS } from './books';
 
 /** A colour and size that is sold today. */
@@ -11,6 +11,8 @@ export interface Sku {
   size: string;
   barcode: string;
   price: number;
+  /** What it costs the shop. */
+  cost: number;
   /** Nobody gets a discount on it. */
   isSpecial: boolean;
   id: [style: number, color: number, size: number];
@@ -49,11 +51,26 @@ export function skusOfDay(hasTicks: boolean): Sku[] {
           size,
           barcode,
           price: style.stdprice1,
+          cost: style.purPrice,
           isSpecial: Boolean(style.special),
           id: [style.id, colorId, sizeId],
         };
       }),
     );
+}
+
+/** What a coupon takes off. */
+export const COUPON = 15;
+
+/** Gives each of them more coupons than he uses in a day. */
+export function giveCoupons(customers: Party[]) {
+  const execDto = { execType: 2, execNum: COUPON };
+  const { id: coupId } = insert('coupon', { execDto, spuRange: 1 }, BOSS);
+  for (const { id: custId } of customers) {
+    for (let num = 0; num < 20; num += 1) {
+      insert('custCoupon', { custId, coupId, effectiveDate: '2020-01-01' }, BOSS);
+    }
+  }
 }
 
 /** Customers whose names nobody else has. */
@@ -66,3 +83,11 @@ export function customersOfDay(): Party[] {
     .slice(0, 4)
     .map(({ id, userName, mobile, discount }) => ({ id, name: userName, mobile, rate: discount }));
 }
+
+const withName = ({ id, name }: Rec): Party => ({ id, name, mobile: '', rate: 1 });
+
+export const suppliersOfDay = () =>
+  records('sc_org_supp', { flag: 1, shopId: BOSS.shopId }, BOSS).slice(0, 3).map(withName);
+
+/** Goods go from each of them to the others. */
+export const shopsOfDay = () => records('shop', { ids: '11,12' }, BOSS).map(withName);

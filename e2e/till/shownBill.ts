@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 /** A bill as it stands on the screen, or in the books. */
 export interface ShownBill {
-  /** Pieces and price by style, colour and size: "A1001 白色 S" is "2 × 69". */
+  /** Pieces and price by `lineName`: "A1001 白色 S" is "2 × 69". */
   lines: Record<string, string>;
   due: number;
   /** Who is on the other side. */
@@ -10,6 +10,9 @@ export interface ShownBill {
   staff: string;
   remark: string;
 }
+
+/** Pieces that come back have a line of their own. */
+export const lineName = (sku: string, num: number) => (num < 0 ? `${sku} 退` : sku);
 
 /**
  * Reads the bill that is being made, also where other pages cover it; nothing where there is none. Its
@@ -23,7 +26,8 @@ export const shownBill = (page: Page, parties: string[]) =>
       while (walker.nextNode()) texts.push(`${walker.currentNode.textContent}`.trim());
       return texts.filter(Boolean);
     };
-    const SUM = /^合计-?[\d.]+件/;
+    const SUM = /^(合计|盘点数)-?[\d.]+件/;
+    const CODE = /^[A-Z]+\d+$/;
     const remark = [...document.querySelectorAll('textarea')]
       .filter(({ placeholder }) => placeholder === '请输入备注')
       .at(-1);
@@ -32,23 +36,37 @@ export const shownBill = (page: Page, parties: string[]) =>
     if (!remark || !bill) return undefined;
     const lines: ShownBill['lines'] = {};
     let code = '';
-    for (const row of bill.querySelectorAll('[data-testid=bill-style], [data-testid=bill-line]')) {
+    const rows = ['bill-style', 'bill-line', 'check-goods', 'check-sku'];
+    for (const row of bill.querySelectorAll(rows.map((id) => `[data-testid=${id}]`).join())) {
       const texts = textsOf(row);
-      if (row.getAttribute('data-testid') === 'bill-style') {
-        code = `${texts[1]} `;
+      const ownCode = texts.find((text) => CODE.test(text));
+      if (ownCode) {
+        code = `${ownCode} `;
+        continue;
+      }
+      const id = row.getAttribute('data-testid');
+      if (id === 'check-sku') {
+        const [color, size, , num] = texts;
+        if (color !== '颜色') lines[`${code}${color} ${size}`] = `${num} × 0`;
+        continue;
+      }
+      if (id === 'check-goods') {
+        const name = texts.find((text) => text.includes(' · '))?.replaceAll(' · ', ' ');
+        lines[`${name}`] = `${texts.join(' ').match(/盘点\s*([\d.]+)/)?.[1]} × 0`;
         continue;
       }
       // Below its style a line says only the colour and size; alone it begins with the name.
       const variant = code ? texts[0] : texts.find((text) => text.includes(' · '));
       const [, price, num] = texts.join(' ').match(/([\d.]+) × (-?[\d.]+)$/) ?? [];
-      lines[`${code}${variant?.replaceAll(' · ', ' ')}`] = `${num} × ${price}`;
+      const name = `${code}${variant?.replaceAll(' · ', ' ')}`;
+      lines[Number(num) < 0 ? `${name} 退` : name] = `${num} × ${price}`;
     }
     const texts = textsOf(bill);
     const after = (titles: RegExp) => {
       const place = texts.findIndex((text) => titles.test(text));
       return place < 0 ? undefined : texts[place + 1];
     };
-    const due = after(/^应[收退]$/) ?? after(SUM);
+    const due = after(/^应收$/) ?? after(/^应退$/)?.replace('¥', '-') ?? after(SUM);
     return {
       lines,
       due: Number(`${due}`.replace(/[^\d.-]/g, '')),
