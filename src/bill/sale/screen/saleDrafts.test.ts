@@ -179,7 +179,7 @@ test('who is logged out right after a piece finds it on the sale', async () => {
     runInAction(() => {
       stores.userStore.user = next;
     });
-  vi.spyOn(stores.userStore, 'clearCache').mockImplementationOnce(() => logIn(null));
+  vi.spyOn(stores.userStore, 'clearCache').mockImplementationOnce(async () => logIn(null));
   stores.reset = () => stores.saleEditorStore.endSession();
   const editor = await open();
   await stores.saleEditorStore.addDetailItem(goods[0]);
