@@ -205,8 +205,10 @@ const CASES: Record<string, Case> = {
     save: () => {
       const store = new SecondKillEditStore();
       store.chooseGoods({ tenantSpuId: sale.details[0].tenantSpuId } as never);
-      store.setTime('startDate', new Date('2100-01-01T18:00:00'));
-      store.setTime('endDate', new Date('2100-01-01T20:00:00'));
+      // Goods have one at a time.
+      const year = 2100 + records('secondKill', {}, SESSION).length;
+      store.setTime('startDate', new Date(`${year}-01-01T18:00:00`));
+      store.setTime('endDate', new Date(`${year}-01-01T20:00:00`));
       store.setPrice(9.9);
       store.set('stockNum', 5);
       return store.save();
