@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
 import { DictType } from '../../../src/db/DictType';
+import { editorRights } from '../../../src/goods/editor/goodsRights';
 import { givingOwn } from '../../core/giving';
 import { once } from '../../core/once';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
@@ -9,7 +10,7 @@ import { push } from '../../core/push';
 import { find, flag, idsIn, list, listRecords, records, save, update } from '../../core/record';
 import type { FieldOf, Kind } from '../../core/recordFields';
 import { exportRegions } from '../../core/regions';
-import { allow, functionsOf, type Right, rolesOf } from '../../core/rights';
+import { allow, anyOf, functionsOf, type Right, rolesOf } from '../../core/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -125,6 +126,8 @@ const DICT_RIGHTS: Record<number, string> = {
   [DictType.size]: Features.size.edit,
   [DictType.sizeGroup]: Features.size.edit,
   [DictType.brand]: Features.brand.edit,
+  // The standard one stands behind quantities everywhere.
+  [DictType.unit]: Features.brand.edit,
   [DictType.lining]: Features.material.edit,
   [DictType.inmaterial]: Features.material.edit,
   [DictType.style]: Features.style.edit,
@@ -135,13 +138,20 @@ const DICT_RIGHTS: Record<number, string> = {
 /** Bills of income and expenses name their category by its `bizCode`. */
 const CASH_CATEGORIES: number[] = [DictType.income, DictType.expense];
 
+/** Seasons, standards and the like are entered with the goods that have them. */
+const editsGoods = anyOf(editorRights);
+
 const dictRight =
   (cashRight: (form: Form) => string): Right =>
-  (form, session) =>
-    [Number(form.typeId), ...idsIn(form).map((id) => find('sc_dict', id, session)?.typeId)].flatMap(
-      (typeId) =>
-        CASH_CATEGORIES.includes(typeId) ? cashRight(form) : (DICT_RIGHTS[typeId] ?? []),
+  (form, session) => {
+    const known = idsIn(form).map((id) => find('sc_dict', id, session)?.typeId);
+    const types = [Number(form.typeId), ...known].filter(Boolean);
+    return types.flatMap((typeId) =>
+      CASH_CATEGORIES.includes(typeId)
+        ? cashRight(form)
+        : (DICT_RIGHTS[typeId] ?? editsGoods(form, session)),
     );
+  };
 
 const { add, update: change, disable } = Features.inExpType;
 const saveRight = dictRight(({ id }) => (Number(id) > 0 ? change : add));

@@ -123,3 +123,14 @@ test('an account that was closed logs nobody in; a boss doesn’t leave his staf
   expect(elsewhere.post('vx-rofa-hasTodo').code).toBeLessThan(0);
   expect(() => logIn(CLERK)).toThrow('账号或密码错误');
 });
+
+test.each([
+  ['the unit behind all quantities', 633],
+  ['a season of the goods', 632],
+])('who works at the till doesn’t rename %s', (_what, typeId) => {
+  const rename = (person: ReturnType<typeof logIn>) => {
+    const [{ id, ver }] = person.ask('vx-config-list-dict', { typeId }).rows;
+    return person.post('vx-config-save-dict', { id, ver, typeId, codeName: '改名' }).msg;
+  };
+  expect([rename(logIn(CLERK)), rename(logIn())]).toEqual([expect.stringContaining('权限'), '']);
+});

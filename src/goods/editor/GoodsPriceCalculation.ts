@@ -107,8 +107,8 @@ export class GoodsPriceCalculation {
 
   private calculate(query: Json, fromScan = false) {
     this.running = this.dynamicCalPrice(query, fromScan).catch(showError);
-    const tellsOfChange = 'brandId' in query && this.store.hasSkuPrices;
-    if (tellsOfChange) {
+    // They stand on a page of their own.
+    if (this.store.hasSkuPrices) {
       this.running.then(() => Toast.show(t('Please note that prices are subject to change'), 2));
     }
   }

@@ -46,7 +46,7 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
   const { mode, unitId, onClickCallBack } = route.params ?? {};
   const kind = propertyKinds[type];
   const isPicking = mode === PICK;
-  const mayEdit = !kind.right || PermissionSvc.hasPermission(kind.right);
+  const mayEdit = PermissionSvc.hasPermission(kind.right);
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isRefreshing, setIsRefreshing] = useState(false);
   const [view] = useState(
@@ -85,13 +85,13 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
       return;
     }
     if (mayEdit) navigation.navigate(kind.editor, { mode: 'edit', item: entry });
-    else Toast.show(kind.refusal ? t(kind.refusal) : '', REFUSAL_SECONDS);
+    else Toast.show(t(kind.refusal), REFUSAL_SECONDS);
   }
 
   function toggle({ id, flag }: PropsEntry) {
     if (refuseWhileEditedBeside(route.key)) return;
     if (mayEdit) stores.goodPropsStore.switchEntry(type, id, flag !== 1);
-    else Toast.show(kind.refusal ? t(kind.refusal) : '', REFUSAL_SECONDS);
+    else Toast.show(t(kind.refusal), REFUSAL_SECONDS);
   }
 
   return (

@@ -9,9 +9,9 @@ interface PropertyKind {
   /** Names the switch that shows stopped entries. */
   showStopped: TextKey;
   editor: string;
-  /** Who may change the entries; without one everybody. */
-  right?: string;
-  refusal?: TextKey;
+  /** Who may change the entries. */
+  right: string;
+  refusal: TextKey;
 }
 
 /** What differs between the lists of units, brands, materials and styles; texts by their keys. */
@@ -22,6 +22,9 @@ export const propertyKinds: Record<GoodPropsType, PropertyKind> = {
     editTitle: 'unitSetting',
     showStopped: 'showStopUnit',
     editor: 'UnitEditScreen',
+    // They have none of their own.
+    right: Features.brand.edit,
+    refusal: 'noEditUnitPre',
   },
   [GoodPropsType.brand]: {
     title: 'brand',

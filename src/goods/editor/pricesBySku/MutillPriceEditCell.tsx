@@ -78,13 +78,14 @@ interface InputProps {
 const InputItem = observer(function InputItem(props: InputProps) {
   const { color, size, priceItem, store, onFocus } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
+  const isReplaced = color && size && store.isReplaced({ color, size, priceItem });
   return (
     <NumberField
       title={[nameOf(color), color && nameOf(size), priceItem.name].filter(Boolean).join(' ')}
       value={color && size && store.priceOf({ color, size, priceItem })}
       editable={priceItem.editable}
       placeholder={priceItem.editable ? t('inputHintPrefix') : '-'}
-      style={styles.input}
+      style={[styles.input, isReplaced && styles.replaced]}
       onFocus={onFocus}
       onChange={(price) => store.updatePrice(price, { priceItem, color, size })}
     />
@@ -125,5 +126,6 @@ function getStyles(theme: Theme) {
       fontSize: ScreenScale.fontSize(13),
       color: colors.qk_primaryInfoColor,
     },
+    replaced: { color: colors.qk_primaryColor, fontWeight: '600' },
   });
 }

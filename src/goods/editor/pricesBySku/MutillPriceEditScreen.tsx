@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { Animated, type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
@@ -102,6 +103,7 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
             </View>
           </Animated.ScrollView>
         </View>
+        <ReplacedNote store={store} />
         {editable && (
           <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
         )}
@@ -110,6 +112,16 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
     </View>
   );
 }
+
+/** The columns that changed may be out of sight. */
+const ReplacedNote = observer(function ReplacedNote({ store }: { store: MutillPriceEditStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return store.hasReplaced ? (
+    <Text style={styles.replaced} accessibilityRole="alert">
+      {t('colouredPricesFollowed')}
+    </Text>
+  ) : null;
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
@@ -125,6 +137,13 @@ function getStyles(theme: Theme) {
       backgroundColor,
     },
     title: { ...texts(theme).note, paddingHorizontal: 4, textAlign: 'center' },
+    replaced: {
+      ...texts(theme).note,
+      color: colors.qk_primaryColor,
+      paddingHorizontal: 16,
+      paddingTop: 10,
+      textAlign: 'center',
+    },
     confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

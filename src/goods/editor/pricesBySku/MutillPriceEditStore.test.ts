@@ -63,6 +63,14 @@ test('prices follow those that are entered, but for what is typed meanwhile', as
   await store.settled;
   const prices = sizes.map((one) => store.priceOf({ priceItem: members, color, size: one }));
   expect(prices).toEqual([88, 95]);
+  expect(store.hasReplaced).toBe(false);
+  // What was typed before isn't replaced unseen.
+  store.updatePrice(200, { priceItem: retail, color, size });
+  await store.settled;
+  const isMarked = sizes.map((one) => store.isReplaced({ priceItem: members, color, size: one }));
+  expect([store.hasReplaced, ...isMarked]).toEqual([true, true, false]);
+  store.updatePrice(88, { priceItem: members, color, size });
+  expect(store.hasReplaced).toBe(false);
 });
 
 test('who may not see the purchase prices gives them back untouched', () => {

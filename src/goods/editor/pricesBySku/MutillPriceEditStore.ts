@@ -45,9 +45,17 @@ function maySee(field: PriceField) {
   return PermissionSvc.hasPermission(sightOfPrice[field]);
 }
 
+const keyOf = ({ priceItem, color, size }: Required<Cell>) =>
+  skuPriceKey(PRICE_FIELDS[priceItem.code], {
+    colorId: color.codeValue,
+    sizeId: size.codeValue,
+  });
+
 /** The prices of each colour and size, also those that the user isn't shown. */
 export class MutillPriceEditStore {
   readonly stashPrices = observable.map<string, number>();
+  /** Prices that were there already and have been worked out anew since. */
+  private readonly replaced = observable.set<string>();
   readonly colors: readonly ChosenSpec[];
   readonly sizes: readonly ChosenSpec[];
   readonly priceItems: readonly PriceItem[];
@@ -72,7 +80,7 @@ export class MutillPriceEditStore {
       const field = PRICE_FIELDS[code];
       return maySee(field) ? { code, name, editable: editable && mayChange(field) } : [];
     });
-    makeAutoObservable<MutillPriceEditStore, 'pricesFrom'>(
+    makeAutoObservable<MutillPriceEditStore, 'pricesFrom' | 'replaced'>(
       this,
       {
         stashPrices: false,
@@ -80,6 +88,8 @@ export class MutillPriceEditStore {
         sizes: false,
         priceItems: false,
         priceOf: false,
+        isReplaced: false,
+        replaced: false,
         settled: false,
         pricesFrom: false,
       },
@@ -99,9 +109,18 @@ export class MutillPriceEditStore {
     );
   }
 
-  priceOf({ priceItem, color, size }: Required<Cell>): number | undefined {
-    const sku = { colorId: color.codeValue, sizeId: size.codeValue };
-    return this.stashPrices.get(skuPriceKey(PRICE_FIELDS[priceItem.code], sku));
+  priceOf(cell: Required<Cell>): number | undefined {
+    return this.stashPrices.get(keyOf(cell));
+  }
+
+  /** Whoever has typed this price sees that another one has changed it. */
+  isReplaced(cell: Required<Cell>) {
+    return this.replaced.has(keyOf(cell));
+  }
+
+  get hasReplaced() {
+    const seen = this.priceItems.map(({ code }) => String(code));
+    return [...this.replaced].some((key) => seen.includes(key.split('_')[0]));
   }
 
   /** Sets the price of one colour and size, or of all that the cell stands for. */
@@ -112,7 +131,11 @@ export class MutillPriceEditStore {
     const skus = (color ? [color] : this.colors).flatMap(({ codeValue: colorId }) =>
       (size ? [size] : this.sizes).map(({ codeValue: sizeId }) => ({ colorId, sizeId })),
     );
-    for (const sku of skus) this.stashPrices.set(skuPriceKey(field, sku), rounded);
+    for (const sku of skus) {
+      const key = skuPriceKey(field, sku);
+      this.stashPrices.set(key, rounded);
+      this.replaced.delete(key);
+    }
     this.hasChanges = true;
     this.settled = Promise.all([this.settled, this.follow(field, rounded, skus)]);
   }
@@ -127,7 +150,10 @@ export class MutillPriceEditStore {
       for (const [other, value] of Object.entries(prices ?? {}) as [PriceField, number][]) {
         const keys = skus.map((sku) => skuPriceKey(other, sku));
         for (const key of other === field ? [] : keys) {
-          if (stashPrices.get(key) === before.get(key)) stashPrices.set(key, value);
+          const former = stashPrices.get(key);
+          if (former !== before.get(key) || former === value) continue;
+          stashPrices.set(key, value);
+          if (former) this.replaced.add(key);
         }
       }
     });

@@ -84,6 +84,7 @@ export default {
     'The sizes come from several groups, and receipts with one line of sizes may not show them all. Save anyway?',
   noClassParent: 'None (top level)',
   noEditBrandPre: 'You may not edit brands',
+  noEditUnitPre: 'You may not edit units',
   noEditMaterialPre: 'You may not edit materials',
   noEditStylePre: 'You may not edit styles',
   'Non-special price': 'Not on special offer',

@@ -38,6 +38,7 @@ export default {
   pleaseInputGBcode: 'Type or scan the national barcode',
   priceBySku: 'Prices by %{specs}',
   pricesOfSkus: 'Prices of each %{specs}',
+  colouredPricesFollowed: 'Coloured prices were worked out anew by the shop’s rules',
   remindAlertErrorTip: 'The new goods have no stock. Save them anyway?',
   removedWithStock: 'These %{specs} were removed, but some are left in stock',
   restoreRemoved: 'Bring the removed %{specs} back',

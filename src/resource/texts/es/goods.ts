@@ -84,6 +84,7 @@ export default {
     'Las tallas son de varios grupos y el tique puede no mostrarlas todas. ¿Guardar igualmente?',
   noClassParent: 'Ninguna (nivel superior)',
   noEditBrandPre: 'No tiene permiso para editar marcas',
+  noEditUnitPre: 'No tiene permiso para editar unidades',
   noEditMaterialPre: 'No tiene permiso para editar materiales',
   noEditStylePre: 'No tiene permiso para editar estilos',
   'Non-special price': 'Sin oferta',

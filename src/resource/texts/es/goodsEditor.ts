@@ -37,6 +37,7 @@ export default {
   pleaseInputGBcode: 'Escriba o escanee el código nacional',
   priceBySku: 'Precios por %{specs}',
   pricesOfSkus: 'Precio de cada %{specs}',
+  colouredPricesFollowed: 'Los precios en color se han recalculado según las reglas',
   remindAlertErrorTip: 'El artículo nuevo no tiene stock. ¿Guardar?',
   removedWithStock: 'Eliminados, pero con stock (%{specs})',
   restoreRemoved: 'Recuperar los eliminados (%{specs})',

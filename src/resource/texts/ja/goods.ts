@@ -84,6 +84,7 @@ export default {
     '複数のグループのサイズが選ばれています。サイズを横に並べるレシートでは欠けることがあります。保存しますか？',
   noClassParent: 'なし（最上位）',
   noEditBrandPre: 'ブランドを編集する権限がありません',
+  noEditUnitPre: '単位を編集する権限がありません',
   noEditMaterialPre: '素材を編集する権限がありません',
   noEditStylePre: 'スタイルを編集する権限がありません',
   'Non-special price': '通常価格',

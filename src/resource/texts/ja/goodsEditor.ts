@@ -35,6 +35,7 @@ export default {
   pleaseInputGBcode: '国家標準コードを入力またはスキャン',
   priceBySku: '%{specs}別の価格',
   pricesOfSkus: '各%{specs}の価格',
+  colouredPricesFollowed: '色付きの価格はルールに従って再計算されました',
   remindAlertErrorTip: '新しい商品に在庫がありません。保存しますか？',
   removedWithStock: '次の%{specs}は削除済みですが在庫があります',
   restoreRemoved: '削除した%{specs}を復元',

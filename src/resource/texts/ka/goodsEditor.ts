@@ -36,6 +36,7 @@ export default {
   pleaseInputGBcode: 'შეიყვანეთ ან დაასკანერეთ ეროვნული კოდი',
   priceBySku: 'ფასები %{specs}-ის მიხედვით',
   pricesOfSkus: 'ფასი თითოეულისთვის: %{specs}',
+  colouredPricesFollowed: 'ფერადი ფასები წესებით ხელახლა გამოითვალა',
   remindAlertErrorTip: 'ახალ საქონელს მარაგი არ აქვს. შევინახოთ?',
   removedWithStock: 'წაშლილია, მაგრამ მარაგშია (%{specs})',
   restoreRemoved: 'წაშლილის აღდგენა (%{specs})',

@@ -36,6 +36,7 @@ export default {
   pleaseInputGBcode: 'Введите или отсканируйте национальный код',
   priceBySku: 'Цены по %{specs}',
   pricesOfSkus: 'Цена каждого: %{specs}',
+  colouredPricesFollowed: 'Выделенные цветом цены пересчитаны по правилам',
   remindAlertErrorTip: 'У нового товара нет остатка. Сохранить?',
   removedWithStock: 'Удалены, но есть в наличии (%{specs})',
   restoreRemoved: 'Вернуть удалённые (%{specs})',

@@ -83,6 +83,7 @@ export default {
   noAdviceSelMulGroup: 'ไซซ์มาจากหลายกลุ่ม ใบเสร็จแบบเรียงไซซ์แนวนอนอาจแสดงไม่ครบ บันทึกต่อหรือไม่',
   noClassParent: 'ไม่มี (ระดับบนสุด)',
   noEditBrandPre: 'คุณไม่มีสิทธิ์แก้ไขแบรนด์',
+  noEditUnitPre: 'คุณไม่มีสิทธิ์แก้ไขหน่วย',
   noEditMaterialPre: 'คุณไม่มีสิทธิ์แก้ไขวัสดุ',
   noEditStylePre: 'คุณไม่มีสิทธิ์แก้ไขสไตล์',
   'Non-special price': 'ราคาปกติ',

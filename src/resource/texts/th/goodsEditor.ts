@@ -34,6 +34,7 @@ export default {
   pleaseInputGBcode: 'กรอกหรือสแกนบาร์โค้ดมาตรฐาน',
   priceBySku: 'ตั้งราคาตาม %{specs}',
   pricesOfSkus: 'ราคาแต่ละ %{specs}',
+  colouredPricesFollowed: 'ราคาที่มีสีถูกคำนวณใหม่ตามกฎ โปรดตรวจสอบ',
   remindAlertErrorTip: 'สินค้าใหม่ไม่มีสต็อก บันทึกหรือไม่',
   removedWithStock: '%{specs} ต่อไปนี้ถูกลบแล้วแต่ยังมีสต็อก',
   restoreRemoved: 'กู้คืน %{specs} ที่ลบ',

@@ -83,6 +83,7 @@ export default {
   noAdviceSelMulGroup: '所选尺码属于多个分组，小票按尺码横排打印时可能显示不全，仍要保存吗？',
   noClassParent: '无上级分类',
   noEditBrandPre: '您没有编辑品牌的权限',
+  noEditUnitPre: '您没有编辑单位的权限',
   noEditMaterialPre: '您没有编辑材质的权限',
   noEditStylePre: '您没有编辑风格的权限',
   'Non-special price': '非特价',

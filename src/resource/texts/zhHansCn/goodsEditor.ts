@@ -34,6 +34,7 @@ export default {
   pleaseInputGBcode: '输入或扫描国标码',
   priceBySku: '按%{specs}定价',
   pricesOfSkus: '%{specs}价格',
+  colouredPricesFollowed: '标色的价格已按规则重新计算，请核对',
   remindAlertErrorTip: '新增的货品没有库存，确定保存吗？',
   removedWithStock: '以下%{specs}已删除，但有库存',
   restoreRemoved: '恢复已删除的%{specs}',

@@ -83,6 +83,7 @@ export default {
   noAdviceSelMulGroup: '所選尺碼屬於多個分組，小票按尺碼橫排列印時可能顯示不全，仍要儲存嗎？',
   noClassParent: '無上級分類',
   noEditBrandPre: '您沒有編輯品牌的權限',
+  noEditUnitPre: '您沒有編輯單位的權限',
   noEditMaterialPre: '您沒有編輯材質的權限',
   noEditStylePre: '您沒有編輯風格的權限',
   'Non-special price': '非特價',

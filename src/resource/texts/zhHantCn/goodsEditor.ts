@@ -34,6 +34,7 @@ export default {
   pleaseInputGBcode: '輸入或掃描國標碼',
   priceBySku: '按%{specs}定價',
   pricesOfSkus: '%{specs}價格',
+  colouredPricesFollowed: '標色的價格已依規則重新計算，請核對',
   remindAlertErrorTip: '新增的商品沒有庫存，確定儲存嗎？',
   removedWithStock: '以下%{specs}已刪除，但有庫存',
   restoreRemoved: '恢復已刪除的%{specs}',
