@@ -2,6 +2,7 @@ import type { SaleFormLine } from '../../src/bill/saleForm';
 import { amount, sum } from '../core/amounts';
 import { type Bill, type Line, steps } from '../core/billKinds';
 import { row, rows, run, value } from '../core/db';
+import { roundMoney } from '../core/record';
 import { refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 
@@ -161,9 +162,15 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
 /** No bill has so many pieces of a line: somebody has typed a barcode, or leant on a key. */
 const MOST_PIECES = 1_000_000;
 
+/** So many pieces as a line can have. */
+export function pieceNum(num: unknown, spuCode = '') {
+  const pieces = roundMoney(amount(num));
+  return Math.abs(pieces) <= MOST_PIECES ? pieces : refuse(`货品${spuCode}的数量过大`);
+}
+
 export function linesMoney(lines: SaleFormLine[]) {
   for (const { num, realPrice, money, spuCode = '' } of lines) {
-    if (!(Math.abs(amount(num)) <= MOST_PIECES)) refuse(`货品${spuCode}的数量过大`);
+    pieceNum(num, spuCode);
     // A shop may round every line to a whole unit of money.
     if (Math.abs(amount(num) * amount(realPrice) - amount(money)) >= 1) {
       refuse(`货品${spuCode}的金额与单价、数量不符`);

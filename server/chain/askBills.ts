@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
+import { pieceNum } from '../bill/billLines';
 import { checkDay } from '../bill/payments';
-import { amount, sum } from '../core/amounts';
+import { sum } from '../core/amounts';
 import { nextBillNo } from '../core/nextBillNo';
 import { belongsToShop, dateText, get, insert, type Rec, records, update } from '../core/record';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
@@ -66,7 +67,7 @@ function linesIn(given: unknown, there: Session): AskedLine[] {
     const isAsked = (sku: Form) =>
       sku.colorId === (Number(colorId) || 0) && sku.sizeId === (Number(sizeId) || 0);
     const sku = skusOf(style, there).find(isAsked) ?? refuse(`${name}没有此颜色尺码`);
-    const asked = amount(num);
+    const asked = pieceNum(num);
     if (!(asked > 0)) refuse('要货数量必须大于0');
     return { tenantSpuId: id, ...sku, num: asked, rem, code, name, docId };
   });

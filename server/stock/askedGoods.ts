@@ -1,6 +1,6 @@
-import { sum } from '../core/amounts';
+import { amount, sum } from '../core/amounts';
 import { get, type Rec, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Form, Session } from '../core/session';
 
 /** States of a line, and of a requisition whose lines are all settled. */
 export const DONE = { open: 1, delivered: 2, ended: 3 } as const;
@@ -29,6 +29,9 @@ export interface AnsweredLine {
   num: number;
 }
 
+export const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
 /** What follows from the lines: the sums, and whether something is still to come. */
 export function headOf(billDetails: AskLine[]) {
   const isOpen = billDetails.some(({ doneFlag }) => doneFlag === DONE.open);
@@ -53,4 +56,38 @@ export function wantAgain({ answered = [], srcType }: Rec<'transfer'>, session: 
     billDetails[index] = { ...line, deliverNum, ...(isOpen && { doneFlag: DONE.open }) };
     update('askBill', askBillId, headOf(billDetails), session);
   }
+}
+
+/** A transfer brings other pieces than before: what was asked for counts what comes now. */
+export function answerAnew(
+  { answered = [], srcType }: Rec<'transfer'>,
+  lines: readonly Form[],
+  session: Session,
+): AnsweredLine[] {
+  const left = new Map<string, number>();
+  for (const line of lines) {
+    left.set(keyOf(line), sum([left.get(keyOf(line)) ?? 0, amount(line.commitNum)]));
+  }
+  const billOf = ({ askBillId }: AnsweredLine) => get('askBill', askBillId, session) as AskBill;
+  const former = answered as AnsweredLine[];
+  const keys = former.map((answer) => keyOf(billOf(answer).billDetails[answer.index]));
+  return former.map((answer, place) => {
+    const { askBillId, index } = answer;
+    const { billDetails } = billOf(answer);
+    const line = billDetails[index];
+    const before = sum([line.deliverNum, -answer.num]);
+    const there = left.get(keys[place]) ?? 0;
+    // What is more than wanted goes to the last one.
+    const isLast = keys.lastIndexOf(keys[place]) === place;
+    const num = isLast ? there : Math.min(there, Math.max(0, sum([line.commitNum, -before])));
+    left.set(keys[place], sum([there, -num]));
+    if (num === answer.num) return answer;
+    const deliverNum = sum([before, num]);
+    const isOver = Number(srcType) === ALONE || line.doneFlag === DONE.ended;
+    const open = isOver ? DONE.ended : DONE.open;
+    const doneFlag = deliverNum >= line.commitNum ? DONE.delivered : open;
+    billDetails[index] = { ...line, deliverNum, doneFlag };
+    update('askBill', askBillId, headOf(billDetails), session);
+    return { askBillId, index, num };
+  });
 }

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { checkInForce, guardStock } from '../../bill/bill';
+import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
@@ -174,7 +175,7 @@ function theirLines(lines: ChainLine[], partner: Session, session: Session) {
 
 function linesIn(given: unknown, session: Session): ChainLine[] {
   const lines = ((given ?? []) as Form[]).map((line) => {
-    const commitNum = amount(line.commitNum);
+    const commitNum = pieceNum(line.commitNum);
     if (!(commitNum > 0)) refuse('调拨数量必须大于0');
     const { tenantSpuId = line.spuId, colorId, sizeId, rem = '' } = line;
     const { id, name, servFlag } = get('dres_style', tenantSpuId, session);
@@ -251,6 +252,13 @@ const editChainTransfer: Handler = (form, session) => {
     if (bizDate !== transfer.bizDate) checkDay(bizDate);
     const fields = { rem: form.rem ?? '', bizDate };
     const ownerId = Number(form.deliver) || transfer.ownerId;
+    const sent = new Map<string, number>();
+    for (const line of lines) {
+      sent.set(keyOf(line), sum([sent.get(keyOf(line)) ?? 0, line.commitNum]));
+    }
+    for (const requisition of answeredBy(transfer, session)) {
+      noteSent(requisition, sent, transfer.billNo, session);
+    }
     if (other) {
       const theirs = sumsOf(theirLines(lines, other.owner, session));
       const record = setSide(other, { ...fields, ...theirs });
@@ -322,10 +330,11 @@ const saveRequisition: Handler = (form, session) => {
   const target = chainShop(form.targetShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
   const details = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
-    if (!(amount(num) > 0)) refuse('要货数量必须大于0');
+    const asked = pieceNum(num);
+    if (!(asked > 0)) refuse('要货数量必须大于0');
     const { id: tenantSpuId } = get('dres_style', spuId, session);
     const sku = { tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
-    return { ...sku, num: amount(num), rem: rem ?? '' };
+    return { ...sku, num: asked, rem: rem ?? '' };
   });
   if (!details.length) refuse('货品不能为空');
   const theirs = linesFor(details, partner, session);
@@ -391,6 +400,28 @@ const loadRequisition: Handler = ({ id }, session) => {
 
 const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
 
+/** What the other business had asked for, and gets with this transfer. */
+const answeredBy = ({ billNo }: Rec<'chainTransfer'>, session: Session) =>
+  records('requisition', { moveOutBillNo: billNo, side: 'in' }, session);
+
+/** Both note what goes out of each line; they have the lines in the same order. */
+function noteSent(
+  requisition: Rec<'requisition'>,
+  sent: ReadonlyMap<string, number>,
+  moveOutBillNo: string,
+  session: Session,
+) {
+  const nums = (requisition.details as Form[]).map((line) => sent.get(keyOf(line)) ?? 0);
+  for (const side of demandSides(requisition, session)) {
+    const details = (side.record.details as Form[]).map((line, index) => ({
+      ...line,
+      actualMoveNum: nums[index],
+    }));
+    const actualTotalMoveNum = sum(nums);
+    setDemand(side, { askFlag: ENDED, moveOutBillNo, details, actualTotalMoveNum });
+  }
+}
+
 /** Sends what another business asked for. The requisition is over then, also with fewer pieces. */
 const answerRequisition: Handler = (form, session) => {
   const requisition = openDemand(form.id, 'targetShopId', session);
@@ -409,19 +440,7 @@ const answerRequisition: Handler = (form, session) => {
     .filter((line) => sent.has(keyOf(line)))
     .map((line) => ({ ...line, commitNum: sent.get(keyOf(line)) }));
   const transfer = sendInChain({ otherShopId: requisition.shopId, billDetails }, session);
-  for (const side of demandSides(requisition, session)) {
-    // Both have the lines in the same order.
-    const details = (side.record.details as Form[]).map((line, index) => ({
-      ...line,
-      actualMoveNum: sent.get(keyOf(wanted[index])) ?? 0,
-    }));
-    setDemand(side, {
-      askFlag: ENDED,
-      moveOutBillNo: transfer.billNo,
-      details,
-      actualTotalMoveNum: sum([...sent.values()]),
-    });
-  }
+  noteSent(requisition, sent, transfer.billNo, session);
   return { val: transfer.id, billNo: transfer.billNo };
 };
 
@@ -431,8 +450,7 @@ const cancelChainTransfer = once((form, session) => {
   const transfer = get('chainTransfer', form.id, session);
   const [, other] = sidesOf(transfer, session);
   if (other) tellReceiver('withdrawn', other, session);
-  const { billNo: moveOutBillNo } = transfer;
-  for (const requisition of records('requisition', { moveOutBillNo, side: 'in' }, session)) {
+  for (const requisition of answeredBy(transfer, session)) {
     for (const side of demandSides(requisition, session)) {
       const details = (side.record.details as Form[]).map(({ actualMoveNum: _, ...line }) => line);
       const open = { askFlag: NOT_SENT, moveOutBillNo: '', actualTotalMoveNum: 0 };

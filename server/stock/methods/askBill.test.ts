@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
 import { seededRandom } from '../../core/random';
-import { dateText, insert, records, update } from '../../core/record';
+import { dateText, get, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -155,6 +155,38 @@ test.each<[string, (id: number) => void]>([
   expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 8 });
 });
 
+test.each([
+  ['alone is over all the same', 2, 3],
+  ['along with others waits for the rest', 4, 1],
+])('of which fewer pieces go out after all, a requisition that was answered %s', (...given) => {
+  const [, srcType, doneFlag] = given;
+  const id = askFor([5, 2]);
+  const { val } = answer([id], [5, 2], srcType).data;
+  const change = (nums: number[]) => {
+    const billDetails = nums.map((commitNum, index) => ({ ...skuOf(skus[index]), commitNum }));
+    first.ask('vx-rofa-saveTransfersBill', { id: val, otherShopId: SECOND, billDetails });
+    return detailOf(id);
+  };
+  expect(change([3])).toMatchObject({ doneFlag, deliverNum: 3 });
+  expect(change([6, 2])).toMatchObject({ doneFlag: 2, deliverNum: 8 });
+  first.ask('vx-inv-move-out-bill-cancel', { id: val });
+  expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0 });
+});
+
+test('nobody sends or asks for more pieces than a line can have', () => {
+  const line = { ...skuOf(skus[0]), spuId: skus[0].tenantSpuId, num: 1e12, commitNum: 1e12 };
+  for (const [method, otherShopId] of [
+    ['vx-rofa-saveTransfersBill', SECOND],
+    ['vx-inv-chain-move-out-bill-save', OTHER_UNIT],
+    ['vx-inv-askBill-saveBill', SECOND],
+    ['vx-inv-chain-move-ask-bill-save', OTHER_UNIT],
+  ] as const) {
+    const shops = { otherShopId, targetShopId: otherShopId };
+    const { msg } = first.post(method, { ...shops, billDetails: [line], details: [line] });
+    expect(msg).toContain('数量过大');
+  }
+});
+
 test('a transfer that was taken in isn’t called voided, and no service is sent', () => {
   const line = (sku: Form) => ({ ...skuOf(sku), commitNum: 1 });
   const form = { otherShopId: SECOND, billDetails: [line(skus[0])] };
@@ -265,6 +297,12 @@ test('goods go to another business and back by their barcodes, and both books ar
   const ended = far.ask('vx-inv-chain-move-ask-bill-detail', { id: demand.val });
   expect(ended).toMatchObject({ askFlag: 2, details: [{ num: 5, actualMoveNum: 4 }] });
   expect(ended.moveOutBillNo).toBeTruthy();
+  const fewer = { otherShopId: OTHER_UNIT, billDetails: [{ ...sent, commitNum: 2 }] };
+  first.ask('vx-inv-chain-move-bill-edit', { id: answered.val, ...fewer });
+  expect(far.ask('vx-inv-chain-move-ask-bill-detail', { id: demand.val })).toMatchObject({
+    actualTotalMoveNum: 2,
+    details: [{ num: 5, actualMoveNum: 2 }],
+  });
   first.ask('vx-inv-chain-move-bill-cancel', { id: answered.val });
   for (const [who, id] of [
     [far, demand.val],
@@ -303,4 +341,18 @@ test('what shops send and ask is told only to who may see it, and waits for the 
   second.ask('vx-inv-move-in-bill-receive', { id });
   expect(waiting()).toBe(before);
   expect(clerk.ask('vx-rofa-todo-list').askBill).toBeUndefined();
+});
+
+test('goods that go to another shop after all are still wanted by the one that asked', () => {
+  const session = unitSession(1, FIRST);
+  const { id: _id, ...shop } = get('shop', SECOND, session);
+  insert('shop', { ...shop, id: 13, shopId: 13, name: '中山路店' }, session);
+  const id = askFor([5]);
+  const { val } = answer([id], [5], 2).data;
+  const billDetails = [{ ...skuOf(skus[0]), commitNum: 5 }];
+  first.ask('vx-rofa-saveTransfersBill', { id: val, otherShopId: 13, billDetails });
+  expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0 });
+  expect(answer([id], [5], 2).code).toBe(0);
+  first.ask('vx-inv-move-out-bill-cancel', { id: val });
+  expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 5 });
 });

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/Features';
+import { pieceNum } from '../../bill/billLines';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { amount } from '../../core/amounts';
@@ -19,7 +20,15 @@ import {
 } from '../../core/record';
 import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
-import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
+import {
+  ALONE,
+  type AnsweredLine,
+  type AskBill,
+  type AskLine,
+  DONE,
+  headOf,
+  keyOf,
+} from '../askedGoods';
 import { storeTransfer } from './stock';
 
 const { apply, transferOut } = Features;
@@ -29,9 +38,6 @@ const INCOMING = 2;
 belongsToShop('askBill');
 
 const load = (id: unknown, session: Session) => get('askBill', id, session) as AskBill;
-
-const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
 
 function checkOwn(bill: AskBill, session: Session) {
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -50,7 +56,7 @@ const saveAsk: Handler = (form, session) => {
   const asked = (form.billDetails ?? []) as Form[];
   if (!asked.length) refuse('空单不允许保存');
   const billDetails = asked.map(({ tenantSpuId, colorId, sizeId, num, rem }): AskLine => {
-    const commitNum = amount(num);
+    const commitNum = pieceNum(num);
     if (!(commitNum > 0)) refuse('要货数量必须大于0');
     const { id } = get('dres_style', tenantSpuId, session);
     const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };

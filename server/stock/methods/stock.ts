@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { checkInForce, guardStock } from '../../bill/bill';
+import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
@@ -33,7 +34,7 @@ import { addOrEdit, allow, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
-import { type AnsweredLine, wantAgain } from '../askedGoods';
+import { type AnsweredLine, answerAnew, keyOf, wantAgain } from '../askedGoods';
 import '../openingStock';
 import { hasStock, refuseOutdated } from '../outdatedSuggestions';
 
@@ -64,9 +65,6 @@ const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
     ),
     session,
   );
-
-const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
 
 // --- Transfers between shops -------------------------------------------------------------------
 
@@ -116,9 +114,12 @@ const tellReceiver = (
 ) => tellShop('transfer', step, { id, num, shop: { ...session, shopId: otherShopId } }, session);
 
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
-export function storeTransfer(form: Form, session: Session, answered?: AnsweredLine[]) {
+export function storeTransfer(form: Form, session: Session, answered: AnsweredLine[] = []) {
   const old = find('transfer', form.id, session);
-  const asked = (form.billDetails ?? []) as StockLine[];
+  const asked = ((form.billDetails ?? []) as StockLine[]).map((line) => ({
+    ...line,
+    commitNum: pieceNum(line.commitNum),
+  }));
   const lines = priced(asked, old, session);
   const target =
     find('shop', form.otherShopId, session) ?? refuse('没有选择接收门店，不允许保存！');
@@ -127,14 +128,18 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
   if (!isOwn) refuse('请切换到对应门店后再操作');
   if (target.id === shopId) refuse('接收门店不能是本店');
   if (target.flag !== 1) refuse('接收门店已停用');
-  if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
-    refuse('货品不能为空');
+  if (!lines.length || lines.some(({ commitNum }) => commitNum <= 0)) refuse('货品不能为空');
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
   if (bizDate !== old?.bizDate) checkDay(bizDate);
+  // Called voided, goods that were received would be sent once more.
+  if (old?.flag === TRANSFER.received) refuseEnded('对方已接收，不能修改');
+  if (old) checkInForce(old);
+  const isElsewhere = old && old.otherShopId !== target.id;
+  if (isElsewhere) wantAgain(old, session);
   const { id: _id, answered: _answered, ...given } = ownFields(form);
   const fields = {
     ...given,
-    ...(answered && { answered }),
+    answered: old && !isElsewhere ? answerAnew(old, lines, session) : answered,
     shopId,
     otherShopId: target.id,
     bizDate,
@@ -144,9 +149,6 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
     totalMoney: sumOf(lines, 'money'),
     billDetails: lines,
   };
-  // Called voided, goods that were received would be sent once more.
-  if (old?.flag === TRANSFER.received) refuseEnded('对方已接收，不能修改');
-  if (old) checkInForce(old);
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
     const style = get('dres_style', styleId, session);
     if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);
@@ -160,7 +162,6 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
         post(added.id, bizDate, transferFlows(added));
         return added;
       });
-  const isElsewhere = old && old.otherShopId !== target.id;
   if (isElsewhere) tellReceiver('withdrawn', old, session);
   tellReceiver(old && !isElsewhere ? 'changed' : 'made', saved, session);
   return saved;
