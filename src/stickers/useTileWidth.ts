@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
 
 interface Tiles {
@@ -8,9 +9,14 @@ interface Tiles {
   margins: number;
 }
 
-/** Tiles share the width of their pane, two in a row at least. */
+/**
+ * Tiles share the width of their page, two in a row at least. Its scroll view tells what a scroll bar
+ * leaves of it: `onContentSizeChange={measure}`.
+ */
 export function useTileWidth({ least, gap, margins }: Tiles) {
-  const width = useLayout().width - margins;
+  const pane = useLayout().width;
+  const [content, measure] = useState(pane);
+  const width = Math.min(pane, content) - margins;
   const columns = Math.max(2, Math.floor((width + gap) / (least + gap)));
-  return Math.floor((width - gap * (columns - 1)) / columns);
+  return { width: Math.floor((width - gap * (columns - 1)) / columns), measure };
 }

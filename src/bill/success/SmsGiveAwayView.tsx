@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -18,8 +18,9 @@ interface Props {
 export function SmsGiveAwayView({ onReceive }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const window = useWindowDimensions();
   return (
-    <View style={styles.box}>
+    <View style={[styles.box, { maxHeight: window.height - 32 }]}>
       <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />
       <Touchable
         style={styles.close}

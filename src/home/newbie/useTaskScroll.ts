@@ -11,15 +11,14 @@ const LOWER: (NewbieTaskCode | undefined)[] = ['createPurBackBill', 'createCusto
 /** For the home page's list: it shows the button with which a first job begins. */
 export function useTaskScroll() {
   const scroll = useRef<ScrollView>(null);
-  useEffect(
-    () =>
-      reaction(
-        () => NewbieTaskManager.shared().currentTask,
-        (task) => {
-          if (LOWER.includes(task)) interactions.after(() => scroll.current?.scrollToEnd());
-        },
-      ),
-    [],
-  );
+  useEffect(() => {
+    const manager = NewbieTaskManager.shared();
+    return reaction(
+      () => (manager.isChosen ? manager.currentTask : undefined),
+      (task) => {
+        if (LOWER.includes(task)) interactions.after(() => scroll.current?.scrollToEnd());
+      },
+    );
+  }, []);
   return scroll;
 }

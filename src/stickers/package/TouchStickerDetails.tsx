@@ -30,7 +30,7 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
   const [store] = useState(() => new PasterDetailStore(code, operations));
   const { emptiness } = useReading(store.load);
   useStickerChanges(() => store.load().catch(() => undefined), code);
-  const width = useTileWidth(TILES);
+  const { width, measure } = useTileWidth(TILES);
 
   return (
     <View style={common.page}>
@@ -38,7 +38,7 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
       <DuoContentSafeAreaView style={common.page}>
         {store.sticker ? (
           <>
-            <ScrollView contentContainerStyle={styles.list}>
+            <ScrollView onContentSizeChange={measure} contentContainerStyle={styles.list}>
               <SlogenView />
               <EditButton onPress={() => navigation.navigate('TouchStickerSort', { code })} />
               <View style={styles.row}>

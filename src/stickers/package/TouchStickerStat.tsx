@@ -25,13 +25,13 @@ export const TouchStickerStat = observer(function TouchStickerStat(
   const [store] = useState(() => new PasterDetailStore(code, operations));
   const { emptiness } = useReading(store.loadFigures);
   useStickerChanges(() => store.loadFigures().catch(() => undefined), code);
-  const width = useTileWidth(TILES);
+  const { width, measure } = useTileWidth(TILES);
   return (
     <View style={common.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       <DuoContentSafeAreaView style={common.page}>
         {store.figures.length ? (
-          <ScrollView>
+          <ScrollView onContentSizeChange={measure}>
             <View style={styles.panel}>
               <View style={styles.headingRow}>
                 <Text style={styles.heading}>{title}</Text>

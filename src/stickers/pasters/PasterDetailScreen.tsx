@@ -31,7 +31,7 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
   const [store] = useState(() => new PasterDetailStore(code));
   const { read, isReading, emptiness } = useReading(store.load);
   useStickerChanges(() => store.load().catch(() => undefined), code);
-  const width = useTileWidth(TILES);
+  const { width, measure } = useTileWidth(TILES);
   const { sticker } = store;
   const edit = useCallback(
     ({ type }: OwnFunction) => navigation.navigate('PasterFuncEditScreen', { code, type }),
@@ -43,7 +43,10 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
       <NavigationHeaderWithRoute navigationTitleItem={sticker?.shopName} />
       <DuoContentSafeAreaView style={styles.page}>
         {sticker ? (
-          <ScrollView refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}>
+          <ScrollView
+            onContentSizeChange={measure}
+            refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}
+          >
             <Touchable
               style={styles.card}
               accessibilityRole="button"

@@ -28,14 +28,17 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
   const load = () => Promise.all([store.load(), store.loadFigures()]);
   const { read, isReading, emptiness } = useReading(load);
   useStickerChanges(() => load().catch(() => undefined), code);
-  const width = useTileWidth(TILES);
+  const { width, measure } = useTileWidth(TILES);
   const { sticker, figures } = store;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('stickerFiguresTitle')} />
       <DuoContentSafeAreaView style={styles.page}>
         {sticker && figures.length ? (
-          <ScrollView refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}>
+          <ScrollView
+            onContentSizeChange={measure}
+            refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}
+          >
             <Text style={styles.tip}>{t('stickerFiguresTip')}</Text>
             <View style={styles.card}>
               <Text style={styles.title}>{sticker.name}</Text>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -20,6 +20,7 @@ interface Props {
 /** Says what the upstream has too little of. The two answers close it. */
 function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const window = useWindowDimensions();
   const [store] = useState(() => new InventoryRemindStore(data));
   const [showsStock] = useState(
     () => stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1',
@@ -36,7 +37,7 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
   };
 
   return (
-    <View style={styles.box}>
+    <View style={[styles.box, { maxHeight: window.height - 32 }]}>
       <Text style={styles.title}>
         {t(
           isWr

@@ -63,6 +63,8 @@ export class NewbieTaskManager {
   }
 
   private _currentTask?: NewbieTaskCode = undefined;
+  /** The user has just chosen it; otherwise it goes on from an earlier start. */
+  isChosen = false;
   private _newbieTasks?: TaskList = undefined;
   private readonly doneSteps = new Set<TaskStepKey>();
   private isScanPayReported = false;
@@ -151,6 +153,7 @@ export class NewbieTaskManager {
   startTask(code?: NewbieTaskCode) {
     if (!code && this.currentTask) return;
     this._currentTask = code ?? this.countedApplicableTasks.find(isRunning)?.code;
+    this.isChosen = Boolean(code);
     this.doneSteps.clear();
   }
 

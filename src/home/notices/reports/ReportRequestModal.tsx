@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useContext, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { Touchable } from '../../../components/form/Touchable';
 import { Tick } from '../../../components/icons/Tick';
@@ -23,6 +23,7 @@ interface Props {
 
 const Content = observer(function ReportRequestContent({ request, onLater }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const window = useWindowDimensions();
   const popup = useContext(PopupContext);
   const [store] = useState(() => new ReportRequestStore(request));
   const { reportDatas, ticked } = store;
@@ -43,7 +44,7 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
 
   const reports = listed(reportDatas.map(({ name }) => name));
   return (
-    <View style={styles.box}>
+    <View style={[styles.box, { maxHeight: window.height - 32 }]}>
       <View style={styles.head}>
         <Text role="heading" style={styles.title}>
           {t('reportRequest')}
