@@ -110,24 +110,26 @@ const catalogue: QuickFunc[] = [
   },
 ];
 
-/** The functions that the user may use here, as new records. */
-export function quickFuncItems(): QuickFuncItem[] {
+/** The functions that the user may use here. */
+export function offeredQuickFuncs() {
   const { commonStore } = stores;
   const isInChain = commonStore.tenantParams.enable_chain === '1';
   const hasTimesCards = commonStore.businessParams.rofa_times_card_enabled === '1';
-  return catalogue
-    .filter(
-      ({ right, onlyInChain, needsTimesCards }) =>
-        commonStore.hasPermission(right) &&
-        (isInChain || !onlyInChain) &&
-        (hasTimesCards || !needsTimesCards),
-    )
-    .map(({ id, title, icon, color }) => ({
-      id,
-      text: t(title),
-      iconName: icon,
-      iconBackgroundColor: color,
-      selected: false,
-      showOrder: 0,
-    }));
+  return catalogue.filter(
+    ({ right, onlyInChain, needsTimesCards }) =>
+      commonStore.hasPermission(right) &&
+      (isInChain || !onlyInChain) &&
+      (hasTimesCards || !needsTimesCards),
+  );
 }
+
+/** The same as new records. */
+export const quickFuncItems = (): QuickFuncItem[] =>
+  offeredQuickFuncs().map(({ id, title, icon, color }) => ({
+    id,
+    text: t(title),
+    iconName: icon,
+    iconBackgroundColor: color,
+    selected: false,
+    showOrder: 0,
+  }));

@@ -8,7 +8,6 @@ import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { stores } from '../../core/stores';
 import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
 import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -19,13 +18,11 @@ import { MarketingActivityIcon, TrafficAcquisitionIcon } from '../tiles/gradient
 import { MarketingAppView } from '../tiles/MarketingAppView';
 import { FigureCard } from './FigureCard';
 import { type AppTarget, MarketingHomeStore } from './MarketingHomeStore';
-import { type MarketingCard, marketingTiles } from './marketingTiles';
+import { type MarketingCard, offeredTiles } from './marketingTiles';
 
 const tilesOf = (card: MarketingCard) =>
-  marketingTiles
+  offeredTiles()
     .filter((tile) => tile.card === card)
-    .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
-    .filter(({ param }) => !param || stores.commonStore.businessParams[param] === '1')
     .map((tile) => ({ ...tile, title: t(tile.title) }));
 
 type WebPage = typeof JumPages.SHARE_ORDER | typeof JumPages.BOSS_PERSONA;

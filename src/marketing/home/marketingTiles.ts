@@ -1,7 +1,9 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ParameterCode } from '../../core/parameters';
+import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
@@ -29,7 +31,7 @@ const { blue, orange, red, red1, green, purple, pink, yellow } = GradientColors;
 const { customer, coupons, referralRewards, timeLimitD, fullReduction } = Features;
 
 /** The functions of the marketing page, in the order of their cards. A title is a text's key. */
-export const marketingTiles: MarketingTile[] = [
+const marketingTiles: MarketingTile[] = [
   {
     card: 'activities',
     title: 'timeLimitDiscount',
@@ -152,3 +154,9 @@ export const marketingTiles: MarketingTile[] = [
     right: Features.appMarket.sms,
   },
 ];
+
+/** Those of functions that the shop has, and the user may use. */
+export const offeredTiles = () =>
+  marketingTiles
+    .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
+    .filter(({ param }) => !param || stores.commonStore.businessParams[param] === '1');

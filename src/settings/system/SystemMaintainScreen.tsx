@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppLogger } from '../../core/AppLogger';
 import { type TextKey, t } from '../../core/i18n';
+import { syncImageServerUrl } from '../../core/systemLoaders';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -24,6 +25,12 @@ const TASKS: Task[] = [
     note: 'loadAllAnewNote',
     done: 'allLoadedAnew',
     run: () => DbSyncCore.syncDataWithTypes(DbSyncCore.tableTypes, true),
+  },
+  {
+    title: 'loadImageServer',
+    note: 'loadImageServerNote',
+    done: 'imageServerLoaded',
+    run: syncImageServerUrl,
   },
   { title: 'sendLog', note: 'sendLogNote', done: 'logSent', run: sendLog },
 ];

@@ -18,6 +18,35 @@ export interface ReportEntry {
 
 const { diary } = Features;
 
+/** The reports that each shop has, and who may open them. */
+export const reports = ({ navigate }: Pick<ScreenProps['navigation'], 'navigate'>) =>
+  [
+    {
+      text: 'staffPerformance',
+      icon: 'ic_user',
+      right: diary.staffPerformance,
+      open() {
+        const store = new SalesStatisticStaffPerformanceStore();
+        navigate('ClerkPerformanceScreen', { store, title: store.title });
+      },
+    },
+    {
+      text: 'businessSum',
+      icon: 'statements',
+      right: diary.businessSum,
+      open() {
+        navigate('MarketSumScreen');
+        track('UA_DIARY_BUSINESS_COLLECT');
+      },
+    },
+    {
+      text: 'goodsAnalysis',
+      icon: 'ic_analyze',
+      right: diary.goodsAnalyze,
+      open: () => navigate('GoodAnalyseScreen'),
+    },
+  ] satisfies (Pick<ReportEntry, 'text' | 'icon'> & { right: string; open: () => void })[];
+
 /** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
 export function useReportEntries(navigation: ScreenProps['navigation']): ReportEntry[] {
   const [chainEntries, setChainEntries] = useState<ReportEntry[]>([]);
@@ -57,32 +86,11 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
     };
   }, [navigation]);
 
-  const withRight = (right: string, open: () => void) => () => {
-    if (PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) open();
-  };
-
-  return [
-    {
-      text: 'staffPerformance',
-      icon: 'ic_user',
-      handler: withRight(diary.staffPerformance, () => {
-        const store = new SalesStatisticStaffPerformanceStore();
-        navigation.navigate('ClerkPerformanceScreen', { store, title: store.title });
-      }),
+  const own = reports(navigation).map(({ right, open, ...entry }) => ({
+    ...entry,
+    handler() {
+      if (PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) open();
     },
-    {
-      text: 'businessSum',
-      icon: 'statements',
-      handler: withRight(diary.businessSum, () => {
-        navigation.navigate('MarketSumScreen');
-        track('UA_DIARY_BUSINESS_COLLECT');
-      }),
-    },
-    {
-      text: 'goodsAnalysis',
-      icon: 'ic_analyze',
-      handler: withRight(diary.goodsAnalyze, () => navigation.navigate('GoodAnalyseScreen')),
-    },
-    ...chainEntries,
-  ];
+  }));
+  return [...own, ...chainEntries];
 }

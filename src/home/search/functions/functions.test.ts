@@ -6,11 +6,17 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import type { ScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
+import { t } from '../../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
 import { stores } from '../../../core/stores';
+import { goodsPages } from '../../../goods/list/goodsPages';
+import { offeredTiles } from '../../../marketing/home/marketingTiles';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { ShareSvc } from '../../../platform/ShareSvc';
 import { HomeSvc } from '../../HomeSvc';
+import { offeredQuickFuncs } from '../../quick/quickFuncItems';
+import { findFunctions } from '../finders';
+import { functionTitle } from './FunctionItem';
 import { getFunctionItems } from './getFunctionItems';
 
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
@@ -147,4 +153,20 @@ test.each([
   vi.spyOn(ShareSvc, 'launchMiniProgram').mockImplementation((_program, done) => done(isOpened));
   open('mallMiniProgram');
   expect(vi.mocked(Toast.show).mock.calls.flat()).toEqual(told);
+});
+
+test('whatever another page offers is found by its name', async () => {
+  const find = (term: string) => findFunctions(term, 99);
+  for (const term of ['钱包', '会员', '充值', '退货', '收款', '拿货', '优惠券', '业绩', '帮助']) {
+    expect.soft(await find(term), term).not.toHaveLength(0);
+  }
+  for (const { title } of [...offeredTiles(), ...offeredQuickFuncs(), ...goodsPages()]) {
+    const names = (await find(t(title))).map(functionTitle);
+    expect
+      .soft(
+        names.filter((name) => name === t(title)),
+        title,
+      )
+      .toHaveLength(1);
+  }
 });

@@ -6,7 +6,8 @@ import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
 import { type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods, ifChainAllows } from './addGoods';
-import type { FunctionItem } from './FunctionItem';
+import { type FunctionItem, functionTitle } from './FunctionItem';
+import { functionsOfPages } from './functionsOfPages';
 import { openFullReductionRecords } from './openFullReductionRecords';
 import { openMall } from './openMall';
 import { openMultiplePoints } from './openMultiplePoints';
@@ -29,8 +30,14 @@ const newParty = (targetType: TargetType) => ({
   params: { targetType, dwxxSubType: DwxxSubType.add },
 });
 
-/** Everything that can be found by its name, in the order in which it is listed. */
+/** Everything that can be found by its name, in the order in which it is listed, each name once. */
 export function getFunctionItems(): FunctionItem[] {
+  const items = [...mainFunctions(), ...functionsOfPages()];
+  const names = items.map(functionTitle);
+  return items.filter((_item, index) => names.indexOf(names[index]) === index);
+}
+
+function mainFunctions(): FunctionItem[] {
   const isNewCustomer = stores.commonStore.userParams.rofa_new_cust_front === '1';
   const { switchShop, shopManage, onlineShop, goodsSetting, accounts, incomeExpenses } =
     menuTargets;

@@ -101,6 +101,10 @@ export default {
   loadAllAnewNote:
     'For when goods or customers differ from other devices. It can take some minutes.',
   allLoadedAnew: 'All data are loaded',
+  loadImageServer: 'Load the picture server',
+  loadImageServerNote:
+    'Asks anew where pictures are kept, for when they don’t show or can’t be uploaded.',
+  imageServerLoaded: 'Picture server loaded',
   sendLog: 'Send the log',
   sendLogNote: 'Helps the support to find out what went wrong.',
   logSent: 'The log was sent',

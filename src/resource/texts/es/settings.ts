@@ -101,6 +101,10 @@ export default {
   loadAllAnewNote:
     'Si los artículos o clientes difieren de otros dispositivos. Puede tardar unos minutos.',
   allLoadedAnew: 'Datos cargados',
+  loadImageServer: 'Cargar el servidor de imágenes',
+  loadImageServerNote:
+    'Vuelve a pedir dónde están las imágenes, por si no se ven o no se pueden subir.',
+  imageServerLoaded: 'Servidor de imágenes cargado',
   sendLog: 'Enviar el registro',
   sendLogNote: 'Ayuda al soporte a encontrar la causa.',
   logSent: 'Registro enviado',

@@ -97,6 +97,10 @@ export default {
   loadAllAnew: 'すべてのデータを再読み込み',
   loadAllAnewNote: '商品や顧客が他の端末と異なるときに使います。数分かかることがあります。',
   allLoadedAnew: '再読み込みしました',
+  loadImageServer: '画像サーバーを読み込む',
+  loadImageServerNote:
+    '画像が表示されない、またはアップロードできないときに、画像サーバーのアドレスを取得し直します。',
+  imageServerLoaded: '画像サーバーを読み込みました',
   sendLog: 'ログを送信',
   sendLogNote: '問題が起きたとき、サポートが原因を調べるのに役立ちます。',
   logSent: 'ログを送信しました',

@@ -1,0 +1,68 @@
+import { Features } from '../../../core/Features';
+import { stores } from '../../../core/stores';
+import { goodsPages } from '../../../goods/list/goodsPages';
+import { offeredTiles } from '../../../marketing/home/marketingTiles';
+import { frontNavigation } from '../../../navigation/frontNavigation';
+import { reports } from '../../../statistics/diary/useReportEntries';
+import { menuTargets } from '../../drawer/menuTargets';
+import { SideMenu } from '../../drawer/SideMenu';
+import { offeredQuickFuncs } from '../../quick/quickFuncItems';
+import type { FunctionItem } from './FunctionItem';
+
+const { sale } = Features;
+
+async function startQuickFunc(id: number) {
+  const { createItemHandler } = await import('../../quick/createItemHandler');
+  createItemHandler({ navigation: frontNavigation, closeMenu: async () => undefined })[id]();
+}
+
+const quickFunctions = (): FunctionItem[] =>
+  offeredQuickFuncs().map(({ id, title }) => ({ title, customNavigate: () => startQuickFunc(id) }));
+
+const ofMenu = (): FunctionItem[] => {
+  const menu = new SideMenu(frontNavigation);
+  const { supplierTickets, getGoods } = menuTargets;
+  return [
+    ...[supplierTickets, getGoods].map((target) => ({
+      title: target.title,
+      permissionCode: target.right,
+      customNavigate: () => menu.open(target),
+    })),
+    { title: 'wallet', customNavigate: () => menu.onItemWalletClick() },
+    { title: 'campCourse', customNavigate: () => menu.onCampBookingClick() },
+    { title: 'helpCentre', customNavigate: () => menu.onItemCustomerClick() },
+    { title: 'onlineService', customNavigate: () => menu.onCustomerServiceClick() },
+  ];
+};
+
+const ofGoods = (): FunctionItem[] =>
+  goodsPages().map(({ key, title }) => ({
+    title,
+    ...(key === 'ChainTransfersTabScreen'
+      ? { targetScreen: key }
+      : { targetScreen: 'GoodsIndexScreen', params: { initTabMode: key } }),
+  }));
+
+/** What other pages offer by a tile or a row: whatever is new there is found here too. */
+export const functionsOfPages = (): FunctionItem[] => [
+  ...quickFunctions(),
+  {
+    // Goods come back from the bill with which they were sold.
+    title: 'returnGoods',
+    permissionCode: sale.query,
+    targetScreen: 'BillHistoryScreen',
+    params: { store: stores.saleBillHistoryStore },
+  },
+  ...ofMenu(),
+  ...ofGoods(),
+  ...reports(frontNavigation).map(({ text, right, open }) => ({
+    title: text,
+    permissionCode: right,
+    customNavigate: open,
+  })),
+  ...offeredTiles().map(({ title, screen, open }) => ({
+    title,
+    targetScreen: screen,
+    customNavigate: open,
+  })),
+];
