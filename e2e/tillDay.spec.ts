@@ -53,16 +53,16 @@ for (const { seed, kind, Clerk } of CASES) {
     try {
       await clerk.open();
       for (let step = 0; step < STEPS; step += 1) await clerk.doSomething();
+      expect(confirmed.size).toBeGreaterThan(0);
+      const booked = [...bookedBills(kind)].filter(([billNo]) => !former.has(billNo));
+      expect(Object.fromEntries(booked)).toEqual(Object.fromEntries(confirmed));
+      const changes = changesOf(kind, [...confirmed.values()], skus, parties);
+      expect(changesSince(before)).toEqual(changes);
+      const asideNow = records('pend', { flag: 1 }, BOSS).length;
+      expect(asideNow).toBe(aside + clerk.suspended.length);
     } catch (error) {
-      console.log(clerk.diary.slice(-20).join('\n'));
+      console.log(clerk.diary.join('\n'));
       throw error;
     }
-    expect(confirmed.size).toBeGreaterThan(0);
-    const sold = [...bookedBills(kind)].filter(([billNo]) => !former.has(billNo));
-    expect(Object.fromEntries(sold)).toEqual(Object.fromEntries(confirmed));
-    const changes = changesOf(kind, [...confirmed.values()], skus, parties);
-    expect(changesSince(before)).toEqual(changes);
-    const asideNow = records('pend', { flag: 1 }, BOSS).length;
-    expect(asideNow).toBe(aside + clerk.suspended.length);
   });
 }

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
+import { records } from '../../server/core/record';
 import { expect } from '../shop';
-import type { BookedBill } from './books';
-import { Clerk, type Deed } from './Clerk';
-import { asShown, cents } from './Desk';
+import { BOSS, type BookedBill } from './books';
+import { Clerk, type Deed, WIDE } from './Clerk';
+import { asShown, type Bill, cents } from './Desk';
 import { COUPON, customersOfDay, type Party, type Sku, skusOfDay } from './dayInShop';
+import { lineName } from './shownBill';
 
 const ACCOUNTS = ['现金', '微信', '支付宝', '银行卡'];
 
@@ -34,7 +36,9 @@ export class Cashier extends Clerk {
     if (!isEmpty) deeds.push([5, this.pay]);
     if (!isEmpty && !this.isOfDay(bill.billNo)) deeds.push([2, this.suspend]);
     if (isEmpty && suspended.length) deeds.push([4, this.takeUp]);
-    if (isEmpty && !bill.party && this.changeable.length) deeds.push([2, this.changeSaved]);
+    const mayLeave = isEmpty && !bill.party;
+    if (mayLeave && this.changeable.length) deeds.push([2, this.changeSaved]);
+    if (mayLeave && this.returnable.length) deeds.push([1, this.returnSaved]);
     if (this.debtors.length) deeds.push([2, this.collectDebt]);
     return deeds;
   }
@@ -112,12 +116,33 @@ export class Cashier extends Clerk {
     desk.takeBeside();
     await this.expectBill();
     const { due } = asShown(desk.bill);
-    await this.enterMoney(due);
-    await this.save(/^确认/, await this.shownMoney(due));
+    const isNew = !this.isOfDay(desk.bill.billNo);
+    const paid =
+      due > 0 && isNew && this.random.chance(0.25)
+        ? await this.enterOnPage()
+        : await this.enterOnSheet(due);
+    await this.save(/^确认/, paid);
+  }
+
+  /** The page with everything else that can be paid, and with the same fields on a phone. */
+  private async enterOnPage(): Promise<BookedBill['paid']> {
+    const { page, random } = this;
+    const { party } = this.desk.bill;
+    await this.press('更多', this.dialog);
+    const debts = party && this.owes(party) > 0 && random.chance(0.6);
+    if (debts) await page.getByRole('switch', { name: /^还款/ }).click();
+    const account = random.pick(['微信', '支付宝', '银行卡']);
+    this.note(`is paid on the page by ${account}${debts ? ', with his debts' : ''}`);
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.getByText(account, { exact: true }).filter({ visible: true }).click();
+    const field = page.getByRole('textbox', { name: account, exact: true });
+    const money = Number(await field.filter({ visible: true }).inputValue());
+    await page.setViewportSize(WIDE);
+    return { [account]: money };
   }
 
   /** The whole amount on one account, on two, or not all of it yet. */
-  private async enterMoney(due: number) {
+  private async enterOnSheet(due: number) {
     const { random, dialog } = this;
     const first = random.pick(ACCOUNTS);
     const second = random.pick(ACCOUNTS.filter((one) => one !== first));
@@ -129,7 +154,7 @@ export class Cashier extends Clerk {
     if (isOwed && !isSplit) {
       this.note('isn’t paid yet');
       await this.press('不收款', dialog);
-      return;
+      return {};
     }
     await this.press(first, dialog);
     if (isSplit) {
@@ -137,6 +162,7 @@ export class Cashier extends Clerk {
       if (!isOwed) await this.press(second, dialog);
     }
     this.note(`is paid ${due} by ${[first, isSplit && part, isSplit && !isOwed && second].join()}`);
+    return this.shownMoney(due);
   }
 
   /** What the sheet says about each account. */
@@ -200,9 +226,12 @@ export class Cashier extends Clerk {
     return this.desk.saved.filter(({ coupon }) => !coupon);
   }
 
-  private async changeSaved() {
-    const had = this.random.pick(this.changeable);
-    this.note(`changes ${had.billNo}`);
+  /** What came back on the sale itself has a share in its points. */
+  private get returnable() {
+    return this.changeable.filter(({ lines }) => lines.every(({ num }) => num > 0));
+  }
+
+  private async openSaved(had: Bill) {
     const sales = this.page.getByText('销售', { exact: true }).filter({ visible: true }).first();
     await expect(async () => {
       // While the next bill is being prepared nobody leaves.
@@ -212,7 +241,47 @@ export class Cashier extends Clerk {
     await sales.click();
     const row = this.page.getByTestId('history-bill').filter({ hasText: had.billNo });
     await row.filter({ visible: true }).click();
+  }
+
+  private async changeSaved() {
+    const had = this.random.pick(this.changeable);
+    this.note(`changes ${had.billNo}`);
+    await this.openSaved(had);
     await this.press('编辑', this.right);
     this.desk.takeUp(had);
+  }
+
+  /** A piece of a saved sale comes back, for what was paid for it. */
+  private async returnSaved() {
+    const { desk, right, random } = this;
+    const had = random.pick(this.returnable);
+    const { sku, price } = random.pick(had.lines);
+    this.note(`takes ${sku.name} of ${had.billNo} back`);
+    await this.openSaved(had);
+    await this.press('退货', right);
+    const name = [sku.code, sku.color, sku.size].join(' · ');
+    await right.getByRole('checkbox').filter({ hasText: name }).click();
+    await this.press('退货(1)', right);
+    const account = random.pick(ACCOUNTS);
+    await this.press(account, right);
+    const money = Number(
+      await right.getByRole('textbox', { name: account, exact: true }).inputValue(),
+    );
+    await this.press('确认退款', right);
+    await this.page.getByText('退款成功').waitFor();
+    const [{ billNo }] = records('sale', { shopId: desk.shop.id }, BOSS).slice(-1);
+    this.confirmed.set(billNo, {
+      shopId: desk.shop.id,
+      lines: { [lineName(sku.name, -1)]: `-1 × ${cents(price)}` },
+      due: -cents(price),
+      party: had.party?.name ?? '',
+      staff: '李木子',
+      remark: '',
+      paid: money ? { [account]: -money } : {},
+    });
+    desk.saved.splice(desk.saved.indexOf(had), 1);
+    await this.goHome();
+    desk.giveUp();
+    await this.start();
   }
 }

@@ -19,7 +19,7 @@ export type Deed = [times: number, deed: () => Promise<void>];
 
 const STAFF = ['李木子', '陈静', '赵磊'];
 const LOGGED_OUT = '您的账号已在其他设备登录';
-const WIDE = { width: 1280, height: 800 };
+export const WIDE = { width: 1280, height: 800 };
 
 /**
  * Makes bills at a wide screen for a day, in an order that follows from a number, and remembers what he
