@@ -29,10 +29,12 @@ function goodsOf(form: SaleForm, session: Session) {
   return linesMoney(form.details ?? []) + sum(removed.map(({ money }) => amount(money)));
 }
 
-/** Nobody makes a return of a purchase by a discount. So much the supplier has let off himself. */
+/** Nobody makes a return of a purchase by a discount, or by costs below 0. So much the supplier has let off himself. */
 export function checkFavor(form: SaleForm, given: unknown, session: Session) {
   const favor = favorOf(form, session);
-  const most = Math.abs(goodsOf(form, session)) + otherCostOf(form, session);
+  const otherCost = otherCostOf(form, session);
+  if (favor < 0 || otherCost < 0) refuse('抹零或其他费用不正确');
+  const most = Math.abs(goodsOf(form, session)) + otherCost;
   if (favor > most + CENT && favor > amount(given) + CENT) refuse('优惠金额不能大于货品金额');
 }
 

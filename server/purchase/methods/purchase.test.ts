@@ -416,10 +416,11 @@ test.each([
 ])('a discount makes no return of a %s', (_kind, save) => {
   const [{ suppId, price, sku }] = ofSuppliers(1);
   const due = 2 * price;
-  const given = form([line(sku, 2, price)], {
-    compId: suppId,
-    favorMoney: due + 10,
-    totalMoney: -10,
-  });
-  expect(boss.post(save, given).msg).toContain('优惠金额不能大于货品金额');
+  for (const [money, refusal] of [
+    [{ favorMoney: due + 10 }, '优惠金额不能大于货品金额'],
+    [{ otherCost: -due - 10 }, '其他费用不正确'],
+  ] as const) {
+    const main = { compId: suppId, ...money, totalMoney: -10 };
+    expect(boss.post(save, form([line(sku, 2, price)], main)).msg).toContain(refusal);
+  }
 });

@@ -110,8 +110,11 @@ test('who sees no prices takes the goods in at those of the supplier', () => {
   const { totalMoney } = receipt;
   const preview = previewOf(receipt, receiver);
   expect(JSON.stringify(preview.details)).not.toMatch(/"(price|money)":/);
-  const { val } = receiver.ask(STORE, formOf(preview, { totalMoney: 0 }));
-  expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(totalMoney);
+  const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, owner);
+  const payways = [{ typeId: 1, accountId, money: 7, payFlag: 1, tallyType: 1 }];
+  const { val } = receiver.ask(STORE, formOf(preview, { totalMoney: 0, payways }));
+  const { main } = boss.ask('vx-rofa-loadOrderDetail', { id: val });
+  expect(main).toMatchObject({ totalMoney, payMoney: 0 });
 });
 
 test.each<[string, Form, string | undefined]>([

@@ -245,7 +245,9 @@ const storeBillOf = (
     const own = seesCosts
       ? { favorMoney: sign * amount(form.favorMoney), otherCost: sign * amount(form.otherCost) }
       : extrasOf(bill, moneyOf(original));
-    const { proDate, payways = [], fin = {} } = form;
+    const { proDate, fin = {} } = form;
+    // Nobody pays what he may not see.
+    const payways = seesCosts ? (form.payways ?? []) : [];
     const main = {
       hashKey: form.hashKey,
       shopId: session.shopId,

@@ -112,10 +112,15 @@ export class ChainDistBillDetailStore {
 
   /** For each style the sale prices that the user may set. */
   get spuPrices(): SpuPrices[] {
-    return this.originSpuPrices.map((prices) => {
-      const { chainSpuId } = prices;
-      return this.withTyped(chainSpuId, this.boundPrices.get(chainSpuId) ?? prices);
-    });
+    return this.originSpuPrices.map(({ chainSpuId }) =>
+      this.withTyped(chainSpuId, this.pricesBefore(chainSpuId)),
+    );
+  }
+
+  /** As they are without a word of the user. */
+  private pricesBefore(chainSpuId: number): Prices {
+    const isMeant = (prices: SpuPrices) => prices.chainSpuId === chainSpuId;
+    return this.boundPrices.get(chainSpuId) ?? this.originSpuPrices.find(isMeant) ?? {};
   }
 
   /** For how much a style would be sold as new goods. */
@@ -229,10 +234,17 @@ export class ChainDistBillDetailStore {
     return !isOwn || editablePriceNames().some(mayChange);
   }
 
-  /** They go to all lines of the style. One that was cleared stays as it would be. */
+  /**
+   * They go to all lines of the style. One that was cleared or left alone isn't said: somebody may change it
+   * in the goods until these are in stock.
+   */
   setPrices(chainSpuId: number, prices: Prices) {
-    const typed = Object.entries(prices).filter(([, price]) => price !== undefined);
-    this.typedPrices.set(chainSpuId, Object.fromEntries(typed));
+    const before = this.pricesBefore(chainSpuId);
+    const typed = Object.entries(prices).filter(
+      ([name, price]) => price !== undefined && price !== Number(before[name]),
+    );
+    if (typed.length) this.typedPrices.set(chainSpuId, Object.fromEntries(typed));
+    else this.typedPrices.delete(chainSpuId);
   }
 
   /** Goods of the shop keep the prices that they have. */

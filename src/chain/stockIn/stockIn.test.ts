@@ -186,6 +186,16 @@ test('goods whose price was cleared keep the one that they have', () => {
   expect(store.spuPrices).toMatchObject([{ stdprice1: 99, stdprice2: 0 }]);
 });
 
+test('of goods that the shop has, only prices that somebody changed here are said', () => {
+  const store = new ChainDistBillDetailStore(bill());
+  store.originSpuPrices = [{ chainSpuId: 1, tenantSpuId: 7, stdprice1: 87, stdprice2: 70 }];
+  store.chainDistBillModel = { ...store.chainDistBillModel, details: [line({ chainSpuId: 1 })] };
+  store.setPrices(1, { stdprice1: 87, stdprice2: 70 });
+  expect([store.isTouched, store.details]).toEqual([false, [line({ chainSpuId: 1 })]]);
+  store.setPrices(1, { stdprice1: 87, stdprice2: 65 });
+  expect(store.details).toEqual([{ ...line({ chainSpuId: 1 }), stdprice2: 65 }]);
+});
+
 test('a style that is bound to own goods shows what these are sold for', () => {
   const store = new ChainDistBillDetailStore(bill());
   const own = { tenantSpuId: 7, name: '店内货品', prices: { stdprice1: 199 } };
