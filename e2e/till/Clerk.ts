@@ -265,6 +265,7 @@ export abstract class Clerk {
     this.remarks += 1;
     bill.remark = `第${this.remarks}单`;
     await this.left.getByPlaceholder('请输入备注').fill(bill.remark);
+    return bill.remark;
   }
 
   private async giveUp() {
@@ -292,13 +293,23 @@ export abstract class Clerk {
     await this.comeBack();
   }
 
+  /** What is written last is in no older draft. */
+  private async writeNumber() {
+    const { changed, changedLine: line } = this.desk;
+    if (!changed || !line) throw new Error('No line is open');
+    this.remarks += 1;
+    const num = 10 + this.remarks;
+    const field = this.left.getByRole('textbox', { name: '数量', exact: true });
+    await field.fill(String(num));
+    // A number that is still being typed goes with the application.
+    await field.press('Tab');
+    changed.num = num - line.num;
+    return `"typed":{"num":${num},`;
+  }
+
   private async endApplication() {
     const { desk } = this;
-    // A number that is still being typed goes with the application.
-    if (desk.changed) await this.page.keyboard.press('Tab');
-    else await this.writeRemark();
-    const { changed, changedLine: line } = desk;
-    const newest = line && changed ? `"typed":{"num":${line.num + changed.num},` : desk.bill.remark;
+    const newest = desk.changed ? await this.writeNumber() : await this.writeRemark();
     const isKept = async () => (await stored(this.page)).replaceAll('\\', '').includes(newest);
     await expect.poll(isKept).toBe(true);
     await this.page.reload();
