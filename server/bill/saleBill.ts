@@ -12,7 +12,7 @@ import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
 import { cashBackBill, wholeCash } from '../sale/givenCash';
 import { goodsLeft, returnedOf } from '../sale/goodsLeft';
-import { onlineMoneyLeft, unpaidMoney, waysBack } from '../sale/moneyBack';
+import { moneyLeft, onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline } from './onlineMoney';
@@ -144,7 +144,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       origPriceSum: listPriceSums(lines),
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
-      unpaidMoney: bill.kind === 'sale' ? unpaidMoney(bill) : 0,
+      unpaidMoney: bill.kind === 'sale' ? moneyLeft(bill, session).unpaid : 0,
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
     },

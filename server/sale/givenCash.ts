@@ -1,10 +1,12 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import { partBetween, type Shares } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, storeBill } from '../bill/bill';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { row, rows } from '../core/db';
 import { total } from '../core/ledger';
+import { priceScale } from '../core/params';
 import type { Session } from '../core/session';
 import { refundsOf } from './moneyBack';
 
@@ -56,6 +58,18 @@ export const wholeCash = (saleId: number) =>
     ...refundsOf(saleId).map(({ cashTaken }) => amount(cashTaken)),
     ...takenElsewhere(saleId),
   ]);
+
+/**
+ * What of a sale's cash goes back with some of its goods. After a return between others was cancelled, the
+ * rounded parts differ from the whole by a cent: the last one takes it along.
+ */
+export function cashFor(saleId: number, shares: Shares, session: Session) {
+  const scale = priceScale(session);
+  const part = partBetween(shares, wholeCash(saleId), scale);
+  const left = cashBackBill(saleId)?.giftsMoney ?? 0;
+  const isRounding = shares[1] === 1 && part > 0 && sum([left, -part]) <= 2 * 10 ** -scale;
+  return isRounding ? left : part;
+}
 
 /** Takes cash that a sale gave from whoever got it, all of it or so much. Says what that leaves him. */
 export function takeBackCash(saleId: number, session: Session, part?: number) {

@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { partBetween, shareBack } from '../../src/bill/refund/refundShares';
+import { splitRefund } from '../../src/bill/refund/splitRefund';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
 import { seededRandom } from '../core/random';
 import { dateText } from '../core/record';
@@ -9,10 +12,27 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const START = Date.parse('2026-06-01T10:00:00Z');
 const STEPS = 14;
 const SAVE = 'vx-rofa-saveBill';
+const PRINCIPAL = 16;
+const GIFT = 33554432;
+
+let coupon: number;
 
 beforeAll(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: START });
   openTestShop();
+  const { ask } = logIn();
+  coupon = ask('vx-rofa-saveCoup', {
+    title: '满100减15',
+    bizType: 0,
+    groupValueLimit: 100,
+    spuRange: 1,
+    sendType: 1,
+    execDto: { execType: 5, execNum: 15 },
+    shopIds: [-1],
+    effectPeriodType: 1,
+    receiveEffectPeriod: 365,
+    receiveEffectPeriodUnit: 2,
+  }).val;
 });
 afterAll(() => {
   closeTestShop();
@@ -21,10 +41,29 @@ afterAll(() => {
 
 const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Number(row[field])));
 
-/**
- * Two customers for some weeks. What stood on the pages is written down: money that changed hands, and
- * what the goods were to cost that somebody has.
- */
+const isOwn = ({ typeId }: Form) => [PRINCIPAL, GIFT].includes(typeId);
+const own = (typeId: number, money: number) =>
+  money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
+
+interface Customer {
+  id: number;
+  /** Money that he gave to the shop, and gift money that paid for goods. */
+  paid: number;
+  /** What the goods were to cost that he has. */
+  worth: number;
+  /** What is left of the gifts that came with his recharges. */
+  gift: number;
+  /** How many coupons he has ever got. */
+  coupons: number;
+}
+
+/** Cash that a sale gave back as gift money. */
+interface Rebate {
+  customer: Customer;
+  money: number;
+}
+
+/** Two customers for some weeks, by what stood on the pages. */
 function openLife(seed: number) {
   const random = seededRandom(seed);
   const boss = logIn();
@@ -34,17 +73,22 @@ function openLife(seed: number) {
       all.findIndex((other) => other.tenantSpuId === tenantSpuId) === index,
   );
   const shop = { shopId: 11 };
+  // Shops keep what was given to a customer apart from what he paid in, or show him one purse.
+  const isApart = random.chance(0.6);
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: isApart ? 2 : 0 });
   const accounts = ask('vx-fin-acct-list-by-tenantReal', shop).rows as Form[];
   const accountId = accounts.find(({ name }) => name === '现金')?.id;
   let key = 0;
-  const customers = [1, 2].map((index) => ({
-    id: ask('vx-mdm-saveCustomer', { userName: `客人${seed}-${index}` }).val as number,
-    paid: 0,
-    worth: 0,
-  }));
+  const customers = [1, 2].map((index): Customer => {
+    const { val: id } = ask('vx-mdm-saveCustomer', { userName: `客人${seed}-${index}` });
+    return { id, paid: 0, worth: 0, gift: 0, coupons: 0 };
+  });
   const customerOf = (id: number) => customers.find((one) => one.id === id) ?? customers[0];
   const sales: number[] = [];
   const collections: Form[] = [];
+  const recharges: Form[] = [];
+  const refunds: number[] = [];
+  const rebates = new Map<number, Rebate>();
   const refusals: string[] = [];
 
   const head = (main: Form): Form => {
@@ -54,8 +98,22 @@ function openLife(seed: number) {
   const cash = (money: number) =>
     money ? [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }] : [];
   const load = (id: number) => ask('vx-rofa-getBillFull', { id });
-  const owes = ({ id }: { id: number }) =>
-    Math.max(0, -ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).balance);
+  const purse = ({ id: traderId }: Customer) =>
+    ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId });
+  /** Who has spent a recharge that was cancelled owes more than that. */
+  const unpaidBy = ({ id }: Customer) =>
+    sumOf(
+      sales.map((sale) => load(sale).main).filter(({ compId }) => compId === id),
+      'unpaidMoney',
+    );
+  const owes = (customer: Customer) => Math.max(0, -purse(customer).balance);
+  /** Without those that the shop gives by itself. */
+  const couponsOf = ({ id: compId }: Customer, more: Form = {}): Form[] =>
+    ask('vx-rofa-salesbill-usableCoups', {
+      main: { compId },
+      details: [],
+      ...more,
+    }).usableCoups.filter(({ coupId }: Form) => coupId === coupon);
 
   const line = (sku: Form, num: number, realPrice: number): Form => ({
     tenantSpuId: sku.tenantSpuId,
@@ -77,30 +135,57 @@ function openLife(seed: number) {
     return { actIds: reached.length ? reached.map(({ id }: Form) => id) : [-1], rows: reached };
   }
 
-  /** A refused save leaves everything as it was. */
-  function attempt(method: string, form: Form) {
+  /** A refused save leaves everything as it was; who is asked goes on. */
+  function attempt(method: string, form: Form): Form | undefined {
     const { code, msg, data } = boss.post(method, form);
+    if (code === NEEDS_CONSENT) return attempt(method, { ...form, consent: msg });
     if (code !== 0) refusals.push(msg);
     return code === 0 ? data : undefined;
   }
 
+  /** What the sale comes to, with what activities and its coupon take off. */
+  function priced(main: Form, details: Form[], coupons: Form[], acts?: Form[]): Form {
+    const { actIds, rows } = offers(main, details, acts);
+    const parts = { details, actIds, couponKeys: coupons };
+    const { code, data } = boss.post('vx-rofa-salesbill-calculate', { main, ...parts });
+    // The cashier takes a coupon out that this sale is too small for by now.
+    if (code !== 0) return priced(main, details, [], acts);
+    const { coupMoney } = data;
+    const totalMoney = minus(sumOf(details, 'money'), sumOf(rows, 'actMoney'), coupMoney);
+    return { ...parts, main: { ...main, totalMoney }, totalMoney };
+  }
+
   const pick = () => (sales.length ? load(random.pick(sales)) : undefined);
 
+  /** Takes a bill into the books as its page shows it, or out of them again. */
+  function book({ main, payways, fin }: Form, sign: 1 | -1) {
+    const customer = customerOf(main.compId);
+    const { giftPayMoney } = fin;
+    const byHand = payways.filter((way: Form) => !isOwn(way));
+    const typed = payways.filter(({ typeId }: Form) => typeId === GIFT);
+    if (isApart) expect(giftPayMoney).toBe(sumOf(typed, 'money'));
+    customer.worth = plus(customer.worth, times(sign, main.totalMoney));
+    customer.paid = plus(customer.paid, times(sign, plus(sumOf(byHand, 'money'), giftPayMoney)));
+    customer.gift = minus(customer.gift, times(sign, giftPayMoney));
+  }
+
   /** Saves the sale again with something changed; gives what it comes to. */
-  function change(full: Form, main: Form, details: Form[], own?: Form[]) {
+  function change(full: Form, main: Form, details: Form[], acts?: Form[]) {
     const seen = { id: full.main.id, ver: full.main.ver, compId: full.main.compId };
     const now = head({ proDate: full.main.proDate, ...seen, ...main });
-    const { actIds, rows } = offers(now, details, own);
-    const totalMoney = minus(sumOf(details, 'money'), sumOf(rows, 'actMoney'));
-    const payways = full.payways.map(({ vxCaption: _caption, ...way }: Form) => way);
-    const form = { isPend: 0, main: { ...now, totalMoney }, details, payways, actIds, fin: {} };
-    if (!attempt(SAVE, form)) return full.main.totalMoney;
-    const [from, to] = [customerOf(full.main.compId), customerOf(now.compId)];
-    const money = sumOf(payways, 'money');
-    from.worth = minus(from.worth, full.main.totalMoney);
-    from.paid = minus(from.paid, money);
-    to.worth = plus(to.worth, totalMoney);
-    to.paid = plus(to.paid, money);
+    const isSame = now.compId === full.main.compId;
+    const { totalMoney, ...form } = priced(now, details, isSame ? full.coups : [], acts);
+    // Nobody's own money pays for somebody else, nor more than the goods.
+    let due = isSame ? Math.max(0, totalMoney) : 0;
+    const payways = full.payways.flatMap(({ vxCaption: _caption, id: _id, ...way }: Form) => {
+      if (!isOwn(way)) return way;
+      const money = Math.min(way.money, due);
+      due = minus(due, money);
+      return own(way.typeId, money);
+    });
+    if (!attempt(SAVE, { isPend: 0, ...form, payways, fin: {} })) return full.main.totalMoney;
+    book(full, -1);
+    book(load(full.main.id), 1);
     return totalMoney;
   }
 
@@ -115,17 +200,33 @@ function openLife(seed: number) {
     if (!details.length) return;
     const totalMoney = sumOf(details, 'money');
     const { compId, id, unpaidMoney } = full.main;
-    // The page proposes all that was paid; it may also stay to his credit.
+    // The page proposes all that was paid, as it came; it may also go to the customer's own money.
     const payable = Math.max(0, minus(-totalMoney, unpaidMoney));
-    const back = random.chance(0.8) ? payable : 0;
-    const main = head({ compId, srcType: 9, relBillId: id, totalMoney });
-    ask(SAVE, { isPend: 0, main, details, payways: cash(-back), fin: {} });
-    const customer = customerOf(compId);
-    customer.worth = plus(customer.worth, totalMoney);
-    customer.paid = minus(customer.paid, back);
+    const isCredit = random.chance(0.2);
+    const payways = splitRefund(payable, full.waysBack, 2).flatMap(({ typeId, money }: Form) => {
+      if (typeId === GIFT && isApart) return own(GIFT, -money);
+      return isOwn({ typeId }) || isCredit ? own(PRINCIPAL, -money) : cash(-money);
+    });
+    const isLast = full.details.every(({ num, returnNum }: Form, index: number) =>
+      num > 0 ? nums[index] >= minus(num, returnNum) : true,
+    );
+    const returnUsedCoupons = full.hasRefundableCoupons && isLast;
+    const form = {
+      isPend: 0,
+      main: head({ compId, srcType: 9, relBillId: id, totalMoney }),
+      details,
+      payways,
+      fin: {},
+      returnUsedCoupons,
+      deleteBilledCash: Boolean(full.billedCash),
+    };
+    const saved = attempt(SAVE, form);
+    if (!saved) throw new Error(refusals.at(-1));
+    book(load(saved.val), 1);
+    refunds.push(saved.val);
   }
 
-  const steps: Record<string, () => void> = {
+  const steps = {
     sell() {
       const customer = random.pick(customers);
       const chosen = skus.slice(0, 4).filter(() => random.chance(0.5));
@@ -138,25 +239,68 @@ function openLife(seed: number) {
         ? ask('vx-config-loadReturnPrice', { ...skus[0], compId: customer.id }).val
         : undefined;
       if (val) details.push(line(skus[0], -1, val));
-      const { actIds, rows } = offers(main, details);
-      const totalMoney = minus(sumOf(details, 'money'), sumOf(rows, 'actMoney'));
+      const [ticked] = random.chance(0.5)
+        ? couponsOf(customer, { main, details }).filter(({ usableFlag }) => usableFlag)
+        : [];
+      const coupons = ticked ? [{ coupId: ticked.coupId, mineId: ticked.mineId }] : [];
+      const { totalMoney, ...form } = priced(main, details, coupons);
+      const { balance, giftBalance } = purse(customer);
+      // His own money pays as much as he likes of what is due.
+      const share = (most: number) =>
+        random.chance(0.5) ? round(times(Math.max(0, most), random.pick([1, 0.4])), 2) : 0;
+      const gift = isApart ? share(Math.min(totalMoney, giftBalance)) : 0;
+      const held = isApart || balance < 0 ? balance : plus(balance, Math.max(0, giftBalance));
+      const principal = share(Math.min(minus(totalMoney, gift), held));
+      const open = minus(totalMoney, gift, principal);
       const part = random.pick([1, 1, 0.5, 0]);
       const rest = owes(customer) ? 0 : totalMoney;
-      const money = totalMoney > 0 ? round(times(totalMoney, part), 2) : rest;
-      const payways = cash(money);
-      const form = { isPend: 0, main: { ...main, totalMoney }, details, payways, actIds, fin: {} };
-      const saved = attempt(SAVE, form);
+      const money = totalMoney > 0 ? round(times(open, part), 2) : rest;
+      const payways = [...cash(money), ...own(PRINCIPAL, principal), ...own(GIFT, gift)];
+      const sale = { isPend: 0, ...form, payways, fin: {}, giveBilledCash: 1 };
+      const { billedCashAmount = 0 } = ask('vx-act-billedCashPlan-apply', sale) ?? {};
+      const saved = attempt(SAVE, sale);
       if (!saved) return;
       sales.push(saved.val);
-      customer.worth = plus(customer.worth, totalMoney);
+      const full = load(saved.val);
+      // What he paid in goes first.
+      const fromGift = isApart ? gift : Math.max(0, minus(principal, Math.max(0, balance)));
+      expect([full.main.totalMoney, full.fin.giftPayMoney]).toEqual([totalMoney, fromGift]);
+      book(full, 1);
+      if (billedCashAmount) rebates.set(saved.val, { customer, money: billedCashAmount });
+    },
+    recharge(customer = random.pick(customers)) {
+      const [money, giftsMoney] = [random.int(50, 400), random.pick([0, 88.8, 250])];
+      const main = head({ compId: customer.id, rechargeMoney: money, giftsMoney });
+      const form = { main, details: [], payways: cash(money), fin: {} };
+      const { val: id } = ask('vx-mdm-payForRechargeMoney', form);
+      recharges.push({ id, customer, money, giftsMoney });
       customer.paid = plus(customer.paid, money);
+      customer.gift = plus(customer.gift, giftsMoney);
+    },
+    cancelRecharge() {
+      const one = random.pick(recharges);
+      if (!one || !attempt('vx-rofa-finInVipRechargeBill-deleteBill', { id: one.id })) return;
+      one.customer.paid = minus(one.customer.paid, one.money);
+      one.customer.gift = minus(one.customer.gift, one.giftsMoney);
+      recharges.splice(recharges.indexOf(one), 1);
+    },
+    giveCoupon(customer = random.pick(customers)) {
+      const given = [{ custId: customer.id, couponId: coupon, num: 1 }];
+      const { hashKey } = head({});
+      const give = (consent?: string) =>
+        boss.post('vx-rofa-grantCoupsV2', given, { hashKey, consent });
+      const { code, msg } = give();
+      // He may have got one today.
+      if (code !== 0) expect(give(msg).code).toBe(0);
+      customer.coupons += 1;
     },
     collect() {
       const customer = random.pick(customers);
       const owed = owes(customer);
       if (!owed) return;
       const money = random.pick([owed, round(owed * 0.6, 2)]);
-      const favorMoney = random.pick([0, Math.min(7.5, minus(owed, money)), minus(owed, money)]);
+      const rest = Math.min(minus(owed, money), unpaidBy(customer));
+      const favorMoney = random.pick([0, Math.min(7.5, rest), rest]);
       const main = head({ compId: customer.id, srcType: 8, totalMoney: 0, favorMoney });
       const { val } = ask(SAVE, { isPend: 0, main, details: [], payways: cash(money), fin: {} });
       customer.paid = plus(customer.paid, money);
@@ -209,17 +353,23 @@ function openLife(seed: number) {
       // Nobody pays out what the customer owes.
       const back = owes(customer) ? 0 : random.pick([val, 0]);
       const details = [line(sku, -1, val)];
-      ask(SAVE, { isPend: 0, main, details, payways: cash(-back), fin: {} });
+      if (!attempt(SAVE, { isPend: 0, main, details, payways: cash(-back), fin: {} })) return;
       customer.worth = minus(customer.worth, val);
       customer.paid = minus(customer.paid, back);
     },
     cancel() {
       const full = pick();
       if (!full || !attempt('vx-rofa-cancellationBill', { id: full.main.id })) return;
-      const customer = customerOf(full.main.compId);
-      customer.worth = minus(customer.worth, full.main.totalMoney);
-      customer.paid = minus(customer.paid, sumOf(full.payways, 'money'));
+      book(full, -1);
+      rebates.delete(full.main.id);
       sales.splice(sales.indexOf(full.main.id), 1);
+    },
+    cancelRefund() {
+      const id = random.pick(refunds);
+      const full = id && load(id);
+      if (!full || !attempt('vx-rofa-cancellationBill', { id })) return;
+      book(full, -1);
+      refunds.splice(refunds.indexOf(id), 1);
     },
     changeOffer() {
       const { rows } = ask('vx-act-list', { groupFlag: 1 });
@@ -239,10 +389,42 @@ function openLife(seed: number) {
     },
   };
 
-  const balances = () =>
-    customers.map(
-      ({ id }) => ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).balance,
-    );
+  for (const customer of customers) {
+    steps.recharge(customer);
+    steps.giveCoupon(customer);
+  }
+
+  /** Goods that came back took their share of the cash along. */
+  function rebateOf(customer: Customer, pages: Form[]) {
+    const parts = pages.map(({ main, details }) => {
+      const rebate = rebates.get(main.id);
+      const share = shareBack(details as never[], ({ returnNum }: Form) => returnNum);
+      return rebate?.customer === customer ? partBetween([share, 1], rebate.money, 2) : 0;
+    });
+    return plus(0, ...parts);
+  }
+  /** Those that he has spent on goods which he still has, at least in part. */
+  const spentBy = ({ id }: Customer, pages: Form[]) =>
+    new Set(
+      pages
+        .filter(({ main }) => main.compId === id && main.returnFlag !== 2)
+        .flatMap(({ coups }) => coups.map(({ mineId }: Form) => mineId)),
+    ).size;
+  const shown = () =>
+    customers.map((customer) => {
+      const { balance, giftBalance } = purse(customer);
+      return [balance, giftBalance, couponsOf(customer).length];
+    });
+  const expected = () => {
+    const pages = sales.map(load);
+    return customers.map((customer) => {
+      const { paid, worth, gift, coupons } = customer;
+      const gifts = plus(gift, rebateOf(customer, pages));
+      // A return that is cancelled between others leaves its cent there.
+      const cents = expect.closeTo(gifts, 1);
+      return [minus(paid, worth), cents, coupons - spentBy(customer, pages)];
+    });
+  };
   const pieces = () =>
     sumOf(
       Object.values(
@@ -256,6 +438,12 @@ function openLife(seed: number) {
       ),
       'stockNum',
     );
+  /** What is a customer's own without any goods: cash, gifts and coupons. */
+  const givenTo = () =>
+    customers.map((customer) => {
+      const gifts = recharges.filter((one) => one.customer === customer);
+      return [customer.paid, sumOf(gifts, 'giftsMoney'), customer.coupons];
+    });
   const bringAllBack = () => {
     for (const id of sales) {
       const full = load(id);
@@ -265,25 +453,26 @@ function openLife(seed: number) {
       );
     }
   };
-  return { random, steps, customers, balances, pieces, bringAllBack, refusals };
+  return { random, steps, customers, shown, expected, givenTo, pieces, bringAllBack, refusals };
 }
 
-const EXPECTED = /已有退货或发货|退回，不能|优惠|核销/;
-const count = Number(process.env.LIVES ?? 4);
+const EXPECTED = /已有退货或发货|退回，不能|优惠|核销|已使用，不能撤回|由单据.*赠送金支付/;
+const count = Number(process.env.LIVES ?? 6);
 const first = Number(process.env.FROM ?? 1);
 
 // Others are tried with FROM=1000 LIVES=2000 npx vitest run server/sale/lives
 test('whoever brings back all that he bought has the money that he paid, whatever became of it meanwhile', () => {
   for (let seed = first; seed < first + count; seed += 1) {
-    const { random, steps, customers, balances, pieces, bringAllBack, refusals } = openLife(seed);
+    const life = openLife(seed);
+    const { random, steps, customers, shown, expected, givenTo, pieces, bringAllBack, refusals } =
+      life;
     const stock = pieces();
     const done: string[] = [];
     for (let step = 0; step < STEPS; step += 1) {
-      const name = random.pick(['sell', 'sell', ...Object.keys(steps)]);
+      const name = random.pick(['sell', 'sell', ...Object.keys(steps)]) as keyof typeof steps;
       done.push(name);
       steps[name]();
-      const shown = customers.map(({ paid, worth }) => minus(paid, worth));
-      expect({ seed, done, balances: balances() }).toEqual({ seed, done, balances: shown });
+      expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: expected() });
       if (random.chance(0.5)) vi.setSystemTime(Date.now() + random.int(1, 6) * DAY_MS);
     }
     bringAllBack();
@@ -293,7 +482,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       worth: [0, 0],
       stock,
     });
-    expect(balances()).toEqual(customers.map(({ paid }) => paid));
+    expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: givenTo() });
     expect(refusals.filter((msg) => !EXPECTED.test(msg))).toEqual([]);
   }
 });

@@ -1,19 +1,25 @@
-import { partBetween, shareBack } from '../../src/bill/refund/refundShares';
+import { shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { askFirst } from '../core/consent';
 import { total } from '../core/ledger';
-import { priceScale } from '../core/params';
 import { annotate, find, get } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
-import { giveCouponsAgain, voidGivenCoupons } from '../marketing/promotions';
+import {
+  COUPON_STATE,
+  giveCouponsAgain,
+  returnUsedCoupons,
+  spendCouponsAgain,
+  voidGivenCoupons,
+} from '../marketing/promotions';
 import { isRefund } from '../points/points';
-import { giveCashAgain, takeBackCash, warnOfSpentCash, wholeCash } from './givenCash';
+import { cashFor, giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
 import { returnedOf, returnsOf } from './goodsLeft';
 import { originsOf, stillHeld, takeLatest } from './lastBought';
 import { moneyLeft } from './moneyBack';
+import { warnOfReuse } from './refundEffects';
 
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
@@ -35,12 +41,17 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
   }
 }
 
-/** What a sale had given its customer for goods that came back on a bill of their own. */
+/**
+ * What a sale had given its customer for goods that came back on a bill of their own, and the coupons that
+ * he had spent on it.
+ */
 interface TakenBack {
   sale: number;
   cash: number;
   cashFrom: number;
   coupons: number[];
+  /** Bills of former versions have none. */
+  spent?: number[];
 }
 
 const inShopOf = ({ shopId }: Bill, session: Session) => ({ ...session, shopId });
@@ -54,11 +65,12 @@ function takeBackOf(sale: Bill, by: Bill, session: Session): TakenBack {
   };
   const before = shareOf(returns.filter(({ bill }) => bill !== by.id));
   const after = shareOf(returns);
-  const part = partBetween([before, after], wholeCash(sale.id), priceScale(session));
+  const part = cashFor(sale.id, [before, after], session);
   const cash = part > 0 ? takeBackCash(sale.id, inShopOf(sale, session), part) : undefined;
   // What is left of the sale may still be worth them.
   const coupons = after === 1 ? voidGivenCoupons(sale.id, session) : [];
-  return { sale: sale.id, cash: cash?.money ?? 0, cashFrom: cash?.compId ?? 0, coupons };
+  const spent = after === 1 ? returnUsedCoupons(sale.id, session) : [];
+  return { sale: sale.id, cash: cash?.money ?? 0, cashFrom: cash?.compId ?? 0, coupons, spent };
 }
 
 /** Cash and coupons that sales gave go back with their goods, on whichever bill these come. */
@@ -68,7 +80,9 @@ export function takeBackRewards(bill: Bill, session: Session) {
   const taken = Array.from(sales, (id) =>
     takeBackOf(get('sale', id, session) as Bill, bill, session),
   );
-  const takenBack = taken.filter(({ cash, coupons }) => cash || coupons.length);
+  const takenBack = taken.filter(
+    ({ cash, coupons, spent }) => cash || coupons.length || spent?.length,
+  );
   if (takenBack.length) annotate('sale', bill.id, { takenBack }, session);
 }
 
@@ -79,13 +93,22 @@ const takenBackBy = (bill: Pick<Bill, 'id'>, session: Session): TakenBack[] =>
 export function giveRewardsAgain(bill: Bill, session: Session) {
   const taken = takenBackBy(bill, session);
   if (!taken.length) return;
-  for (const { sale: id, cash, cashFrom, coupons } of taken) {
+  for (const { sale: id, cash, cashFrom, coupons, spent = [] } of taken) {
     const sale = get('sale', id, session) as Bill;
     if (cash) giveCashAgain(sale, cashFrom, cash, inShopOf(sale, session));
     giveCouponsAgain(coupons, session);
+    spendCouponsAgain(spent, sale, session);
   }
   annotate('sale', bill.id, { takenBack: [] }, session);
 }
+
+/** What would pay twice without the bill on which it came back. */
+export const warnOfReusedCoupons = (bill: Pick<Bill, 'id'>, session: Session) =>
+  takenBackBy(bill, session)
+    .flatMap(({ spent = [] }) => spent)
+    .map((id) => get('custCoupon', id, session))
+    .filter(({ flag }) => flag === COUPON_STATE.used)
+    .map(({ billNo }) => warnOfReuse(billNo));
 
 /** Whoever has spent the cash meanwhile owes it, which nobody expects of a return. */
 export function askToTakeBack(bill: Bill, form: Form, session: Session) {

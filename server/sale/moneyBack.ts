@@ -10,8 +10,8 @@ import { isOnline } from '../bill/onlineMoney';
 import { amount, CENT, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { rows, value } from '../core/db';
-import { priceScale } from '../core/params';
-import { find, records, roundMoney, settingOf } from '../core/record';
+import { priceScale, toPrice } from '../core/params';
+import { find, records, settingOf } from '../core/record';
 import { refuse, type Session } from '../core/session';
 import { costOfGoods, goodsLeft } from './goodsLeft';
 import { originsOf } from './lastBought';
@@ -95,13 +95,39 @@ class GiftTrail {
   /** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
   inExchange({ id, compId }: Bill) {
     return this.once(String(id), () => {
-      const parts = (compId ? originsOf(id) : []).map((origin) => {
-        const sale = this.sale(origin.sale);
-        const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
-        return sale && cost ? (origin.money * this.forGoods(sale)) / cost : 0;
+      const worth = new Map<number, number>();
+      for (const { sale, money } of compId ? originsOf(id) : []) {
+        worth.set(sale, sum([worth.get(sale) ?? 0, money]));
+      }
+      const parts = Array.from(worth, ([from, money]) => {
+        const sale = this.sale(from);
+        const taken = sale && this.takenFrom(sale).get(id);
+        if (!taken) return 0;
+        // Goods that came back for less brought less of it along.
+        const isWhole = money >= taken.money - CENT;
+        return isWhole ? taken.gift : toPrice((taken.gift * money) / taken.money, this.session);
       });
-      return roundMoney(sum(parts));
+      return sum(parts);
     });
+  }
+
+  /**
+   * What bills that don't name a sale have taken of its goods, and of the gift money in these: each its
+   * share of what was left, and the last one the rest.
+   */
+  takenFrom(sale: Bill) {
+    const lines = linesOf(sale.id);
+    const refunds = new Map(refundsOf(sale.id).map((refund) => [refund.id, refund]));
+    const taken = new Map<number, { money: number; gift: number }>();
+    let [gift, goods] = [this.forGoods(sale), costOfGoods(sale, lines)];
+    for (const [by, money] of goodsLeft(sale, lines, this.session).took) {
+      const share = money >= goods - CENT ? gift : toPrice((gift * money) / goods, this.session);
+      const refund = refunds.get(by);
+      if (!refund) taken.set(by, { money, gift: share });
+      gift = Math.max(0, sum([gift, refund ? refund.giftPaid : -share]));
+      goods = sum([goods, -money]);
+    }
+    return taken;
   }
 
   /** Gift money pays the goods of its own bill first. */
@@ -141,19 +167,19 @@ export function moneyLeft(sale: Bill, session: Session): MoneyLeft {
   const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
   const lines = linesOf(sale.id);
   const cost = costOfGoods(sale, lines);
-  const forGoods = new GiftTrail(session).forGoods(sale);
-  const gift = Math.max(0, sum([forGoods, back(({ giftPaid }) => giftPaid)]));
+  const trail = new GiftTrail(session);
+  const gift = Math.max(0, sum([trail.forGoods(sale), back(({ giftPaid }) => giftPaid)]));
   const unpaid = unpaidMoney(sale);
   const paid = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));
   // What came back elsewhere took its share of each kind of money along.
-  const { took } = goodsLeft(sale, lines, session);
-  for (const { id } of refunds) took.delete(id);
-  const elsewhere = sum([...took.values()]);
-  const ofGift = cost ? roundMoney((elsewhere * forGoods) / cost) : 0;
+  const elsewhere = [...trail.takenFrom(sale).values()];
+  const ofGift = sum(elsewhere.map((taken) => taken.gift));
+  const others = sum([paid, ofGift, ...elsewhere.map(({ money }) => -money)]);
   return {
     gift: Math.max(0, sum([gift, -ofGift])),
-    others: Math.max(0, sum([paid, ofGift, -elsewhere])),
-    unpaid,
+    others: Math.max(0, others),
+    // What hadn't been paid of it is no debt for the goods that are left.
+    unpaid: Math.max(0, sum([unpaid, Math.min(0, others)])),
     paid,
   };
 }
@@ -216,11 +242,12 @@ export function splitPurse(payways: SaleFormPayWay[], left: MoneyLeft, session: 
     Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
   if (!isOnePurse || !left.gift) return payways;
   const share = giftShare(-moneyOf(payways), left, priceScale(session));
-  const open = Math.max(0, sum([share, moneyOf(payways.filter(isGift))]));
+  let open = Math.max(0, sum([share, moneyOf(payways.filter(isGift))]));
   return payways.flatMap((way) => {
     if (!isPrincipal(way)) return way;
     const money = Math.min(0, sum([amount(way.money), open]));
     const gift = { ...way, typeId: storedGiftPay, money: sum([amount(way.money), -money]) };
+    open = sum([open, gift.money]);
     return [{ ...way, money }, gift].filter((part) => part.money);
   });
 }

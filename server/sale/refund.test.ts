@@ -270,6 +270,30 @@ test('what gift money paid for stays gift money when it is exchanged on a new bi
   expect(back([cash(-20), stored(GIFT, -100)]).code).toBe(0);
 });
 
+test('gift money stays to the cent with the goods that it paid for, also on credit', () => {
+  const compId = customerWith(50, 100);
+  keepGiftApart(true);
+  const id = sell(compId, [shirt(3)], [stored(GIFT, 100)]);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
+  const later = sell(compId, [coat, shirt(-1)], []);
+  const giftIn = (sale: number) =>
+    load(sale).waysBack.find(({ typeId }: Form) => typeId === GIFT)?.money;
+  expect([giftIn(id), giftIn(later)]).toEqual([66.67, 33.33]);
+  // Of the debt, too, a third belongs to what he exchanged.
+  expect(load(id).main.unpaidMoney).toBe(133.33);
+  expect(boss.post('vx-rofa-saveBill', refund(id, [2], [stored(GIFT, -66.67)])).code).toBe(0);
+  keepGiftApart(false);
+});
+
+test('of one purse no more becomes gift money again than was, on however many ways it comes', () => {
+  const compId = customerWith(100);
+  const before = books(compId);
+  const id = sell(compId, [shirt(2)], [stored(STORED, 200)]);
+  boss.ask('vx-rofa-saveBill', refund(id, [2], [stored(STORED, -100), stored(STORED, -100)]));
+  expect(books(compId)).toEqual(before);
+});
+
 test('goods that come back without their sale bring no cash for gift money', () => {
   const compId = customerWith(200);
   const id = sell(compId, [shirt(1)], [stored(GIFT, 100)]);
@@ -594,6 +618,27 @@ test('pieces that come back take their share of the cash that the sale brought',
   expect(after.map(({ gift }) => gift)).toEqual([whole * 0.8, whole * 0.4, 0]);
   for (const { val } of after) boss.ask(CANCEL, { id: val });
   expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
+});
+
+test('a spent coupon comes back with the last of its goods, on whichever bill that is', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '用券客户' }).val;
+  const own = ownSession();
+  const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
+  const held = { custId: compId, coupId, flag: 1, effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', held, own);
+  const more = { couponKeys: [{ coupId, mineId }], main: { totalMoney: 185 } };
+  const isUsable = () => find('custCoupon', mineId, own)?.flag === 1;
+  const id = sell(compId, [shirt(2)], [cash(185)], more);
+  boss.ask(SAVE, refund(id, [1]));
+  expect(isUsable()).toBe(false);
+  const last = sell(compId, [shirt(-1, 92.5)], [cash(-92.5)]);
+  expect(isUsable()).toBe(true);
+  boss.ask(CANCEL, { id: last });
+  expect(isUsable()).toBe(false);
+
+  const again = sell(compId, [shirt(-1, 92.5)], [cash(-92.5)]);
+  sell(compId, [shirt(1)], [cash(85)], { ...more, main: { totalMoney: 85 } });
+  expect(agree(CANCEL, { id: again }).question).toContain('会抵扣两次');
 });
 
 test('goods that come back without naming their sale take its cash along as well', () => {

@@ -1,8 +1,7 @@
-import { partBetween, type Shares } from '../../src/bill/refund/refundShares';
+import type { Shares } from '../../src/bill/refund/refundShares';
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { askFirst } from '../core/consent';
-import { priceScale } from '../core/params';
 import { find, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { hasVouchers, revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
@@ -12,7 +11,7 @@ import {
   spendCouponsAgain,
   voidGivenCoupons,
 } from '../marketing/promotions';
-import { giveCashAgain, takeBackCash, warnOfSpentCash, wholeCash } from './givenCash';
+import { cashFor, giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
 
 /** A ticked box, or one that the sender doesn't know. */
 export const isChosen = (choice: unknown) => String(choice) !== 'false';
@@ -32,7 +31,7 @@ export function takeEffects(reply: Form, { sale, shares, form }: Refund, session
   const couponsBack =
     isWhole && isTicked(form.returnUsedCoupons) ? returnUsedCoupons(sale.id, session) : [];
   const couponsTaken = isTicked(form.deleteGrantCoupons) ? voidGivenCoupons(sale.id, session) : [];
-  const cashPart = partBetween(shares, wholeCash(sale.id), priceScale(session));
+  const cashPart = cashFor(sale.id, shares, session);
   const cash = isTicked(form.deleteBilledCash)
     ? takeBackCash(sale.id, session, cashPart)
     : undefined;
@@ -53,6 +52,9 @@ export function takeEffects(reply: Form, { sale, shares, form }: Refund, session
   return { ...reply, ver: refund.ver };
 }
 
+export const warnOfReuse = (billNo: string) =>
+  `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;
+
 /**
  * After a refund was cancelled its sale has again what the refund had taken from it. Says what somebody
  * has used meanwhile.
@@ -67,7 +69,7 @@ export function undoRefund(refund: Bill, session: Session): string[] {
   if (cashTaken) giveCashAgain(sale, cashTakenFrom ?? sale.compId, cashTaken, session);
   const vouchers = vouchersBack ? spendVouchersAgain(sale, session) : [];
   return [
-    ...otherBills.map((billNo) => `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`),
+    ...otherBills.map(warnOfReuse),
     ...vouchers.map((title) => `退回的团购券“${title}”已再次使用，作废后会抵扣两次。`),
   ];
 }

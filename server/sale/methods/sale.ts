@@ -33,6 +33,7 @@ import {
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { takeBackCash, warnOfSpentCash } from '../givenCash';
+import { warnOfReusedCoupons } from '../looseReturns';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, undoRefund } from '../refundEffects';
 import { returnPriceOf } from '../returnPrice';
@@ -102,8 +103,9 @@ const cancelSale: Handler = (form, session) => {
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
+  const reused = warnOfReusedCoupons(saved, session);
   const sale = keepingPurse(saved.compId, session, () => cancelBill('sale', saved.id, session));
-  const warnings = undoRefund(sale, session);
+  const warnings = [...reused, ...undoRefund(sale, session)];
   for (const [choice, undo] of Object.entries(EFFECTS)) {
     if (isChosen(form[choice])) undo(sale, session);
   }
