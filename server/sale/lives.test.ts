@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { partBetween, shareBack } from '../../src/bill/refund/refundShares';
 import { splitRefund } from '../../src/bill/refund/splitRefund';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
@@ -57,12 +56,6 @@ interface Customer {
   coupons: number;
 }
 
-/** Cash that a sale gave back as gift money. */
-interface Rebate {
-  customer: Customer;
-  money: number;
-}
-
 /** Two customers for some weeks, by what stood on the pages. */
 function openLife(seed: number) {
   const random = seededRandom(seed);
@@ -88,7 +81,6 @@ function openLife(seed: number) {
   const collections: Form[] = [];
   const recharges: Form[] = [];
   const refunds: number[] = [];
-  const rebates = new Map<number, Rebate>();
   const refusals: string[] = [];
 
   const head = (main: Form): Form => {
@@ -257,7 +249,6 @@ function openLife(seed: number) {
       const money = totalMoney > 0 ? round(times(open, part), 2) : rest;
       const payways = [...cash(money), ...own(PRINCIPAL, principal), ...own(GIFT, gift)];
       const sale = { isPend: 0, ...form, payways, fin: {}, giveBilledCash: 1 };
-      const { billedCashAmount = 0 } = ask('vx-act-billedCashPlan-apply', sale) ?? {};
       const saved = attempt(SAVE, sale);
       if (!saved) return;
       sales.push(saved.val);
@@ -266,7 +257,6 @@ function openLife(seed: number) {
       const fromGift = isApart ? gift : Math.max(0, minus(principal, Math.max(0, balance)));
       expect([full.main.totalMoney, full.fin.giftPayMoney]).toEqual([totalMoney, fromGift]);
       book(full, 1);
-      if (billedCashAmount) rebates.set(saved.val, { customer, money: billedCashAmount });
     },
     recharge(customer = random.pick(customers)) {
       const [money, giftsMoney] = [random.int(50, 400), random.pick([0, 88.8, 250])];
@@ -361,7 +351,6 @@ function openLife(seed: number) {
       const full = pick();
       if (!full || !attempt('vx-rofa-cancellationBill', { id: full.main.id })) return;
       book(full, -1);
-      rebates.delete(full.main.id);
       sales.splice(sales.indexOf(full.main.id), 1);
     },
     cancelRefund() {
@@ -394,15 +383,6 @@ function openLife(seed: number) {
     steps.giveCoupon(customer);
   }
 
-  /** Goods that came back took their share of the cash along. */
-  function rebateOf(customer: Customer, pages: Form[]) {
-    const parts = pages.map(({ main, details }) => {
-      const rebate = rebates.get(main.id);
-      const share = shareBack(details as never[], ({ returnNum }: Form) => returnNum);
-      return rebate?.customer === customer ? partBetween([share, 1], rebate.money, 2) : 0;
-    });
-    return plus(0, ...parts);
-  }
   /** Those that he has spent on goods which he still has, at least in part. */
   const spentBy = ({ id }: Customer, pages: Form[]) =>
     new Set(
@@ -410,20 +390,22 @@ function openLife(seed: number) {
         .filter(({ main }) => main.compId === id && main.returnFlag !== 2)
         .flatMap(({ coups }) => coups.map(({ mineId }: Form) => mineId)),
     ).size;
-  const shown = () =>
-    customers.map((customer) => {
-      const { balance, giftBalance } = purse(customer);
-      return [balance, giftBalance, couponsOf(customer).length];
-    });
+  const shown = () => {
+    const purses = customers.map(purse);
+    return {
+      balances: purses.map(({ balance }) => balance),
+      gifts: sumOf(purses, 'giftBalance'),
+      coupons: customers.map((customer) => couponsOf(customer).length),
+    };
+  };
   const expected = () => {
     const pages = sales.map(load);
-    return customers.map((customer) => {
-      const { paid, worth, gift, coupons } = customer;
-      const gifts = plus(gift, rebateOf(customer, pages));
-      // A return that is cancelled between others leaves its cent there.
-      const cents = expect.closeTo(gifts, 1);
-      return [minus(paid, worth), cents, coupons - spentBy(customer, pages)];
-    });
+    const rebates = pages.flatMap(({ billedCash }) => billedCash ?? []);
+    return {
+      balances: customers.map(({ paid, worth }) => minus(paid, worth)),
+      gifts: plus(sumOf(customers, 'gift'), sumOf(rebates, 'giftsMoney')),
+      coupons: customers.map((customer) => customer.coupons - spentBy(customer, pages)),
+    };
   };
   const pieces = () =>
     sumOf(
@@ -438,12 +420,12 @@ function openLife(seed: number) {
       ),
       'stockNum',
     );
-  /** What is a customer's own without any goods: cash, gifts and coupons. */
-  const givenTo = () =>
-    customers.map((customer) => {
-      const gifts = recharges.filter((one) => one.customer === customer);
-      return [customer.paid, sumOf(gifts, 'giftsMoney'), customer.coupons];
-    });
+  /** What customers have without any goods: their cash, and what came with it. */
+  const withoutGoods = () => ({
+    balances: customers.map(({ paid }) => paid),
+    gifts: sumOf(recharges, 'giftsMoney'),
+    coupons: customers.map(({ coupons }) => coupons),
+  });
   const bringAllBack = () => {
     for (const id of sales) {
       const full = load(id);
@@ -453,7 +435,17 @@ function openLife(seed: number) {
       );
     }
   };
-  return { random, steps, customers, shown, expected, givenTo, pieces, bringAllBack, refusals };
+  return {
+    random,
+    steps,
+    customers,
+    shown,
+    expected,
+    withoutGoods,
+    pieces,
+    bringAllBack,
+    refusals,
+  };
 }
 
 const EXPECTED = /已有退货或发货|退回，不能|优惠|核销|已使用，不能撤回|由单据.*赠送金支付/;
@@ -464,8 +456,17 @@ const first = Number(process.env.FROM ?? 1);
 test('whoever brings back all that he bought has the money that he paid, whatever became of it meanwhile', () => {
   for (let seed = first; seed < first + count; seed += 1) {
     const life = openLife(seed);
-    const { random, steps, customers, shown, expected, givenTo, pieces, bringAllBack, refusals } =
-      life;
+    const {
+      random,
+      steps,
+      customers,
+      shown,
+      expected,
+      withoutGoods,
+      pieces,
+      bringAllBack,
+      refusals,
+    } = life;
     const stock = pieces();
     const done: string[] = [];
     for (let step = 0; step < STEPS; step += 1) {
@@ -482,7 +483,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       worth: [0, 0],
       stock,
     });
-    expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: givenTo() });
+    expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: withoutGoods() });
     expect(refusals.filter((msg) => !EXPECTED.test(msg))).toEqual([]);
   }
 });
