@@ -1,6 +1,7 @@
 import { noteFormerSales, noteFormerSpecs } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
+import { noteFormerUses } from './customer/timesCards';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
@@ -25,6 +26,7 @@ const STEPS = [
   nameBoundUnits,
   noteFormerRewards,
   noteFormerMarks,
+  noteFormerUses,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

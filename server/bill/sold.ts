@@ -82,7 +82,8 @@ export function noteSold(bill: Bill, session: Session) {
   const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
   const extra = extraOf(bill, session);
   const changes = spread(roundMoney(money - goods), shares);
-  const extras = spread(extra, shares);
+  // Who comes with a card has paid for the use: no price was taken off.
+  const extras = spread(sum([extra, amount(bill.timesCardDeductionMoney)]), shares);
   const parts = lines.map((line, place) => {
     const own = roundMoney(prices[place] + changes[place]);
     return {

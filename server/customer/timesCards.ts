@@ -3,9 +3,10 @@ import { times } from '../../src/core/DecimalMath';
 import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
 import { checkInForce, postBill, storeBill } from '../bill/bill';
 import { isPaidUp } from '../bill/rechargeMoney';
+import { noteSold } from '../bill/sold';
 import { amount } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
-import { row, value } from '../core/db';
+import { row, rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { annotate, dateText, find, get, roundMoney } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
@@ -97,13 +98,29 @@ export function useCard(form: Form, session: Session) {
   const details = [{ ...line, price: 0, realPrice: 0, money: 0 }];
   const sale = { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
   const { id } = storeBill('sale', sale as unknown as SaleForm, session);
+  const worth = worthOf(card, num, left);
   const use = {
     timesCardId: card.id,
     hasTimesCardDeduction: 1,
     timesCardDeductionNum: num,
-    timesCardDeductionMoney: worthOf(card, num, left),
+    timesCardDeductionMoney: worth,
+    // Nothing is due, and yet it is sold for what the card was paid with.
+    totalMoney: worth,
   };
   const bill = annotate('sale', id, use, session) as Bill;
   postBill(bill, session);
+  noteSold(bill, session);
   return { val: id, billNo: bill.billNo, ver: bill.ver, createdDate: bill.createdDate };
+}
+
+/** Uses counted for nothing once, and what they cost as a loss. */
+export function noteFormerUses() {
+  for (const { id, unitId, shopId } of rows<Pick<Bill, 'id' | 'unitId' | 'shopId'>>(
+    `SELECT id, unitId, shopId FROM rec WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.timesCardId') > 0`,
+  )) {
+    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const { timesCardDeductionMoney: totalMoney } = get('sale', id, session);
+    noteSold(annotate('sale', id, { totalMoney }, session) as Bill, session);
+  }
 }

@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { minus } from '../../../src/core/DecimalMath';
+import { noteSold } from '../../bill/sold';
+import type { Bill } from '../../core/billKinds';
 import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
 import { annotate, dateText, insert, records } from '../../core/record';
@@ -6,6 +9,7 @@ import type { Form } from '../../core/session';
 import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { lastDayOf } from '../paidRanks';
+import { noteFormerUses } from '../timesCards';
 
 let boss: ReturnType<typeof logIn>;
 let compId: number;
@@ -94,6 +98,41 @@ test('uses are sales without money; a cancelled one gives them back, and nobody 
   boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
   expect(total('uses', id)).toBe(2);
   expect(boss.ask('vx-rofa-timesCard-useList', { id }).rows).toMatchObject([{ useTimes: 1 }]);
+});
+
+test('each use of a card is sold for its share of the price', () => {
+  const { id: spuId } = service();
+  const figures = () => {
+    const ask = (method: string, form: Form = {}) => boss.ask(method, form) as Form;
+    const { costMoney, netSales, profit } = ask('vx-rofa-diary-findOperatingProfit');
+    const { performance } = ask('vx-rofa-fetchStatisticsStaffPerformanceData').sum;
+    const { totalMoney: bought } = ask('vx-mdm-user-cust-stat', { compId });
+    const { totalMoney: listed } = ask('vx-rofa-sales-bill-list', { proDateGte: dateText() }).sum;
+    const { totalFavorMoney: takenOff = 0 } =
+      ask('vx-rofa-fetchProfitBySku').rows.find(({ id }: Form) => id === spuId) ?? {};
+    return { costMoney, netSales, profit, performance, bought, listed, takenOff };
+  };
+  annotate('dres_style', spuId, { purPrice: 20 }, SESSION);
+  const { val: card } = sell(saleForm(offer(1000), ways(1000), 1000));
+  const before = figures();
+  const rise = () =>
+    Object.fromEntries(
+      Object.entries(figures()).map(([name, now]) => [name, minus(now, before[name as 'profit'])]),
+    );
+  for (const num of [3, 7]) use(card, num);
+  const money = { netSales: 1000, performance: 1000, bought: 1000, listed: 1000 };
+  const all = { ...money, costMoney: 200, profit: 800, takenOff: 0 };
+  expect(rise()).toEqual(all);
+
+  // As files have them that were begun before.
+  for (const { id } of records('sale', { timesCardId: card }, SESSION)) {
+    const old = annotate('sale', id, { totalMoney: 0, timesCardDeductionMoney: 0 }, SESSION);
+    noteSold(old as Bill, SESSION);
+    annotate('sale', id, { timesCardDeductionMoney: old.timesCardDeductionNum * 100 }, SESSION);
+  }
+  expect(rise()).toMatchObject({ netSales: 0, profit: -200 });
+  noteFormerUses();
+  expect(rise()).toEqual(all);
 });
 
 test('a card is cancelled until it is used, with the money that came for it', () => {

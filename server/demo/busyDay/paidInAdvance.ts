@@ -1,3 +1,4 @@
+import { minus, plus, times } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
 import { demoSecurityCode as securityCode } from '../seedUnit';
 import type { BusyShop } from './busyShop';
@@ -17,7 +18,13 @@ export function paidInAdvance(shop: BusyShop, coupon: number) {
   const rank = { name: '年度金卡', price, effectiveMonths: 12, benefits };
   const svipId: number = owner.ask('vx-rofa-svip-save', rank).val;
   /** Uses of cards: services that were paid before. */
-  const used = { num: 0 };
+  const used = { num: 0, money: 0 };
+  const usesOf = new Map<number, number>();
+  /** What the first uses of a card were paid with; all of them, with its price. */
+  const worthOf = (uses: number) =>
+    uses === card.times
+      ? card.price
+      : times(Math.floor((card.price * 100) / card.times) / 100, uses);
 
   const recharge = (money: number, giftsMoney: number) => {
     const at = random.pick(bosses);
@@ -56,7 +63,11 @@ export function paidInAdvance(shop: BusyShop, coupon: number) {
       const held = pickOf('card');
       const useTimes = random.int(1, 3);
       if (!held || !attempt(held.at, 'vx-rofa-timesCard-use', { id: held.id, useTimes })) return;
+      const before = usesOf.get(held.id) ?? 0;
+      const now = before + useTimes;
+      usesOf.set(held.id, now);
       used.num += useTimes;
+      used.money = plus(used.money, minus(worthOf(now), worthOf(before)));
     },
     sellRank() {
       const at = random.pick(bosses);

@@ -1,4 +1,5 @@
 import type { RoundMode } from '../../../src/bill/RoundMode';
+import { plus } from '../../../src/core/DecimalMath';
 import { openBusyShop } from './busyShop';
 import { goodsWork } from './goods';
 import { paidInAdvance } from './paidInAdvance';
@@ -12,5 +13,6 @@ export function workThrough(seed: number, steps: number, roundMode: RoundMode) {
   const deeds: Record<string, () => void> = { ...sales, ...advances, ...goodsWork(shop) };
   const names = [...Object.keys(deeds), 'sell', 'sell', 'sell', 'sell', 'takeBack'];
   for (let step = 0; step < steps; step += 1) deeds[shop.random.pick(names)]();
-  return { ...shop, sold: { money: sold.money, num: sold.num + used.num } };
+  const all = { money: plus(sold.money, used.money), num: sold.num + used.num };
+  return { ...shop, sold: all };
 }
