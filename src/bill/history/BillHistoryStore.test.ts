@@ -29,6 +29,8 @@ function sellElsewhere(proDate: string) {
   });
 }
 
+const CASH = { typeId: 1, money: 616, payFlag: 1, tallyType: 1, vxCaption: { accountId: '现金' } };
+
 beforeAll(openTestShop);
 
 test('a receipt’s number finds its sale on any day and in any shop that one may see', async () => {
@@ -54,6 +56,17 @@ test.each([
   const bill = { id: 1, billNo: 'XS1', totalMoney: 100, totalNum: 1, onlinePayType: 'unCodeScan' };
   const row = dealOriginalBillToShow(BillType.SALE, { ...bill, onlinePayFlag } as BillRow);
   expect(row.footerTags.map(({ content }) => t(content))).toEqual(tags);
+});
+
+test.each([
+  ['a deposit', { payMoney: 616, prepaid: 100, payways: [CASH] }, '现金、定金'],
+  ['a visit pass', { payMoney: 0, timesCardDeductionMoney: 716, payways: [] }, '次卡抵扣'],
+  ['cash', { payMoney: 716, payways: [CASH] }, '现金'],
+])('what came in names %s', (_way, paid, names) => {
+  const bill: Partial<BillRow> = { id: 1, billNo: 'XS1', totalMoney: 716, totalNum: 1, ...paid };
+  const { showData } = dealOriginalBillToShow(BillType.SALE, bill as BillRow);
+  const received = showData.flat().find(({ title }) => title === t('receivedShort'));
+  expect(received).toMatchObject({ num: '¥716.00', subContent: names });
 });
 
 test('a return names the vouchers that its customer has again, since the sum leaves them out', () => {

@@ -2,7 +2,14 @@ import type { BillFullLine, BillFullMain, BillFullPayWay } from '../details/Bill
 import type { BillGroupon } from './BillHistoryRow';
 
 type Head = 'id' | 'ver' | 'billNo' | 'shopId' | 'compId' | 'proDate' | 'flag' | 'vxCaption';
-type Amounts = 'totalNum' | 'totalMoney' | 'payMoney' | 'favorMoney' | 'prepaid' | 'verified';
+type Amounts =
+  | 'totalNum'
+  | 'totalMoney'
+  | 'payMoney'
+  | 'favorMoney'
+  | 'prepaid'
+  | 'verified'
+  | 'timesCardDeductionMoney';
 type OnlinePay = 'onlinePayMoney' | 'onlinePayFlag';
 
 /** A saved bill in a list: its head, how it was paid, and what there is of it beside the goods. */

@@ -24,7 +24,14 @@ const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 function saleAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
   const { verified, totalNum, payways, billGroupon, vouchersBack } = main;
-  const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid);
+  const byCard = main.timesCardDeductionMoney ?? 0;
+  const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid, byCard);
+  // Who counts the drawer has to see that not all of it came now.
+  const ways = [
+    accountsOf(payways),
+    prepaid ? t('orderDeposit') : '',
+    byCard ? t('timesCardDeduction') : '',
+  ];
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
     num: moneyText(billGroupon.deductionMoney ?? 0),
@@ -33,7 +40,11 @@ function saleAmounts(main: BillRow): AmountItem[][] {
   return [
     [
       { title: t('dueShort'), num: moneyText(totalMoney) },
-      { title: t('receivedShort'), num: moneyText(received), subContent: accountsOf(payways) },
+      {
+        title: t('receivedShort'),
+        num: moneyText(received),
+        subContent: listed(ways.filter(Boolean)),
+      },
     ],
     [
       { title: t('num'), num: quantity(totalNum) },
