@@ -396,3 +396,15 @@ test('who may neither see nor count is told nothing of a check', () => {
   ].map(({ msg }) => msg);
   expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限']));
 });
+
+test('who may only look at a check doesn’t end it', () => {
+  const cashier = logIn('13800000003');
+  const id = makePlan();
+  const isListed = () =>
+    cashier
+      .ask('vx-rofa-fetchCheckPlanList', { flag: 1 })
+      .rows.some((plan: Form) => plan.id === id);
+  expect(isListed()).toBe(true);
+  expect(cashier.post('vx-rofa-cancellationCheckPlan', { id }).msg).toBe('您当前暂无该权限');
+  expect(isListed()).toBe(true);
+});

@@ -24,7 +24,7 @@ import {
   roundMoney,
   update,
 } from '../../core/record';
-import { allow, may, maySee, type Right } from '../../core/rights';
+import { allow, anyOf, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { say } from '../../core/texts/say';
@@ -501,7 +501,7 @@ export default {
   'vx-rofa-fetchCheckPlanDetail': allow(reading, loadPlan),
   'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
   'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
-  'vx-rofa-cancellationCheckPlan': allow(reading, once(cancelPlan)),
+  'vx-rofa-cancellationCheckPlan': allow(anyOf([check.add, check.deal]), once(cancelPlan)),
 
   'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
   'vx-rofa-deleteCheckBill': allow(check.add, once(deleteCheck)),

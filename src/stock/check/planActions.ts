@@ -77,7 +77,12 @@ const cancel: PlanAction = {
   title: 'cancellation',
   iconConfig: IconConfigs.billInvalidRed,
   async run(store) {
-    if (!isOwnPlan(store) || !(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
+    if (!isOwnPlan(store)) return false;
+    // Who counts may end what he began, and who processes decides about it anyway.
+    const { add, deal: process } = Features.check;
+    const mayCancel =
+      PermissionSvc.hasPermission(add) || PermissionSvc.hasPermissionAndShowMessage(process);
+    if (!mayCancel || !(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
     return done(() => store.cancel());
   },
 };
