@@ -42,7 +42,9 @@ function fieldValue(name: string, style: Form, line: Form, session: Session): un
     return caption(field, style[name] ?? style[`${name}Id`], session);
   }
   const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
-  return `￥${(priced ?? style).stdprice1}`;
+  // Goods may be labelled before anybody has given them a price: none is no gift.
+  const price = Number((priced ?? style).stdprice1) || 0;
+  return price ? `￥${price}` : '';
 }
 
 function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): Label {

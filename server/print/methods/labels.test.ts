@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { update } from '../../core/record';
 import type { Form } from '../../core/session';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -48,6 +49,18 @@ test('a size with a price of its own shows that', () => {
     (label) => /￥(\d+)/.exec(label)?.[1],
   );
   expect(prices).toEqual([priced.stdprice1, priced.stdprice1 + 20].map(String));
+});
+
+test('goods without a price aren’t labelled as free', () => {
+  const { id, ver, ...style } = styles().find(({ priceBySku }) => !priceBySku) as Form;
+  const sku = skus.find(({ tenantSpuId }) => tenantSpuId === id) as Form;
+  const session = { ...boss.record, unitId: 1 } as never;
+  expect(labels(line(sku))[0]).toContain(`￥${style.stdprice1}`);
+  update('dres_style', id, { stdprice1: 0 }, session);
+  const [label] = labels(line(sku));
+  expect(label).toContain(style.code);
+  expect(label).not.toMatch(/￥|价/);
+  update('dres_style', id, { stdprice1: style.stdprice1 }, session);
 });
 
 test('a name commands nothing, and the barcode has its place below a long one', () => {
