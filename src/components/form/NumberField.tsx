@@ -37,7 +37,7 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   ref?: Ref<TextInput>;
 }
 
-/** An underlined number to type over. */
+/** An underlined number to type over; one that may not be changed is plain text. */
 export const NumberField = observer(function NumberField(props: Props) {
   const { title, value, onChange, negativeEnable = false, onlyIntger, emptyToZero } = props;
   const { colors } = useTheme();
@@ -99,7 +99,7 @@ export const NumberField = observer(function NumberField(props: Props) {
     <NumberInput
       ref={props.ref}
       testID={props.testID}
-      style={[styles.input, props.style]}
+      style={[styles.input, props.style, props.editable === false && styles.fixed]}
       accessibilityLabel={title}
       value={edit.text}
       placeholder={props.placeholder}
@@ -132,5 +132,6 @@ function getStyles(theme: Theme) {
       borderBottomWidth: StyleSheet.hairlineWidth * 2,
       borderBottomColor: colors.qk_primaryColor,
     },
+    fixed: { color: colors.qk_secondaryInfoColor, borderBottomWidth: 0 },
   });
 }
