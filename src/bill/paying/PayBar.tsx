@@ -29,11 +29,9 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const isUnclear = stage === 'unclear';
   const { unplaced } = bill.accounts;
   const { takenMoney } = payingStore;
-  const isOnCredit = !takenMoney && bill.balance < 0 && !bill.isReturn;
-  // Nobody owes for goods that he hasn't got yet.
-  const payLater = t(bill.isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
-  const title = isOnCredit ? payLater : payingStore.confirmButtonTitle;
-  const money = moneyText(isOnCredit ? -bill.balance : takenMoney);
+  const isLater = !takenMoney && bill.balance < 0;
+  const title = isLater ? payingStore.laterButtonTitle : payingStore.confirmButtonTitle;
+  const money = moneyText(isLater ? -bill.balance : takenMoney);
 
   /** Before the field that is being typed in loses the focus. */
   function look() {

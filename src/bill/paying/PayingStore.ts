@@ -55,6 +55,14 @@ export class PayingStore {
     return '';
   }
 
+  /** In its place while no money changes hands. */
+  get laterButtonTitle() {
+    const { isReturn, isOrder } = this.store;
+    if (isReturn) return t('confirmRefundLater');
+    // Nobody owes for goods that he hasn't got yet.
+    return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
+  }
+
   get givenCoupons(): GivenCoupon[] {
     return [];
   }

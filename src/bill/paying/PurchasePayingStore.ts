@@ -25,6 +25,10 @@ export class PurchasePayingStore extends PayingStore {
     return coveredMoney > 0 ? moneyText(coveredMoney) : '';
   }
 
+  override get laterButtonTitle() {
+    return this.store.isReturn ? super.laterButtonTitle : t('confirmToBePaid');
+  }
+
   override get confirmButtonTitle() {
     return t(this.store.isReturn ? 'confirmPayment' : 'confirmPayingOut');
   }

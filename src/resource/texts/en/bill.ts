@@ -45,6 +45,7 @@ export default {
   confirmPayingOut: 'Pay',
   confirmPayment: 'Take payment',
   confirmRefund: 'Refund',
+  confirmRefundLater: 'Refund later',
   consumerCashback: 'Cash back',
   containGift: 'With gift',
   continue: 'Continue',

@@ -46,6 +46,7 @@ export default {
   confirmPayingOut: 'Pagar',
   confirmPayment: 'Cobrar',
   confirmRefund: 'Reembolsar',
+  confirmRefundLater: 'Reembolsar más tarde',
   consumerCashback: 'Cashback',
   containGift: 'Con regalo',
   continue: 'Continuar',

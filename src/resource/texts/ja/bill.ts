@@ -47,6 +47,7 @@ export default {
   confirmPayingOut: '支払を確定',
   confirmPayment: '入金を確定',
   confirmRefund: '返金を確定',
+  confirmRefundLater: '後で返金',
   consumerCashback: '購入還元',
   containGift: 'プレゼント付',
   continue: '続ける',

@@ -46,6 +46,7 @@ export default {
   confirmPayingOut: 'გადახდა',
   confirmPayment: 'თანხის მიღება',
   confirmRefund: 'თანხის დაბრუნება',
+  confirmRefundLater: 'მოგვიანებით დაბრუნება',
   consumerCashback: 'ქეშბექი',
   containGift: 'საჩუქრით',
   continue: 'გაგრძელება',

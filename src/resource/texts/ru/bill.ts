@@ -47,6 +47,7 @@ export default {
   confirmPayingOut: 'Оплатить',
   confirmPayment: 'Принять оплату',
   confirmRefund: 'Вернуть деньги',
+  confirmRefundLater: 'Вернуть позже',
   consumerCashback: 'Кешбэк',
   containGift: 'С подарком',
   continue: 'Продолжить',

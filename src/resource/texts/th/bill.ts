@@ -44,6 +44,7 @@ export default {
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
   confirmPayment: 'ยืนยันรับเงิน',
   confirmRefund: 'ยืนยันคืนเงิน',
+  confirmRefundLater: 'คืนเงินภายหลัง',
   consumerCashback: 'เงินคืนจากการซื้อ',
   containGift: 'มีของแถม',
   continue: 'ทำต่อ',

@@ -44,6 +44,7 @@ export default {
   confirmPayingOut: '确认付款',
   confirmPayment: '确认收款',
   confirmRefund: '确认退款',
+  confirmRefundLater: '稍后退款',
   consumerCashback: '消费返现',
   containGift: '含赠品',
   continue: '继续',

@@ -44,6 +44,7 @@ export default {
   confirmPayingOut: '確認付款',
   confirmPayment: '確認收款',
   confirmRefund: '確認退款',
+  confirmRefundLater: '稍後退款',
   consumerCashback: '消費回饋',
   containGift: '含贈品',
   continue: '繼續',

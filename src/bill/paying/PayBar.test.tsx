@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { cleanup, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeAll, expect, test } from 'vitest';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { openTestShop } from '../testShop';
+import { PayBar } from './PayBar';
+import { PayingStore } from './PayingStore';
+import { PurchasePayingStore } from './PurchasePayingStore';
+
+beforeAll(openTestShop);
+afterEach(cleanup);
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+
+test.each([
+  ['a customer', PayingStore, {}, '确认欠款 ¥105.00'],
+  ['a customer who has ordered', PayingStore, { isOrder: true }, '确认待付 ¥105.00'],
+  ['the shop, to a customer', PayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
+  ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
+  ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
+])('who pays later is named: %s', (_who, Store, kind, says) => {
+  const bill = { totalMoney: 105, balance: -105, accounts: { unplaced: 0 }, ...kind };
+  const payingStore = new Store(bill as unknown as CoreBillEditorStore);
+  const page = { payingStore, bill, stage: 'open' };
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <PayBar page={page as never} onPay={() => undefined} />
+    </SafeAreaProvider>,
+  );
+  expect(screen.getByRole('button', { name: says })).toBeTruthy();
+});
