@@ -7,27 +7,29 @@ import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { openNum } from './DeliveryCounts';
-import type { OrderLine } from './OrderDetailsStore';
-import type { OrderKind } from './orderKinds';
+import { type OrderDetailsStore, type OrderLine, OrderState } from './OrderDetailsStore';
 
 interface Props {
   lines: OrderLine[];
-  kind: OrderKind;
+  store: OrderDetailsStore;
 }
 
-/** How much of an order's goods has moved, and what is still to come. */
-export const figuresOf = (lines: readonly OrderLine[], { openTitle }: OrderKind) => {
+/** How much of an order's goods has moved, and what is still to come: nothing, once it is closed. */
+export const figuresOf = (
+  lines: readonly OrderLine[],
+  { kind, doneFlag }: Pick<OrderDetailsStore, 'kind' | 'doneFlag'>,
+) => {
   const sum = (amount: (line: OrderLine) => number) => plus(0, ...lines.map(amount));
   return {
     figure: `${sum(({ deliverNum }) => deliverNum)} / ${sum(({ num }) => num)}`,
-    note: `${t(openTitle)} ${sum(openNum)}`,
+    note: `${t(kind.openTitle)} ${doneFlag === OrderState.closed ? 0 : sum(openNum)}`,
   };
 };
 
 /** A style of an order; a press shows its colours and sizes, and another one of them its particulars. */
 export const BillDetailSPUGoodsCell = observer(function BillDetailSPUGoodsCell({
   lines,
-  kind,
+  store,
 }: Props) {
   const [isOpen, setOpen] = useState(false);
   const [template] = lines;
@@ -36,7 +38,7 @@ export const BillDetailSPUGoodsCell = observer(function BillDetailSPUGoodsCell({
     <>
       <SavedGoodsRow
         line={template}
-        {...figuresOf(lines, kind)}
+        {...figuresOf(lines, store)}
         mark={badgeOf(template, num)}
         isStyle
         isOpen={isOpen}
@@ -47,7 +49,7 @@ export const BillDetailSPUGoodsCell = observer(function BillDetailSPUGoodsCell({
             <SavedGoodsRow
               key={line.id}
               line={line}
-              {...figuresOf([line], kind)}
+              {...figuresOf([line], store)}
               mark={isBoughtBefore(line) ? 'boughtBefore' : undefined}
               isNested
               onPress={() => LineParticulars.show(line, true)}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
@@ -17,6 +17,7 @@ import { EventBus } from '../../core/EventBus';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -77,6 +78,8 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       for (const event of events) EventBus.off(event, reload);
     };
   }, [store]);
+  // Beside its list it stays open while others take the goods in.
+  useShopUpdates(useCallback(() => store.loadMallDetails().catch(() => undefined), [store]));
 
   async function change(question: string, send: () => Promise<unknown>) {
     if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
@@ -165,9 +168,9 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
             }
             renderItem={({ item: { data } }) =>
               kind.isByStyle ? (
-                <BillDetailSPUGoodsCell lines={data} kind={kind} />
+                <BillDetailSPUGoodsCell lines={data} store={store} />
               ) : (
-                <SavedGoodsRow line={data[0]} {...figuresOf(data, kind)} />
+                <SavedGoodsRow line={data[0]} {...figuresOf(data, store)} />
               )
             }
           />

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { SaleBillCopyAs } from '../../bill/copyAs/SaleBillCopyAs';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
@@ -17,6 +17,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { seesCosts } from '../purchasePrices';
 import type { CommonCell } from './commonCellItems';
@@ -48,6 +49,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
     EventBus.on(EventTypes.SYNC_PURCHASE, load);
     return () => EventBus.off(EventTypes.SYNC_PURCHASE, load);
   }, [store]);
+  useShopUpdates(useCallback(() => store.loadBillDetails().catch(() => undefined), [store]));
 
   async function run(action?: () => unknown) {
     try {

@@ -3,6 +3,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { useShopUpdates } from '../../message/useShopUpdates';
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
 
@@ -31,6 +32,9 @@ export function useSavedShopBill(
       for (const change of changes) EventBus.off(change, renew);
     };
   }, [store, load]);
+
+  // Another shop may have received or sent it back meanwhile.
+  useShopUpdates(useCallback(() => store.syncDetail().catch(() => undefined), [store]));
 
   return { hasFailed, load };
 }
