@@ -47,6 +47,9 @@ const OFFERED: Record<string, () => boolean> = {
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
 };
 
+const isSameRange = (one: DateBounds, other: DateBounds) =>
+  one.start === other.start && one.end === other.end;
+
 export const seesOwnSalesOnly = () =>
   stores.commonStore.roleParams[RoleParamKeys.ONLY_SHOW_OWN_SALES] === '1';
 
@@ -70,7 +73,9 @@ export abstract class HistoryListStore<
   filterInfo: ListParams = this.waiting ?? {};
   /** What the panel has chosen at first. */
   private firstFilter: ListParams = this.waiting ?? {};
-  outerInjectDate: DateBounds = this.waiting ? {} : defaultRange();
+  outerInjectDate: DateBounds = this.usualDays;
+  /** The opening screen named the days. */
+  private hasGivenDays = false;
   /** "-1" for all shops. */
   outerInjectShopId = '';
   /** Conditions of the screen that opened the list; they hold whatever the user chooses. */
@@ -82,7 +87,7 @@ export abstract class HistoryListStore<
 
   constructor(public sortParams: SortItem[]) {
     super();
-    makeObservable(this, {
+    makeObservable<HistoryListStore<Shown, Row>, 'followToday'>(this, {
       searchText: observable,
       searchToken: observable,
       searchBillNo: observable,
@@ -101,6 +106,7 @@ export abstract class HistoryListStore<
       sortUpdate: action,
       setOuterInjectDate: action,
       openWith: action,
+      followToday: action,
       reset: action,
     });
   }
@@ -108,6 +114,11 @@ export abstract class HistoryListStore<
   /** What still waits, where a list begins with that: from whichever day it is. */
   protected get waiting(): ListParams | undefined {
     return undefined;
+  }
+
+  /** The days that nobody has to choose: all of them for one customer's records and for what waits. */
+  protected get usualDays(): DateBounds {
+    return this.isFromBuyRecords || this.waiting ? {} : defaultRange();
   }
 
   /** All that the panel can offer for this kind. */
@@ -197,8 +208,17 @@ export abstract class HistoryListStore<
   }
 
   override load(isRefresh: boolean, shownPages?: number) {
-    if (isRefresh) this.asked += 1;
+    if (isRefresh) {
+      this.asked += 1;
+      this.followToday();
+    }
     return super.load(isRefresh, shownPages);
+  }
+
+  /** A list may stay open overnight, and some outlive their page. */
+  private followToday() {
+    const days = this.hasGivenDays ? this.outerInjectDate : this.usualDays;
+    if (!isSameRange(days, this.outerInjectDate)) this.outerInjectDate = days;
   }
 
   /** Brings one bill up to date where it stands, and the sums with it. */
@@ -256,18 +276,20 @@ export abstract class HistoryListStore<
   }
 
   setFilter(values: Record<string, unknown>) {
-    this.filterInfo = filterRequest(values);
+    const asked = filterRequest(values);
+    const { proDateGte: start, proDateLte: end, ...others } = asked;
+    // Who leaves the usual days as they are means those of tomorrow as well.
+    this.filterInfo = isSameRange({ start, end }, this.outerInjectDate) ? others : asked;
   }
 
   sortUpdate({ key }: Pick<SortItem, 'key'>) {
     this.sortParams = withSortChosen(this.sortParams, key);
   }
 
-  /** Without a range one customer's records and what waits have none, and others that of the device. */
+  /** Without a range it has the usual days. */
   setOuterInjectDate(range: DateBounds = {}) {
-    const isGiven = Object.keys(range).length > 0;
-    if (isGiven) this.outerInjectDate = range;
-    else this.outerInjectDate = this.isFromBuyRecords || this.waiting ? {} : defaultRange();
+    this.hasGivenDays = Object.keys(range).length > 0;
+    this.outerInjectDate = this.hasGivenDays ? range : this.usualDays;
   }
 
   /** Begins as the screen that opened it wishes. */

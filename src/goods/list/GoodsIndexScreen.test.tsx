@@ -1,20 +1,37 @@
 // @vitest-environment jsdom
-import { cleanup, configure, screen } from '@testing-library/react';
+import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { insert, records } from '../../../server/core/record';
 import { openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { IndexStore } from '../../home/IndexStore';
+import { MenuScreen } from '../../navigation/MenuScreen';
+import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
+import { PlanState } from '../../stock/check/checkPlans';
 import { GoodsIndexScreen } from './GoodsIndexScreen';
 
 vi.hoisted(() => {
   window.matchMedia = () => ({ matches: false }) as MediaQueryList;
 });
 
+// Its animation needs a build of its own.
+vi.mock('../../components/list/SwipeRow', () => ({
+  SwipeRow: ({ children }: { children: ReactNode }) => children,
+}));
+
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
 
-beforeAll(openTestShop);
+beforeAll(async () => {
+  measurePages();
+  await openTestShop();
+  stores.indexStore = new IndexStore();
+});
 afterEach(cleanup);
 
 const { transferIn, purchase } = Features;
@@ -30,4 +47,24 @@ test.each([
   vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((right) => rights.includes(right));
   await renderPages({ GoodsIndexScreen });
   expect(await screen.findByText(title)).toBeTruthy();
+});
+
+test('who comes for the open stock checks finds an old one, and the goods after it', async () => {
+  vi.restoreAllMocks();
+  const { unitId, shopId } = stores.commonStore;
+  const plan = { billNo: 'PD20200101', checkType: 0, proDate: '2020-01-01', shopId, flag: 1 };
+  insert('checkPlan', plan, { unitId, shopId, userId: 101 } as never);
+  const pages = await renderPages(
+    { Home: null, GoodsIndexScreen, MenuScreen },
+    { keepsBeneath: true },
+  );
+  const todo = { initTabMode: 'CheckPlanFragment', filter: { planState: PlanState.open } };
+  act(() => pages.current?.navigate('GoodsIndexScreen', todo));
+  await screen.findByText(plan.billNo);
+  const [title] = screen.getAllByText(t('checkPlans'));
+  fireEvent.click(title);
+  fireEvent.click(await screen.findByText(t('goodsList')));
+  const styles = records('dres_style', { flag: 1 }, { unitId, shopId } as never);
+  const names = new Set(styles.map(({ name }) => name));
+  expect(await screen.findAllByText((text) => names.has(text))).toBeTruthy();
 });

@@ -36,6 +36,9 @@ export interface GoodsPageProps extends ScreenProps<Opening | undefined> {
 /** What moves between businesses has a screen of its own. */
 const OWN_SCREEN = 'ChainTransfersTabScreen';
 
+/** Who names no page means this one. */
+const FIRST_PAGE = 'GoodsListPage';
+
 const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = {
   GoodsListPage,
   CheckPlanFragment,
@@ -57,7 +60,10 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const pages = goodsPages();
-  const [key, setKey] = useState<string | undefined>(route.params?.initTabMode);
+  const { params } = route;
+  const [chosen, setChosen] = useState<{ key: GoodsPageKey; instead: typeof params }>();
+  // Home, which stays beside it on a wide screen, may ask for another page.
+  const key = chosen && chosen.instead === params ? chosen.key : params?.initTabMode;
   const current =
     pages.find((page) => page.key === key) ??
     pages.find((page) => page.key !== OWN_SCREEN) ??
@@ -76,18 +82,21 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
       options: pages.map(({ title }) => t(title)),
       currSelected: pages.indexOf(current),
       onSelect: (index: number) => {
-        const chosen = pages[index].key;
-        if (chosen === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
-        else setKey(chosen);
+        const page = pages[index].key;
+        if (page === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
+        else setChosen({ key: page, instead: params });
       },
     });
   const title = t(current.title);
   const Page = PAGES[current.key];
+  // The filter and days of one page mean nothing to another.
+  const isMeant = current.key === (params?.initTabMode ?? FIRST_PAGE);
   return (
     <Page
       // Home, which stays beside it on a wide screen, may ask for other days.
-      key={JSON.stringify(route.params)}
+      key={JSON.stringify(params)}
       {...props}
+      route={isMeant ? route : { ...route, params: undefined }}
       title={
         pages.length > 1 ? (
           <Touchable

@@ -8,7 +8,6 @@ import {
 } from '../../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { openTestShop } from '../../bill/testShop';
-import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';
 import { CheckPlanHistoryStore } from '../../stock/check/CheckPlanHistoryStore';
 import { PlanState } from '../../stock/check/checkPlans';
@@ -18,7 +17,7 @@ beforeAll(() => openTestShop());
 
 test('stock checks wait until they are processed, and their list opens with just those', async () => {
   const { unitId, shopId } = stores.commonStore;
-  const plan = { billNo: 'PD1', checkType: 0, proDate: DateUtl.currentDate(), shopId };
+  const plan = { billNo: 'PD1', checkType: 0, proDate: '2020-01-01', shopId };
   for (const flag of [PlanState.open, PlanState.processed]) {
     insert('checkPlan', { ...plan, flag }, { unitId, shopId, userId: 101 } as never);
   }
@@ -31,7 +30,7 @@ test('stock checks wait until they are processed, and their list opens with just
   const [page, { initTabMode, filter }] = navigate.mock.lastCall ?? [];
   expect([page, initTabMode]).toEqual(['GoodsIndexScreen', 'CheckPlanFragment']);
   const list = new CheckPlanHistoryStore();
-  list.openWith({ date: {}, filter });
+  list.openWith({ filter });
   await list.reload();
   expect(checks?.count).toBeGreaterThan(0);
   expect(list.total).toBe(checks?.count);

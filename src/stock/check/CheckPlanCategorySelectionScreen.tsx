@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,6 +22,7 @@ interface Params {
 
 /** Ticks the classes, brands, suppliers or seasons that a plan takes in. */
 export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCategorySelectionScreen({
+  navigation,
   route,
 }: ScreenProps<Params>) {
   const { type, chosen, itemSelectedHandler } = route.params;
@@ -47,6 +49,7 @@ export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCateg
             />
           )}
         />
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={navigation.goBack} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -92,5 +95,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: { ...text.name, flex: 1 },
+    confirm: { margin: 16 },
   });
 }

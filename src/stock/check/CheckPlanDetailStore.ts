@@ -102,3 +102,10 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
     );
   }
 }
+
+/** A plan of a list: its page has all of the head at once. */
+export function detailOf(plan: CheckPlan) {
+  const store = new CheckPlanDetailStore(plan.id);
+  store.checkBasiInfo = plan;
+  return store;
+}

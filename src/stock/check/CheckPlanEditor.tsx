@@ -8,6 +8,7 @@ import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Tick } from '../../components/icons/Tick';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -19,9 +20,19 @@ import { listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanDetailStore, detailOf } from './CheckPlanDetailStore';
 import { CheckPlanEditorStore, type ScopeKind, scopeLists } from './CheckPlanEditorStore';
-import { CheckPlanOptions, type CheckType, checkTypeName } from './checkPlans';
+import { type CheckPlan, CheckPlanOptions, type CheckType, checkTypeName } from './checkPlans';
+
+function goesOnWith({ billNo, proDate, vxCaption }: CheckPlan) {
+  const plan = [billNo, vxCaption?.createdBy, DateUtl.dateStr(proDate)].filter(Boolean).join(' · ');
+  return asyncConfirmAlert({
+    message: t('openPlanTakesIn', { plan }),
+    confirmBtnTxt: t('continue'),
+    cancelBtnTxt: t('addCheckPlan'),
+    showCancelBtn: true,
+  });
+}
 
 /** Makes a plan: which goods are to be counted. */
 export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }: ScreenProps) {
@@ -34,12 +45,15 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
       AppAlert.alert(t('setAllCheckType'));
       return;
     }
+    const show = (plan: CheckPlanDetailStore) =>
+      navigation.isFocused() &&
+      navigation.dispatch(StackActions.replace('CheckPlanDetailScreen', { store: plan }));
     try {
+      const open = await withLoading(() => store.findOpen());
+      if (open && (await goesOnWith(open))) return show(detailOf(open));
       const { val, billNo } = await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
-      if (!navigation.isFocused()) return;
-      const plan = new CheckPlanDetailStore(val, { billNo, date: DateUtl.dateStr() });
-      navigation.dispatch(StackActions.replace('CheckPlanDetailScreen', { store: plan }));
+      show(new CheckPlanDetailStore(val, { billNo, date: DateUtl.dateStr() }));
     } catch (error) {
       showError(error);
     }

@@ -6,7 +6,14 @@ import type { TextKey } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CheckApi } from './CheckApi';
-import { CheckPlanOptions, type CheckType } from './checkPlans';
+import {
+  type CheckPlan,
+  CheckPlanOptions,
+  type CheckScope,
+  type CheckType,
+  PlanState,
+  scopeOfPlan,
+} from './checkPlans';
 
 /** The lists of entries that can narrow a plan. */
 export type ScopeKind = 'class' | 'brand' | 'supp' | 'season';
@@ -42,6 +49,17 @@ const maySee = (kind: ScopeKind) => {
   const { general } = scopeLists[kind];
   return !general || stores.commonStore.hasGeneralPermission(general);
 };
+
+/** Whether all goods of a scope are to be counted under a plan. */
+function takesIn(plan: CheckPlan, asked: Partial<CheckPlan>) {
+  if (Number(plan.checkType) === byDressCode) return false;
+  const wanted = Object.entries(scopeOfPlan(asked));
+  const limits = scopeOfPlan(plan);
+  return wanted.every(([list, ids]) => {
+    const limit = limits[list as keyof CheckScope];
+    return !limit.length || (ids.length > 0 && ids.every((id: string) => limit.includes(id)));
+  });
+}
 
 /** A plan that is being made. */
 export class CheckPlanEditorStore {
@@ -91,12 +109,28 @@ export class CheckPlanEditorStore {
     for (const [id, name] of entries) list.set(id, name);
   }
 
+  private get scopes(): Partial<CheckPlan> {
+    return Object.fromEntries(
+      this.kinds.map((kind) => [scopeLists[kind].field, [...this.chosen[kind].keys()]]),
+    );
+  }
+
+  /** The plan under which others count these goods already, or the same person did yesterday. */
+  async findOpen() {
+    // The same save goes on and tells which plan it has made.
+    if (this.checkType === byDressCode || this.saveKey.isInDoubt) return undefined;
+    const { data } = await CheckApi.fetchCheckPlanList({
+      pageNo: 1,
+      pageSize: 0,
+      wrapper: true,
+      jsonParam: { shopId: stores.commonStore.shopId, flag: PlanState.open },
+    });
+    return data.rows?.find((plan) => takesIn(plan, this.scopes));
+  }
+
   async save() {
     const { shopId, unitId } = stores.commonStore;
-    const { checkType, kinds, chosen } = this;
-    const scopes = Object.fromEntries(
-      kinds.map((kind) => [scopeLists[kind].field, [...chosen[kind].keys()]]),
-    );
+    const { checkType, scopes } = this;
     const plan = { shopId, unitId, invId: shopId, checkType, ...scopes };
     const { data } = await this.saveKey.save((hashKey) =>
       CheckApi.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),

@@ -11,23 +11,14 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import { addCheckBill } from './addCheckBill';
 import { CheckPlanCell } from './CheckPlanCell';
-import { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { detailOf } from './CheckPlanDetailStore';
 import { CheckPlanHistoryStore } from './CheckPlanHistoryStore';
-import type { CheckPlan } from './checkPlans';
 import type { PlanAction } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
 
-function detailOf(plan: CheckPlan) {
-  const { id, billNo, proDate: date, vxCaption } = plan;
-  const store = new CheckPlanDetailStore(id, { billNo, date, operator: vxCaption?.createdBy });
-  store.checkBasiInfo = plan;
-  return store;
-}
-
-/** Whoever was led to this page sees what he was led to; the filter of another page isn't meant for it. */
-function openList({ initTabMode, filter }: NonNullable<GoodsPageProps['route']['params']> = {}) {
+function openList({ filter }: NonNullable<GoodsPageProps['route']['params']> = {}) {
   const store = new CheckPlanHistoryStore();
-  if (initTabMode === 'CheckPlanFragment') store.openWith({ date: {}, filter });
+  store.openWith({ filter });
   return store;
 }
 

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
@@ -21,9 +20,10 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
   constructor() {
     super(sortItems(['proDate', 'businessTime'], ['billNo', 'billno']));
     this.pageSize = 15;
-    runInAction(() => {
-      this.outerInjectDate = {};
-    });
+  }
+
+  protected override get usualDays() {
+    return {};
   }
 
   protected get allFilters(): SlideFilterItem[] {

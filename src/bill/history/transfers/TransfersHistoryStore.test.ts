@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { run } from '../../../../server/core/db';
 import { total } from '../../../../server/core/ledger';
 import { dateText, update } from '../../../../server/core/record';
@@ -14,6 +14,7 @@ import { TransfersTypes } from './TransfersTypes';
 
 const FIRST = 11;
 const SECOND = 12;
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 let sent: TransfersHistoryStore;
 let incoming: TransfersHistoryStore;
@@ -170,4 +171,21 @@ test('who may not see what a transfer is worth isn’t told, and can’t change 
   clerk.ask('vx-rofa-saveTransfersBill', { ...seen, billDetails });
   await workIn(FIRST);
   expect(await sent.getTransferHistoryDetails(id)).toMatchObject({ totalNum: 2, totalMoney: 100 });
+});
+
+test('on a device that was left on overnight the lists ask for today', async () => {
+  const id = await send();
+  await workIn(FIRST);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - DAY_MS });
+  const list = new TransfersHistoryStore(TransfersTypes.OUT);
+  const shape = list.outerInjectDate;
+  vi.useRealTimers();
+  await list.reload();
+  expect(list.datas.has(String(id))).toBe(true);
+
+  // Yesterday somebody looked at his own and left the days as they were.
+  list.outerInjectDate = shape;
+  list.setFilter({ shape, otherShopId: SECOND });
+  await list.reload();
+  expect(list.datas.has(String(id))).toBe(true);
 });

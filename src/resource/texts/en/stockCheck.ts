@@ -49,6 +49,8 @@ export default {
   countOfEndedPlan:
     'Stock check %{billNo} has ended (%{state}) before your count of %{count} %{count:line|lines} was saved. Go on with it in this one?',
   countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',
+  openPlanTakesIn:
+    'This stock check is still open and takes in these goods. Go on with it?\n%{plan}',
   addCheckPlan: 'New stock check',
   setAllCheckType: 'Choose what to count',
   checkScope: 'What to count',

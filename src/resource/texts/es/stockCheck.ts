@@ -49,6 +49,8 @@ export default {
     'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} %{count:línea|líneas}. ¿Continuarlo en este?',
   countIsInNewPlan:
     'El recuento pertenece ahora al nuevo inventario %{billNo}. Revíselo y guárdelo',
+  openPlanTakesIn:
+    'Este inventario sigue abierto e incluye estos artículos. ¿Continuar con él?\n%{plan}',
   addCheckPlan: 'Nuevo inventario',
   setAllCheckType: 'Elija qué contar',
   checkScope: 'Qué contar',

@@ -47,6 +47,7 @@ export default {
   countOfEndedPlan:
     '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
   countIsInNewPlan: '新しい棚卸計画%{billNo}に引き継ぎました。確認して保存してください',
+  openPlanTakesIn: 'これらの商品を含む棚卸計画が未処理です。続けますか？\n%{plan}',
   addCheckPlan: '棚卸計画を追加',
   setAllCheckType: '棚卸範囲を選択してください',
   checkScope: '棚卸範囲',

@@ -47,6 +47,7 @@ export default {
   countOfEndedPlan:
     'ინვენტარიზაცია %{billNo} დასრულდა (%{state}), თქვენი დათვლა კი (%{count} სტრიქონი) შენახული არ არის. გავაგრძელოთ აქ?',
   countIsInNewPlan: 'დათვლა ახლა ახალ ინვენტარიზაციას %{billNo} ეკუთვნის. შეამოწმეთ და შეინახეთ',
+  openPlanTakesIn: 'ეს ინვენტარიზაცია ჯერ ღიაა და მოიცავს ამ საქონელს. გავაგრძელოთ?\n%{plan}',
   addCheckPlan: 'ახალი გეგმა',
   setAllCheckType: 'აირჩიეთ რა დაითვალოს',
   checkScope: 'რა დაითვალოს',

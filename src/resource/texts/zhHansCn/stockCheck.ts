@@ -47,6 +47,7 @@ export default {
   countOfEndedPlan:
     '盘点计划%{billNo}%{state}，您在其中还有未保存的盘点（%{count}行）。要转入这次盘点吗？',
   countIsInNewPlan: '已转入新的盘点计划%{billNo}，请核对后保存',
+  openPlanTakesIn: '以下盘点计划包含这些货品，尚未处理，是否继续？\n%{plan}',
   addCheckPlan: '新增盘点计划',
   setAllCheckType: '请选择盘点范围',
   checkScope: '盘点范围',

@@ -47,6 +47,7 @@ export default {
   countOfEndedPlan:
     '盤點計劃%{billNo}%{state}，您在其中還有未儲存的盤點（%{count}行）。要轉入這次盤點嗎？',
   countIsInNewPlan: '已轉入新的盤點計劃%{billNo}，請核對後儲存',
+  openPlanTakesIn: '以下盤點計劃包含這些貨品，尚未處理，是否繼續？\n%{plan}',
   addCheckPlan: '新增盤點計劃',
   setAllCheckType: '請選擇盤點範圍',
   checkScope: '盤點範圍',

@@ -2,6 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { CheckApi } from './CheckApi';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanEditorStore } from './CheckPlanEditorStore';
+import { CheckPlanOptions, type CheckType } from './checkPlans';
 import { startQuickCheck } from './startQuickCheck';
 
 beforeAll(() => openTestShop());
@@ -31,4 +33,24 @@ test('an empty plan of the same person is used again', async () => {
   expect((await startQuickCheck()).val).toBe(val);
   await new CheckPlanDetailStore(val).cancel();
   expect((await startQuickCheck()).val).toBeGreaterThan(val);
+});
+
+test('who plans a check of goods that are being counted is offered the open plan', async () => {
+  const begin = (type: CheckType, ...classes: string[]) => {
+    const store = new CheckPlanEditorStore();
+    store.onCheckModelChanged(type);
+    store.choose('class', new Map(classes.map((id) => [id, id])));
+    return store;
+  };
+  const { byAll, byClass, byDressCode } = CheckPlanOptions;
+  const { val } = await begin(byClass, '1', '2').save();
+  const offered = async (store: CheckPlanEditorStore) => (await store.findOpen())?.id;
+  expect(await offered(begin(byClass, '2'))).toBe(val);
+  expect(await offered(begin(byClass, '2', '3'))).toBeUndefined();
+  expect(await offered(begin(byAll))).toBeUndefined();
+  expect(await offered(begin(byDressCode))).toBeUndefined();
+  const { val: whole } = await begin(byAll).save();
+  expect(await offered(begin(byClass, '3'))).toBe(whole);
+  await new CheckPlanDetailStore(whole).cancel();
+  expect(await offered(begin(byClass, '3'))).toBeUndefined();
 });
