@@ -128,9 +128,10 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   async function receive() {
     try {
       if (store.hasChanges && !(await save())) return;
-      if (store.differs && !(await takesWhatTheBillSays(store))) return;
+      const { differs } = store;
+      if (differs && !(await takesWhatTheBillSays(store))) return;
       navigation.goBack();
-      await store.propFnOnPress();
+      await store.billInfo.propFn?.(differs);
     } catch (error) {
       showError(error);
     }

@@ -40,8 +40,8 @@ export interface CheckedBill {
   billNo: string;
   billType: string;
   details: readonly CheckedLine[];
-  /** What follows when the goods are counted. */
-  propFn?: () => unknown;
+  /** What follows when the goods are counted. Who agreed to a difference isn't asked again. */
+  propFn?: (isAgreed: boolean) => unknown;
 }
 
 const SEARCHED = ['barcode', 'dresCode', 'dresName'] as const;
@@ -223,9 +223,5 @@ export class ScanAndCheckGoodsStore {
     const { billId, billNo, billType } = this.billInfo;
     const { data } = await GoodsApi.exportVerifyGoods({ jsonParam: { billId, billNo, billType } });
     return data.val;
-  }
-
-  propFnOnPress() {
-    return this.billInfo.propFn?.();
   }
 }

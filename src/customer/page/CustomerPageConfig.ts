@@ -7,6 +7,7 @@ import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -204,7 +205,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
         key: 'ownBalance',
         title: 'balance',
         ...closed,
-        value: seesMoney ? String(balance) : HIDDEN,
+        value: seesMoney ? moneyText(Number(balance) || 0) : HIDDEN,
       }),
     ];
   }

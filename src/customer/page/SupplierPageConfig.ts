@@ -4,6 +4,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
@@ -133,7 +134,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
               key: 'ownBalance',
               title: 'balance',
               isClosed: true,
-              value: seesMoney ? String(model.balance ?? 0) : HIDDEN,
+              value: seesMoney ? moneyText(Number(model.balance) || 0) : HIDDEN,
             }),
           ]
         : []),

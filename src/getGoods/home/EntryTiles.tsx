@@ -52,7 +52,7 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
       </View>
       <View style={styles.row}>
         <MarketingItemView
-          title={t('incomeExpenses')}
+          title={t('supplierAccounts')}
           icon="nahuogongyingshang"
           color={SolidColors.red}
           items={[

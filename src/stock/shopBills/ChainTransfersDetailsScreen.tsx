@@ -43,6 +43,10 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
 
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
     if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
+    await go(step, leaves);
+  }
+
+  async function go(step: () => Promise<unknown> | undefined, leaves = false) {
     await withLoading(() =>
       asSeen(
         async () => step(),
@@ -78,7 +82,8 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
       },
     });
 
-  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));
+  const putIn = () => list?.transfersIn(seen);
+  const receive = () => take('isSureReceiveTransfer', putIn);
 
   const transferActions: Partial<Record<DetailOption, () => unknown>> = {
     [DetailOptions.CANCELLATION]: () =>
@@ -92,7 +97,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
           billNo: bill?.billNo,
           billType: 'chainTransfers',
           details: lines.map((line) => ({ ...line, num: line.commitNum })),
-          propFn: receive,
+          propFn: (isAgreed: boolean) => (isAgreed ? go(putIn) : receive()),
         },
       }),
     [DetailOptions.INV_IN]: receive,

@@ -62,6 +62,10 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
   /** Asks, does it, and tells the lists. */
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
     if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
+    await go(step, leaves);
+  }
+
+  async function go(step: () => Promise<unknown> | undefined, leaves = false) {
     await withLoading(() =>
       asSeen(
         async () => step(),
@@ -74,7 +78,8 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     if (leaves) navigation.goBack();
   }
 
-  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));
+  const putIn = () => list?.transfersIn(seen);
+  const receive = () => take('isSureReceiveTransfer', putIn);
 
   const editable = (transfer: Transfer) =>
     toEdit(transfer, transfer.billDetails ?? [], {
@@ -109,7 +114,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
           billNo: bill?.outBillNo,
           billType: BillType.TRANSFERS,
           details: lines.map((line) => ({ ...line, num: line.commitNum })),
-          propFn: receive,
+          propFn: (isAgreed: boolean) => (isAgreed ? go(putIn) : receive()),
         },
       }),
     [DetailOptions.INV_IN]: receive,
