@@ -255,3 +255,30 @@ test('whoever is limited himself makes positions that are limited like his', () 
   const { onlyShowOwnSales } = callAs(boss, 'vx-om-role-getWithPrivs', { id }).data.roleParams;
   expect(onlyShowOwnSales).toBe(1);
 });
+
+test('whoever decides about positions takes nothing from them that he hasn’t got, and frees nobody from a limit', () => {
+  const role = (code: string) => demoRoles.find((one) => one.code === code) as Rec<'role'>;
+  const hold = (id: number, ...held: Rec<'role'>[]) => {
+    const roleIds = held.map((one) => one.id).join();
+    update('hr_staff', id, { roleIds, roleCodes: held.map(({ code }) => code).join() }, boss);
+  };
+  hold(ACTOR.id, role('seller'), office);
+  // Reduced as far as his own, the manager would be somebody whose login he may take over.
+  const { id } = role('manager');
+  const withoutHers = { id, funcs: role('seller').funcs, cols: role('seller').cols };
+  const steps: [string, Form][] = [
+    ['vx-om-role-saveWithPrivs', withoutHers],
+    ['vx-om-role-saveWithPrivs', { id, flag: 0 }],
+    ['vx-om-role-disable', { id }],
+  ];
+  expect(steps.filter(([method, form]) => attempt(actor, method, form).isDone)).toEqual([]);
+  expect(attempt(actor, 'vx-om-role-saveWithPrivs', { id, name: '经理' }).isDone).toBe(true);
+
+  const limit = insert('role', { name: '新人期', code: 'limit', funcs: [], cols: [] }, boss);
+  saveParam('role', limit.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', boss);
+  hold(103, role('clerk'), limit);
+  expect(attempt(actor, 'vx-om-role-disable', { id: limit.id })).toEqual({
+    isDone: false,
+    gained: [],
+  });
+});

@@ -47,7 +47,7 @@ function ownPowers(session: Session): Powers {
   ]);
 }
 
-const isWithin = (given: Powers, ...known: Powers[]) =>
+const isWithin = (given: Iterable<[string, number]>, ...known: Powers[]) =>
   [...given].every(([power, amount]) => known.some((powers) => amount <= (powers.get(power) ?? 0)));
 
 /** Whether the person may put somebody into a position. */
@@ -61,22 +61,49 @@ export function needToGive(roles: Rec<'role'>[], session: Session) {
   for (const role of roles) if (!mayGive(role, session)) tooMuch(role);
 }
 
-/** Changes positions: none has more afterwards, unless who changes them has it himself. */
+/** What everybody with several positions may do with all of them together. */
+const powersTogether = (session: Session) =>
+  new Map(
+    records('hr_staff', {}, session).flatMap(({ id: userId, roleIds }) => {
+      const person = { ...session, userId };
+      const holdsSeveral = String(roleIds).includes(',') && rolesOf(person).length > 0;
+      return holdsSeveral ? [[userId, ownPowers(person)] as const] : [];
+    }),
+  );
+
+/**
+ * Changes positions. What the person hasn't got himself stays with each of them as it is: nobody takes
+ * it away either, since he could then take over the login of who had it.
+ */
 export function givingOwn<Result>(session: Session, change: () => Result): Result {
   if (session.isBoss) return change();
   const own = ownPowers(session);
   const before = new Map(
     records('role', {}, session).map((role) => [role.id, { role, powers: powersOf(role) }]),
   );
+  const togetherBefore = powersTogether(session);
   const inUse = rolesOf(session).length;
   const result = change();
-  // With it would go what it forbids him, while his other positions stay.
   if (rolesOf(session).length < inUse) refuse('不能停用自己的职位');
   for (const role of records('role', {}, session)) {
+    const powers = powersOf(role);
     const known = before.get(role.id);
-    // Whoever puts a position into use gives all of it.
-    const isKept = known && role.flag <= known.role.flag;
-    if (!isWithin(powersOf(role), own, ...(isKept ? [known.powers] : []))) tooMuch(role);
+    if (!known) {
+      if (!isWithin(powers, own)) tooMuch(role);
+      continue;
+    }
+    // Whoever puts a position into use, or out of it, decides about all of it.
+    const isMoved = role.flag !== known.role.flag;
+    const changed = [...known.powers, ...powers].filter(
+      ([power]) => isMoved || (powers.get(power) ?? 0) !== (known.powers.get(power) ?? 0),
+    );
+    if (!isWithin(changed, own)) tooMuch(role);
+  }
+  // With a position goes what it forbids its holders, while their other positions stay.
+  for (const [id, powers] of powersTogether(session)) {
+    if (!isWithin(powers, own, togetherBefore.get(id) ?? own)) {
+      refuse('有员工会因此得到您没有的权限，请联系老板');
+    }
   }
   return result;
 }

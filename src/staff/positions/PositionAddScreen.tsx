@@ -105,7 +105,11 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
           <FormSwitchCell title={t('isInUse')} value={store.flag === 1} onValueChange={switchUse} />
         ) : null}
         {store.hasRights ? (
-          <Rights store={store} onReload={load} onReset={isEdit ? reset : undefined} />
+          <Rights
+            store={store}
+            onReload={load}
+            onReset={isEdit && store.isWithinOwn ? reset : undefined}
+          />
         ) : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

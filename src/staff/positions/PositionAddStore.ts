@@ -128,10 +128,16 @@ export class PositionAddStore {
     return this.offeredFunctions[this.index]?.items ?? [];
   }
 
+  /** Whether the user has all rights of the position: only then does he decide about it as a whole. */
+  get isWithinOwn() {
+    return this.position?.mayGive !== false;
+  }
+
   /** A holder would lose with it what it forbids him. */
   get maySwitchUse() {
     const own = (stores.userStore.user?.roleIds ?? '').split(',');
-    return stores.userStore.isBoss() || !own.includes(String(this.positionId));
+    const isOwn = own.includes(String(this.positionId));
+    return stores.userStore.isBoss() || (this.isWithinOwn && !isOwn);
   }
 
   get finallyList() {

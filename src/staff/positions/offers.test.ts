@@ -35,6 +35,7 @@ test('who isn’t the owner is offered what he has himself, and takes nothing el
 
   const trainee = choice.positionManageList.find(({ code }) => code === 'trainee');
   const store = new PositionAddStore(choice, trainee);
+  expect(store.maySwitchUse).toBe(false);
   await store.load();
   expect(codesIn(store.offeredFunctions)).not.toContain(wallet.withdraw);
   const sales = store.offeredFunctions[0];
