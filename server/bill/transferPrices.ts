@@ -8,12 +8,17 @@ import type { Form, Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 import { without } from './billList';
 
+/** Shops pass goods on at a price of this kind: 0 is what they cost. */
+const transferPriceType = (session: Session) => Number(shopParam('movesumprice', session)) || 0;
+
 export function maySeeTransferPrices(session: Session) {
-  if (shopParam('inv_move_price_view_by_price_auth', session) === '1') return true;
-  return (
-    may(Features.transferOut.showAndEditTransferPrice, session) &&
-    (maySee(Generals.purprice, session) || shopParam('movesumprice', session) !== '0')
-  );
+  const type = transferPriceType(session);
+  if (!type && !maySee(Generals.purprice, session)) return false;
+  if (shopParam('inv_move_price_view_by_price_auth', session) !== '1') {
+    return may(Features.transferOut.showAndEditTransferPrice, session);
+  }
+  const right = Features.goods[`stdprice${type}` as keyof typeof Features.goods];
+  return !right || may(right, session);
 }
 
 const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
@@ -36,7 +41,7 @@ function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session:
 
 /** The price at which shops of the unit pass goods on: what they cost, or one of the list prices. */
 export function transferPriceOf(line: Form, session: Session) {
-  const type = Number(shopParam('movesumprice', session)) || 0;
+  const type = transferPriceType(session);
   return priceIn(type ? `stdprice${type}` : 'purPrice', line, session);
 }
 

@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -88,16 +88,7 @@ export class TransfersEditorStore extends ShopBillStore {
   }
 
   override get enableShowPrice() {
-    if (this.isChainTransfer) return false;
-    const { commonStore } = stores;
-    const seesCosts = commonStore.hasGeneralPermission(Generals.purprice);
-    if (this.transfersPriceType === 0 && !seesCosts) return false;
-    if (commonStore.businessParams.inv_move_price_view_by_price_auth !== '1') {
-      return commonStore.hasPermission(Features.transferOut.showAndEditTransferPrice);
-    }
-    const type = this.transfersPriceType;
-    const right = Features.goods[`stdprice${type}` as keyof typeof Features.goods];
-    return type === 0 || !right || commonStore.hasPermission(right);
+    return !this.isChainTransfer && maySeeTransferPrices(this.transfersPriceType);
   }
 
   get enableModifyPrice() {

@@ -2,7 +2,6 @@ import { makeObservable, observable } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
 import { Features } from '../../../core/Features';
-import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { captioned } from '../../../core/punctuation';
@@ -10,6 +9,7 @@ import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
+import { maySeeTransferPrices } from '../../maySeeTransferPrices';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN, HistoryListStore, type SeenRecord } from '../HistoryListStore';
@@ -32,15 +32,7 @@ const RECEIVED = 2;
 const CANCELLED = -1;
 const UNDER_WAY_OR_RECEIVED = `${SENT},${RECEIVED}`;
 
-function maySeePrices() {
-  const { commonStore } = stores;
-  if (commonStore.businessParams.inv_move_price_view_by_price_auth === '1') return true;
-  return (
-    commonStore.hasPermission(Features.transferOut.showAndEditTransferPrice) &&
-    (commonStore.hasGeneralPermission(Generals.purprice) ||
-      String(commonStore.moveSumPrice) !== '0')
-  );
-}
+const maySeePrices = () => maySeeTransferPrices(Number(stores.commonStore.moveSumPrice) || 0);
 
 const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
 
