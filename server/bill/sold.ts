@@ -43,6 +43,11 @@ type Sold = Pick<
   'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'num' | 'price' | 'money' | 'cost' | 'offMoney'
 >;
 
+/** What a `line` of a sale counts for: its part of what was sold, as every report has it. */
+export const LINE_WORTH = `(SELECT money FROM soldLine part WHERE part.unitId = line.unitId
+  AND part.proDate = line.proDate AND part.bill = line.bill
+  AND part.place = json_extract(line.data, '$.place'))`;
+
 /** What counts of a bill's lines, in their order: reading all that they say takes much longer. */
 const soldLines = (bill: number) =>
   rows<Sold>(

@@ -10,6 +10,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { withChildren } from '../../goods/styleFilter';
 import { checkReading, hidesSums, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
+import { LINE_WORTH } from '../sold';
 
 type Kind = 'sale' | 'purchase';
 
@@ -124,12 +125,10 @@ function orderOf(orderBy: unknown) {
   return [...parts, 'line.id DESC'].join();
 }
 
-/** What a line counts for. Of a sale that is its part of what was sold, as every report has it. */
+/** What a line counts for. */
 const WORTH: Record<Kind, string> = {
   purchase: 'line.money',
-  sale: `(SELECT money FROM soldLine part WHERE part.unitId = line.unitId
-    AND part.proDate = line.proDate AND part.bill = line.bill
-    AND part.place = json_extract(line.data, '$.place'))`,
+  sale: LINE_WORTH,
 };
 
 /** The lines of all bills of a kind one by one, with what they come to. */

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import { dateText, find, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
 import { unsalableDays } from '../../goods/unsalable';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -61,6 +61,23 @@ test('however sales are divided, the parts add up to all that was sold, and good
   expect(table.map(({ vxSeq }) => vxSeq)).toEqual(table.map((_row, place) => place + 1));
   const profit = boss.ask('vx-rofa-diary-findProfitSum', period);
   expect(money).toBe(Math.round(profit.money * 100));
+});
+
+test.each([
+  'vx-rofa-fetchMatStatisticsSalesData',
+  'vx-rofa-fetchStatSpuStates',
+  'vx-rofa-fetchProfitBySku',
+])('goods without a season, a brand or a supplier are found by that: %s', (method) => {
+  const sold = read(method, period).map(({ tenantSpuId }) => tenantSpuId);
+  const session = { ...boss.record, id: '' } as unknown as Session;
+  for (const field of ['season', 'brandId', 'suppId'] as const) {
+    const has = (id: number) => Number(find('dres_style', id, session)?.[field]) > 0;
+    const changed = sold.find(has);
+    update('dres_style', changed, { [field]: 0 }, session);
+    const found = read(method, { ...period, [field]: -99 }).map(({ tenantSpuId }) => tenantSpuId);
+    expect(found).toContain(changed);
+    expect(found.filter(has)).toEqual([]);
+  }
 });
 
 test('what is in stock and sold no more counts as unsalable until a piece is sold', () => {

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { LINE_WORTH } from '../../bill/sold';
 import { withCaptions } from '../../core/captions';
 import { row, rows } from '../../core/db';
 import { ranked, rounded } from '../../core/ranking';
@@ -247,10 +248,11 @@ const lineRecords =
   (form, session) => {
     const { given, sold } = scopeOf(form, session);
     const isPurchase = kind === 'purchase';
+    const price = isPurchase ? 'realPrice' : `${LINE_WORTH} / num`;
     const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
     const { found, total } = recordsOf(
       {
-        columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, realPrice price`,
+        columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, ${price} price`,
         source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${isPurchase ? IN_SCOPE : SOLD}`,
         given: isPurchase ? given : sold,
       },
@@ -259,7 +261,7 @@ const lineRecords =
     const bizType = isPurchase ? 1300 : 1112;
     const shown = found.map(
       (line): Form => ({
-        ...(isPurchase ? open(line, session) : line),
+        ...(isPurchase ? open(line, session) : rounded(line)),
         bizType,
         ...(isPurchase && !maySee(Generals.provider, session) && { compId: undefined }),
       }),

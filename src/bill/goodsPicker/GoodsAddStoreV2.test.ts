@@ -69,6 +69,7 @@ test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem)
     () => ({ brandId: -1, priceRange: -1, specialPrice: [], marketDate: {} }),
     () => true,
   ],
+  ['what has no season', () => ({ season: -99 }), (item) => !item.seasonId],
   [
     'from a price on',
     (some) => ({ priceRange: { min: String(some.price1) } }),

@@ -138,7 +138,7 @@ export class GoodsFilterStore {
   /** The panel at the side. */
   get slideFilterDataSource(): SlideFilterItem[] {
     const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
-    const dropDown = { filterType: DropDownType, datas: [] };
+    const dropDown = { filterType: DropDownType, datas: [], showNoItem: true };
     const items: SlideFilterItem[] = [
       {
         key: 'marketDate',

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { noValueKey } from '../../components/filter/SlideFilterChooseStore';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import type { SqlCondition } from '../../db/SqlCondition';
@@ -23,7 +24,8 @@ const columnIs =
   (value: unknown): SqlCondition | undefined => {
     if (!NumberUtl.isNumber(value) || Number(value) === -1) return;
     const name = `filter_${column}`;
-    return { where: `spu.${column} = :${name}`, parameters: { [name]: Number(value) } };
+    const wanted = Number(value) === noValueKey ? 0 : Number(value);
+    return { where: `spu.${column} = :${name}`, parameters: { [name]: wanted } };
   };
 
 function priceBetween(range: Json, { priceColumn, specialPriceColumn }: Wanted) {

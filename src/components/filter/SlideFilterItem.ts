@@ -35,6 +35,8 @@ interface Fields {
   /** Which list the option page shows, when it isn't that of `key`. */
   searchKey?: string;
   isShow?: boolean;
+  /** What has none of them can be chosen too. */
+  showNoItem?: boolean;
   // biome-ignore lint/suspicious/noExplicitAny: colours or sizes, as their page gives them
   selectItems?: any[];
 }

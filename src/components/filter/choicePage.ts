@@ -58,7 +58,7 @@ function several<Entry>(
 
 /** The page on which the value of an item is chosen, and what its answer means. */
 export function choicePage(item: SlideFilterItem, answer: Answer): Page {
-  const { key, searchKey, title, datas, enableMutil, selectItems } = item;
+  const { key, searchKey, title, datas, enableMutil, selectItems, showNoItem } = item;
   switch (item.filterType) {
     case FilterType.GoodsClass:
       return {
@@ -136,6 +136,7 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
           key: searchKey ?? key,
           title,
           datas,
+          showNoItem,
           enableMutil,
           itemSelectedHandler: (option?: Option | null) => answer(one(option?.key, option?.title)),
           itemMutlSelectedHandler: (options?: Option[] | null) =>

@@ -32,9 +32,9 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
   const { shops, spec1, spec2 } = stores.commonStore;
   const items: SlideFilterItem[] = [
     { key: 'date', title: t('marketDate'), filterType: DateType, showExt: true },
-    { key: 'brandId', title: t('brand'), filterType: DropDownType },
-    { key: 'provider', title: t('provider'), filterType: DropDownType },
-    { key: 'season', title: t('season'), filterType: DropDownType },
+    { key: 'brandId', title: t('brand'), filterType: DropDownType, showNoItem: true },
+    { key: 'provider', title: t('provider'), filterType: DropDownType, showNoItem: true },
+    { key: 'season', title: t('season'), filterType: DropDownType, showNoItem: true },
     { key: 'flag', title: t('onlyShowStopGoods'), filterType: CheckBoxType },
     { key: 'hiddenZeroStockNum', title: t('hideStoke'), filterType: CheckBoxType },
     {

@@ -48,6 +48,7 @@ export function slideFilterDatas(): SlideFilterItem[] {
     title: t(title),
     filterType: DropDownType,
     datas: [],
+    showNoItem: true,
   }));
   return [
     { key: DATE, title: t('marketDate'), filterType: DateType, showExt: true },

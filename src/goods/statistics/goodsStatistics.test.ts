@@ -100,6 +100,16 @@ test('each number of a list leads to the records that it is made of', async () =
   await sold(PURCHASE, 1, 'purNum');
 });
 
+test('the records of sales come to the money that was sold for', () => {
+  const { rows } = ask('vx-dres-loadGoodsStatisticalSale', { tenantSpuId });
+  const recorded = rows.map(({ colorId, sizeId }: Json) =>
+    ask('vx-dres-loadGoodsStatisticalSaleDetail', { tenantSpuId, colorId, sizeId, pageSize: 0 })
+      .rows.reduce((sum: number, { price, salesNum }: Json) => sum + price * salesNum, 0)
+      .toFixed(0),
+  );
+  expect(recorded).toEqual(rows.map(({ salesMoney }: Json) => salesMoney.toFixed(0)));
+});
+
 test('another list empties the rows, and a late answer of the former one stays away', async () => {
   const store = new GoodsStatisticalStore(tenantSpuId);
   await store.reload();

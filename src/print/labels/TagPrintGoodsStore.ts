@@ -71,7 +71,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    const dropDown = { filterType: FilterType.DropDownType, datas: [] };
+    const dropDown = { filterType: FilterType.DropDownType, datas: [], showNoItem: true };
     return [
       { key: 'marketDate', title: t('marketDate'), filterType: FilterType.DateType, showExt: true },
       { key: 'brandId', title: t('brand'), ...dropDown },

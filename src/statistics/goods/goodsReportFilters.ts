@@ -60,6 +60,7 @@ export function goodsReportFilters(
       title: t('season'),
       filterType: DropDownType,
       searchKey: 'season',
+      showNoItem: true,
       result: chosen.season,
     },
     {
@@ -67,6 +68,7 @@ export function goodsReportFilters(
       title: t('brand'),
       filterType: DropDownType,
       searchKey: 'brand',
+      showNoItem: true,
       result: chosen.brandId,
     },
     {
@@ -76,7 +78,13 @@ export function goodsReportFilters(
       enableMutil: takesSeveral,
       result: chosen.classIds ?? chosen.classId,
     },
-    { key: 'suppId', title: t('provider'), filterType: DropDownType, result: chosen.suppId },
+    {
+      key: 'suppId',
+      title: t('provider'),
+      filterType: DropDownType,
+      showNoItem: true,
+      result: chosen.suppId,
+    },
   ];
   PermissionSvc.updateDataSourceGeneratePermission(items);
   return items;

@@ -253,10 +253,11 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     const { DropDownType, GoodsClass } = FilterType;
     const { categoryMultipleChoice } = LocalEventKeys;
     const takesSeveral = LocalSettings.getLocalSettingByKeyAsync(categoryMultipleChoice) === '1';
+    const dropDown = { filterType: DropDownType, showNoItem: true } as const;
     const items: SlideFilterItem[] = [
-      { key: 'suppId', title: t('provider'), filterType: DropDownType },
-      { key: 'season', title: t('season'), filterType: DropDownType, searchKey: 'season' },
-      { key: 'brandId', title: t('brand'), filterType: DropDownType, searchKey: 'brand' },
+      { key: 'suppId', title: t('provider'), ...dropDown },
+      { key: 'season', title: t('season'), ...dropDown, searchKey: 'season' },
+      { key: 'brandId', title: t('brand'), ...dropDown, searchKey: 'brand' },
       {
         key: takesSeveral ? 'classIds' : 'classId',
         title: t('class'),

@@ -37,7 +37,12 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('adjustRecord')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('adjustRecord')}
+        navigationRightItem={existTenantSpuId ? t('allRecords') : undefined}
+        rightTitleStyle={styles.all}
+        onRightClickHandler={() => navigation.push('GoodsStockModifyScreen')}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <HeaderBar />
         <SeparatorLine />
@@ -72,6 +77,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_tertiaryBackgroundColor,
     },
     left: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+    all: { color: colors.qk_primaryColor },
     title: { ...note, flex: 1 },
     change: { ...note, width: '40%', paddingLeft: 13 },
   });

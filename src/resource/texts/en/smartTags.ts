@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'Suggested order',
   unsalableDayShort: 'Days unsold',
   totalStockNum: 'Total stock',
-  cumulativeDiscountRate: 'Average discount',
+  cumulativeDiscountRate: 'Paid of list price',
   turnaroundDays: 'Days of stock',
   cumulativeSellOutRate: 'Sell-through',
   purchaseCount: 'Purchases',

@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'Por pedir',
   unsalableDayShort: 'Días sin vender',
   totalStockNum: 'Existencias totales',
-  cumulativeDiscountRate: 'Descuento acumulado',
+  cumulativeDiscountRate: 'Pagado del precio de lista',
   turnaroundDays: 'Días de rotación',
   cumulativeSellOutRate: 'Tasa de venta',
   purchaseCount: 'Compras',

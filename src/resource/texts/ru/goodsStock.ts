@@ -4,6 +4,7 @@ export default {
   adjust: 'Изменение',
   adjuster: 'Сотрудник',
   adjustRecord: 'Корректировки',
+  allRecords: 'Все записи',
   allocateAll: 'Сумма должна быть %{total}, сейчас %{num}',
   allocatedOfTotal: 'Распределено %{num} из %{total}',
   allocateStock: 'Распределение',

@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'К заказу',
   unsalableDayShort: 'Без продаж',
   totalStockNum: 'Всего в наличии',
-  cumulativeDiscountRate: 'Средняя скидка',
+  cumulativeDiscountRate: 'Уплачено от прайс-цены',
   turnaroundDays: 'Оборачиваемость, дн.',
   cumulativeSellOutRate: 'Доля проданного',
   purchaseCount: 'Закупок',

@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'ควรสั่งซื้อ',
   unsalableDayShort: 'วันที่ขายไม่ออก',
   totalStockNum: 'สต็อกรวม',
-  cumulativeDiscountRate: 'อัตราส่วนลดสะสม',
+  cumulativeDiscountRate: 'จ่ายจริงจากราคาป้าย',
   turnaroundDays: 'วันหมุนเวียน',
   cumulativeSellOutRate: 'อัตราขายออกสะสม',
   purchaseCount: 'จำนวนครั้งที่ซื้อเข้า',
