@@ -8,7 +8,9 @@ export function chainGoods(session: Session) {
   const offices = records('upstream', { type: 'chain', flag: 1 }, session).filter(({ shopIds }) =>
     shopIds.includes(session.shopId),
   );
-  return ({ chainSpuId }: Pick<Style, 'chainSpuId'>) =>
-    Boolean(chainSpuId) &&
-    offices.some(({ upUnitId }) => styleOf(chainSpuId, { unitId: upUnitId }));
+  // Those of a scanned delivery remember their origin as any supplier's do.
+  return ({ chainSpuId, suppSpuId }: Pick<Style, 'chainSpuId' | 'suppSpuId'>) =>
+    [chainSpuId, suppSpuId].some(
+      (id) => id && offices.some(({ upUnitId }) => styleOf(id, { unitId: upUnitId })),
+    );
 }

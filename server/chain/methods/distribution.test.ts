@@ -406,3 +406,17 @@ test('a bill is found by its number, and by its goods', () => {
   for (const token of [dresCode.toLowerCase(), dresName]) expect(find(token)).toContain(distBillId);
   expect(find(`${dresCode} nothing`)).toEqual([]);
 });
+
+test('new goods of a head office are the chain’s, too, where its delivery was scanned', () => {
+  const place = records('dres_style', {}, asUpstream(office, shop)).findIndex(
+    (style) => !ownStyle(style.id),
+  );
+  const { distBillId: billId, upUniCode: sn } = send(office, piecesOf(office, place, [1]));
+  const preview = boss.ask('vx-rofa-loadScanPreData', { billId, sn });
+  const [{ money: totalMoney, isStrictMatch }] = preview.details;
+  expect(isStrictMatch).toBe(0);
+  const form = { ...preview, compId: office.suppId, totalMoney };
+  const { val } = boss.ask('vx-rofa-commitScanData', form);
+  const [{ tenantSpuId: id }] = boss.ask('vx-rofa-loadOrderDetail', { id: val }).details;
+  expect(boss.ask('vx-dres-fetchGoodsDetails', { id }).isChain).toBe(true);
+});
