@@ -80,9 +80,9 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /Fi1/]);
 
   const mobile = '13912345678';
-  await phone.getByPlaceholder('手机号').fill(mobile);
+  await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button', { name: '领取' }).click();
-  await phone.getByPlaceholder('验证码').fill(String(sentCode(mobile, 'claim')));
+  await phone.getByLabel('验证码').fill(String(sentCode(mobile, 'claim')));
   await phone.getByRole('button', { name: '领取' }).click();
   await expect(phone.getByRole('status')).toContainText('已领取1张优惠券');
 });

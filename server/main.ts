@@ -40,8 +40,7 @@ import { sampleCardsPath } from './finance/sampleCards';
 import { allStyles } from './goods/styleFilter';
 import { hasLogin } from './login/accounts';
 import { tellReaders } from './message/newMessages';
-import { attendancePage } from './pages/attendancePage';
-import { couponPage, couponPagePath } from './pages/couponPage';
+import { customerPages } from './pages/customerPages';
 import { devicesPage } from './pages/devicesPage';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
 import { helpFilm, sendFilm } from './pages/helpFilms';
@@ -60,7 +59,7 @@ import {
   stickerPagesPath,
 } from './pages/stickerPages';
 import { topUpPage } from './pages/topUpPage';
-import { creditsPage, tryOnPage, tryOnPath } from './pages/tryOnPages';
+import { creditsPage } from './pages/tryOnPages';
 import { wholesalerPage, wholesalerPath } from './pages/wholesalerPage';
 import { paperPage } from './print/printedPapers';
 import { readTicketPicture } from './purchase/ticketPictures';
@@ -231,10 +230,8 @@ function contentOf(url: URL, form?: Form) {
   if (url.pathname.startsWith('/web/vip/')) return MALL_ORDER;
   if (url.pathname === ownPagesPath) return TO_OWN_PAGE;
   if (url.pathname === '/web/diaryReport') return diaryReportPage(url);
-  if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname.startsWith(smsPagesPath)) return smsPage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
-  if (url.pathname === tryOnPath) return tryOnPage(url);
   if (url.pathname.startsWith('/web/aigc/')) return creditsPage(url, form);
   const ofMerchantService = merchantServicePage(url, form);
   if (ofMerchantService) return ofMerchantService;
@@ -258,7 +255,6 @@ button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color
 function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
-  if (url.pathname === couponPagePath) return couponPage(url, form);
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
 ${STYLE}
@@ -327,24 +323,35 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
-/** Any customer opens it, and it lies on the application's own address: nothing that was typed may run. */
+/** Anybody opens them, and they lie on the application's own address: nothing that was typed may run. */
+function sendCustomerPage(
+  request: IncomingMessage,
+  response: ServerResponse,
+  pageWith: (nonce: string) => string,
+) {
+  const nonce = randomUUID();
+  const headers = {
+    'Content-Type': 'text/html; charset=utf-8',
+    'Cache-Control': 'no-store',
+    'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self' data:`,
+    // What an address opens is told to no other site.
+    'Referrer-Policy': 'same-origin',
+    'Cross-Origin-Embedder-Policy': 'require-corp',
+    // The application shows it in a frame, in development from another port.
+    'Cross-Origin-Resource-Policy': 'cross-origin',
+  };
+  const languages = request.headers['accept-language'];
+  const page = sayingIn(languages ?? 'zh', () => pageWith(nonce));
+  response.writeHead(200, headers).end(inLanguageOf(languages, page));
+}
+
 async function sendSticker(request: IncomingMessage, response: ServerResponse, url: URL) {
   if (request.method === 'POST') {
     const form = Object.fromEntries(await readFields(request));
     transaction(() => countTap(url, form));
     return response.writeHead(204).end();
   }
-  const nonce = randomUUID();
-  const headers = {
-    'Content-Type': 'text/html; charset=utf-8',
-    'Cache-Control': 'no-store',
-    'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self'`,
-    'Cross-Origin-Embedder-Policy': 'require-corp',
-    // The application shows it in a frame, in development from another port.
-    'Cross-Origin-Resource-Policy': 'cross-origin',
-  };
-  const page = transaction(() => stickerPage(url, nonce));
-  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
+  sendCustomerPage(request, response, (nonce) => transaction(() => stickerPage(url, nonce)));
 }
 
 /** Whoever has a new sticker can bind it: they stay on this machine. */
@@ -401,6 +408,12 @@ async function answer(
   if (path === devicesPath) return sendDevices(request, response);
   if (path === newStickersPath) return sendNewStickers(request, response, url);
   if (path.startsWith(stickerPagesPath)) return sendSticker(request, response, url);
+  const customerPage = Object.hasOwn(customerPages, path) && customerPages[path];
+  if (customerPage) {
+    const form =
+      request.method === 'POST' ? Object.fromEntries(await readFields(request)) : undefined;
+    return sendCustomerPage(request, response, (nonce) => customerPage(url, nonce, form));
+  }
   if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();

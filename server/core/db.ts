@@ -259,6 +259,11 @@ const SCHEMA = `
   CREATE TABLE IF NOT EXISTS session(
     id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
   ) WITHOUT ROWID;
+  -- What customers open on their phones, by tokens that nobody guesses.
+  CREATE TABLE IF NOT EXISTS customerLink(
+    token TEXT PRIMARY KEY, kind TEXT NOT NULL, id INTEGER NOT NULL, proof TEXT NOT NULL,
+    UNIQUE(kind, id, proof)
+  ) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
   -- The colours of photos whose ids don't end with them.
   CREATE TABLE IF NOT EXISTS photoColor(id TEXT PRIMARY KEY, color TEXT NOT NULL) WITHOUT ROWID;

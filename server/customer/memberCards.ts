@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { linkTo } from '../core/customerLinks';
 import { sessionOfPage } from '../core/pageTokens';
 import { annotate, find, get, type Rec, records } from '../core/record';
 import { allow, everybody, need } from '../core/rights';
@@ -30,6 +31,12 @@ export const marketStep = (right: string, handler: Handler): Handler =>
       return handler(form, user);
     }),
   );
+
+export const memberCardPath = '/web/memberCard';
+
+/** Where customers of a shop take its card. */
+export const memberCardAddress = (shopId: number) =>
+  `${memberCardPath}?shop=${linkTo('shop', shopId)}`;
 
 /** The card that the shop uses: what it was bound to, or what was made there first. */
 export function cardOfShop(cardId: unknown, session: Session): Rec<'cardTemplate'> | undefined {

@@ -4,21 +4,34 @@ import { push } from '../core/push';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 import { signIn } from '../staff/methods/attendance';
+import { customerPage } from './customerPage';
+import { said } from './numberSteps';
 
-/** Plays the phone of a colleague who has scanned the shop's attendance code. */
-export function attendancePage(url: URL, form?: Form) {
+const TITLE = '打卡';
+
+const askName = `<form method="post">
+<label>您的姓名<input name="name" required maxlength="20" autocomplete="name"></label>
+<button>打卡</button></form>`;
+
+const askAgain = (name: string) => `${said('您刚刚打过卡，现在要下班打卡吗？')}
+<form method="post"><input type="hidden" name="name" value="${escaped(name)}">
+<button name="isSure" value="1">下班打卡</button></form>`;
+
+/** What one of the staff opens who has scanned the shop's attendance code. */
+export function attendancePage({ searchParams }: URL, form?: Form) {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'shop' AND json_extract(data, '$.attendanceKey') = ?",
-    url.searchParams.get('key') ?? '',
+    searchParams.get('key') ?? '',
   );
-  if (!found) return '<p>考勤码已失效</p>';
+  if (!found) return customerPage(TITLE, '<header><p>考勤码已失效</p></header>');
   const shop: Rec<'shop'> = JSON.parse(found.data);
+  const page = (body: string) =>
+    customerPage(TITLE, `<header><h1>${escaped(shop.name)}</h1></header>${body}`);
   const name = String(form?.name ?? '').trim();
-  const said = name && transaction(() => signIn(shop, name));
+  if (!name) return page(askName);
+  const answer = transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));
+  if (!answer) return page(askAgain(name));
   // Whoever looks at today's list sees it at once.
-  if (said) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId: shop.unitId });
-  const answer = said ? `<p>${escaped(said)}</p>` : '';
-  return `<h3>${escaped(shop.name)}</h3>${answer}<form method="post">
-<input name="name" required maxlength="20" placeholder="您的姓名" value="${escaped(name)}">
-<button>打卡</button></form>`;
+  push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId: shop.unitId });
+  return page(said(answer));
 }

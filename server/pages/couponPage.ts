@@ -1,22 +1,16 @@
-import { Validators } from '../../src/core/Validators';
 import { caption } from '../core/captions';
-import { row, transaction } from '../core/db';
+import { row } from '../core/db';
 import { escaped } from '../core/html';
 import { type Rec, records } from '../core/record';
-import { type Form, Refusal, type Session } from '../core/session';
-import { sendCode, WRONG_CODE } from '../core/smsCodes';
-import { claimCoupons, type Offer } from '../marketing/claimCoupons';
+import type { Form, Session } from '../core/session';
+import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
 import { couponCard, customerPage } from './customerPage';
+import { numberForm, numberSteps, said } from './numberSteps';
 
 /** Where customers take a coupon that a shop has shared, or those of a sticker. */
 export const couponPagePath = '/web/coupon';
-
-/** Asks for the number; the code that is sent to it follows on the next page. */
-export const numberForm = (address: string) => `<form method="post" action="${escaped(address)}">
-<input name="mobile" type="tel" placeholder="手机号" autocomplete="tel" required>
-<button>领取</button></form>`;
 
 /** Addresses that were given out before shares had ids of their own name the record's number. */
 const shared = (shareId: string | null) =>
@@ -42,50 +36,27 @@ function offerOf(params: URLSearchParams): Offer | undefined {
   return coupons.length ? { unitId, shopId, coupons } : undefined;
 }
 
-/** Why it can't be done, in words for the customer. */
-function refusalOf(deed: () => void) {
-  try {
-    transaction(deed);
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
-    return error.message;
-  }
-}
+const CLAIM = '领取';
 
-const codeForm = (mobile: string) => `<form method="post">
-<input name="mobile" type="hidden" value="${escaped(mobile)}">
-<p class="note">验证码已发送到您的手机</p>
-<input name="code" inputmode="numeric" autocomplete="one-time-code" placeholder="验证码" required>
-<button>领取</button></form>`;
-
-/** What follows from what the customer has sent. */
-function answer(offer: Offer, address: string, form: Form) {
-  // Phones fill in their own number with its country code.
-  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
-  const code = String(form.code ?? '');
-  const said = (text = '') => `<p role="status">${escaped(text)}</p>`;
-  if (!code) {
-    const refusal = refusalOf(() => sendCode(mobile, 'claim'));
-    return refusal ? said(refusal) + numberForm(address) : codeForm(mobile);
-  }
-  let count = 0;
-  const refusal = refusalOf(() => {
-    count = claimCoupons(offer, mobile, code);
-  });
-  if (!refusal) return said(`已领取${count}张优惠券，结账时报手机号即可使用`);
-  // A code that was mistyped still holds; for anything else he begins anew.
-  return said(refusal) + (refusal === WRONG_CODE ? codeForm(mobile) : numberForm(address));
-}
+/** By what he types on the page that offers the coupons, the customer comes here. */
+export const claimForm = (address: string) => numberForm(address, CLAIM);
 
 export function couponPage({ pathname, search, searchParams }: URL, form?: Form) {
   const offer = offerOf(searchParams);
   if (!offer) return customerPage('优惠券', '<header><p>此优惠券已停止领取。</p></header>');
-  const { coupons, shopId, unitId } = offer;
-  const address = pathname + search;
+  const { shopId, unitId } = offer;
   const shop = escaped(caption('shopId', shopId, { unitId } as Session));
-  return customerPage(
-    '优惠券',
-    `<header><h1>${shop}</h1></header>${coupons.map(couponCard).join('')}
-${form ? answer(offer, address, form) : numberForm(address)}`,
-  );
+  const header = `<header><h1>${shop}</h1></header>`;
+  const left = leftOf(offer.coupons);
+  if (!left.length) return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
+  const { html: steps } = numberSteps({
+    address: pathname + search,
+    button: CLAIM,
+    form,
+    done: (mobile, code) =>
+      said(`已领取${claimCoupons(offer, mobile, code)}张优惠券，结账时报手机号即可使用`),
+  });
+  const cards = left.map(couponCard).join('');
+  // An answer stands where he looks, however many coupons there are.
+  return customerPage('优惠券', header + (form ? steps + cards : cards + steps));
 }

@@ -11,6 +11,7 @@ body { margin: 0 auto; padding: 32px 16px; max-width: 520px; font: 16px/1.5 syst
 h1 { margin: 0; font-size: 24px; text-align: center }
 p { margin: 8px 0 0 } header p, footer, small, .note { color: var(--note) }
 header { margin-bottom: 24px; text-align: center } footer { margin-top: 24px; text-align: center; font-size: 14px }
+h2 { margin: 24px 0 0; font-size: 18px; text-align: center }
 details, a { display: block; margin-top: 12px; border-radius: 14px; color: inherit; background: var(--card) }
 summary, a { padding: 16px; list-style: none; cursor: pointer; text-decoration: none; border-radius: 14px }
 summary::-webkit-details-marker { display: none }
@@ -24,10 +25,18 @@ img { max-width: 100%; border-radius: 8px } .code img { display: block; width: 2
 .pictures img { width: 100%; aspect-ratio: 1; object-fit: cover }
 .words span { display: inline-block; margin: 8px 8px 0 0; padding: 2px 10px; border-radius: 12px; background: var(--page) }
 .coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent) } .coupon b { color: var(--accent) }
-form { margin-top: 16px } input, button { width: 100%; min-height: 44px; margin-top: 10px; padding: 8px 14px; font: inherit;
-  color: inherit; background: var(--page); border: 1px solid var(--note); border-radius: 10px }
-button { color: #fff; background: #cc3520; border: 0; border-radius: 22px } [role=status] { text-align: center }
+form { margin-top: 16px } label { display: block; margin-top: 10px }
+input, button { width: 100%; min-height: 44px; margin-top: 10px; padding: 8px 14px; font: inherit;
+  color: inherit; background: var(--page); border: 1px solid var(--note); border-radius: 10px } label input { margin-top: 4px }
+button, .button { color: #fff; background: #cc3520; border: 0; border-radius: 22px } [role=status] { margin: 16px 0; text-align: center }
+.button { padding: 10px; text-align: center } .button::after, .plain::after { content: none }
+.plain { display: inline-block; width: auto; padding: 10px; color: var(--accent); background: none }
+.ways { text-align: center } .ways p { margin-bottom: -4px }
 </style>`;
+
+/** What a form has led to is found again under this address: by reloading, or as a bookmark. */
+export const keepAddress = (address: string, nonce: string) =>
+  `<script nonce="${nonce}">history.replaceState(null, '', ${JSON.stringify(address)});</script>`;
 
 /** A page that a shop's customers open on their phones. */
 export const customerPage = (
@@ -36,6 +45,9 @@ export const customerPage = (
 ) => `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>${escaped(title)}</title>${STYLE}
 <body>${body}`;
+
+export const pictureAddress = (id: unknown) =>
+  `/doc/stream/${escaped(encodeURIComponent(String(id ?? '')))}!org`;
 
 const PERIODS = ['年', '个月', '天', '小时'];
 
@@ -52,3 +64,8 @@ function validity(coupon: Form) {
 export const couponCard = (coupon: Form) =>
   `<div class="coupon"><b>${escaped(coupon.title)}</b><span>${escaped(couponTitle(coupon as never))}</span>
 <p class="note">${escaped(validity(coupon))}</p></div>`;
+
+/** One that he has already. */
+export const heldCouponCard = ({ title, endDate }: Form) =>
+  `<div class="coupon"><b>${escaped(title)}</b>
+${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;

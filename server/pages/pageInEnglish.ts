@@ -4,8 +4,8 @@ import { translator } from '../core/texts/inEnglish';
 const WORDS: Record<string, string> = {
   为您挑选的货品: 'Chosen for you',
   '此分享不存在或已失效。': "This isn't shared any more.",
-  '本机服务器不能生成试穿图片，请到店试穿。':
-    "This server can't make pictures of you wearing them. Please try them on in the shop.",
+  '喜欢的话，欢迎到店试穿。': 'Do you like them? Come and try them on in the shop.',
+  试穿: 'Try them on',
   试衣点数: 'Try-on credits',
   '剩余{}点': '{} left',
   '充值成功，点数已到账。': 'Paid. The credits are on your account.',
@@ -52,6 +52,9 @@ const WORDS: Record<string, string> = {
 
   考勤码已失效: 'This attendance code is no longer valid',
   您的姓名: 'Your name',
+  '您刚刚打过卡，现在要下班打卡吗？':
+    'You have just clocked in or out. Do you want to clock out now?',
+  下班打卡: 'Clock out',
   打卡: 'Clock in or out',
   '{}，上班打卡成功：{}': '{}, clocked in at {}',
   '{}，下班打卡成功：{}': '{}, clocked out at {}',
@@ -173,7 +176,6 @@ const WORDS: Record<string, string> = {
   '{}：门店已修改，请核对后再处理': '{}: the shop has changed it. Please look again',
   最近销售: 'Latest sales',
   小票: 'Paper',
-  下载图片: 'Download the picture',
   '没有这张小票。': 'There is no such paper.',
 
   演示设备: 'Devices of the demonstration shop',
@@ -215,8 +217,8 @@ const WORDS: Record<string, string> = {
     'Press the picture for long to follow its code, or save it and scan it in WeChat.',
   门店: 'Shop',
   门店地址: 'Address',
-  '此页面暂时不能代写文案，您可以长按保存图片，用这些关键词写下自己的感受。':
-    'This page can’t write a text for you yet. Save the pictures by a long press, and say in your own words what you like.',
+  '长按图片即可保存，再写下您自己的感受。':
+    'Press a picture for long to save it, and say in your own words what you like.',
   '在微信视频号中搜索并点赞。': 'Look for it in WeChat Channels, and like it.',
   视频号: 'Channel',
   视频: 'Video',
@@ -224,12 +226,42 @@ const WORDS: Record<string, string> = {
   手机号: 'Mobile number',
   验证码: 'Code',
   领取: 'Get it',
-  验证码已发送到您的手机: 'We have sent a code to your phone',
+  验证码已发送到: 'We have sent a code to',
+  '没有收到？一分钟后可以重新发送。': 'No message? We can send another one after a minute.',
+  重新发送: 'Send again',
+  更换手机号: 'Another number',
   '此优惠券已停止领取。': "This coupon isn't given out any more.",
+  '已领取1张优惠券，结账时报手机号即可使用':
+    'You have got a coupon. Say your mobile number when you pay',
   '已领取{}张优惠券，结账时报手机号即可使用':
     'You have got {} coupons. Say your mobile number when you pay',
-  '结账时报手机号，即可使用会员卡和积分。':
-    'Say your mobile number when you pay to use your card and points.',
+
+  电子小票: 'Your ticket',
+  我的小票: 'My tickets',
+  保存图片: 'Save the picture',
+  查看我的小票: 'Show my tickets',
+  以后的小票也在手机上看: 'Get later tickets on your phone too',
+  '以后的小票也会出现在这里，请收藏此页面。':
+    'Later tickets appear here too: keep this page as a bookmark.',
+  '还没有小票。': 'There are no tickets yet.',
+  '此小票不存在或已失效。': "This ticket doesn't exist any more.",
+  会员卡: 'Member card',
+  领取会员卡: 'Get the card',
+  '此会员卡已停止领取。': "This card isn't given out any more.",
+  结账时请出示此码: 'Show this code when you pay',
+  '收藏此页面，下次可直接打开会员卡。': 'Keep this page as a bookmark: it opens your card.',
+  等级: 'Level',
+  积分: 'Points',
+  储值: 'Stored money',
+  赠送金: 'Gift money',
+  余额: 'Balance',
+  待付: 'To pay',
+  '有效期至{}': 'Valid until {}',
+  限时秒杀: 'Flash sale',
+  '此秒杀活动已结束。': 'This flash sale is over.',
+  '网上商城尚未开通，暂时不能在线购买，请到店咨询。':
+    "The online shop isn't open yet, so nobody can buy here. Please ask in the shop.",
+
   生日期间可用: 'For your birthday',
   '领取后{}天内有效': 'Valid for {} days once you have it',
   '领取后{}个月内有效': 'Valid for {} months once you have it',

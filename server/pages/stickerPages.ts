@@ -11,10 +11,12 @@ import { qrSvg } from '../core/qrSvg';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 import { visitorAddress } from '../core/visitorAddress';
+import { memberCardAddress } from '../customer/memberCards';
+import { leftOf } from '../marketing/claimCoupons';
 import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';
-import { couponPagePath, numberForm } from './couponPage';
-import { couponCard, customerPage } from './customerPage';
+import { claimForm, couponPagePath } from './couponPage';
+import { couponCard, customerPage, pictureAddress } from './customerPage';
 
 /** What customers open, and the pages to which it leads them. */
 export const stickerPagesPath = '/web/amkt/vxtag/';
@@ -22,8 +24,7 @@ export const stickerPagesPath = '/web/amkt/vxtag/';
 /** Shows the stickers that no shop has bound: here no post brings any. */
 export const newStickersPath = '/web/stickers';
 
-const picture = (id: string) =>
-  `<img src="/doc/stream/${escaped(encodeURIComponent(id))}!org" alt="">`;
+const picture = (id: string) => `<img src="${pictureAddress(id)}" alt="">`;
 
 /** Names and values; what is typed elsewhere is chosen whole by one tap. */
 const values = (entries: [name: string, value?: string][]) =>
@@ -47,7 +48,7 @@ const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
     const words = (aiPromptConfig?.keyWords ?? []).map((word) => `<span>${escaped(word)}</span>`);
     return `${words.length ? `<div class="words">${words.join('')}</div>` : ''}
 ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</div>` : ''}
-<p class="note">此页面暂时不能代写文案，您可以长按保存图片，用这些关键词写下自己的感受。</p>`;
+<p class="note">长按图片即可保存，再写下您自己的感受。</p>`;
   },
   wifi: ({ wifiInfo }) =>
     values([
@@ -60,22 +61,26 @@ ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</di
       ['视频', channel.channelVideoId],
     ])}`;
   },
-  coupons: ({ coupons = [] }, sticker) =>
-    coupons.map(couponCard).join('') +
-    numberForm(`${couponPagePath}?sticker=${encodeURIComponent(sticker)}`),
+  coupons({ coupons = [] }, sticker) {
+    const left = leftOf(coupons);
+    if (!left.length) return '<p>优惠券已领完</p>';
+    const address = `${couponPagePath}?sticker=${encodeURIComponent(sticker)}`;
+    return left.map(couponCard).join('') + claimForm(address);
+  },
 };
 
-const MEMBER_CARD = '<p>结账时报手机号，即可使用会员卡和积分。</p>';
+const toCard = ({ shopId }: Rec<'touchSticker'>) =>
+  `<a class="button" href="${memberCardAddress(shopId)}">领取会员卡</a>`;
 
-function card(func: StickerFunction<Rec>, sticker: string) {
+function card(func: StickerFunction<Rec>, sticker: Rec<'touchSticker'>) {
   const { type, title, subTitle, link } = func;
   const heading = `<b>${escaped(title)}</b><small>${escaped(subTitle)}</small>`;
   if (LINK_HOSTS[type]) {
     return `<a data-func="${type}" href="${escaped(link)}" target="_blank" rel="noopener noreferrer">${heading}</a>`;
   }
   const sections = sectionsOf(type) as Exclude<Section, 'link'>[];
-  const content = sections.map((section) => CONTENT[section](func, sticker)).join('');
-  return `<details data-func="${type}"><summary>${heading}</summary><section>${content || MEMBER_CARD}</section></details>`;
+  const content = sections.map((section) => CONTENT[section](func, sticker.code)).join('');
+  return `<details data-func="${type}"><summary>${heading}</summary><section>${content || toCard(sticker)}</section></details>`;
 }
 
 /** Each thing that a visitor taps is told once. */
@@ -102,7 +107,7 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
   countVisit(sticker.code, OPENING);
   const { name, subTitle, shopId } = sticker;
   const cards = offeredFunctions(sticker)
-    .map((func) => card(func, sticker.code))
+    .map((func) => card(func, sticker))
     .join('');
   return customerPage(
     name,

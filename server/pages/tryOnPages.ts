@@ -1,27 +1,28 @@
 import { randomUUID } from 'node:crypto';
 import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { caption } from '../core/captions';
+import { shownMoney } from '../core/currencies';
 import { transaction } from '../core/db';
 import { escaped } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import type { Form } from '../core/session';
 import { styleOf } from '../goods/styles';
+import { customerPage, pictureAddress } from './customerPage';
 
 /** What a customer opens who got goods to try on. */
 export const tryOnPath = '/web/aiFitting';
 
 const STYLE = `<style>
-body { margin: 0 auto; padding: 28px 16px; max-width: 560px }
 ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(150px, 1fr)); gap: 12px; margin: 20px 0; padding: 0 }
-li { overflow: hidden; border-radius: 12px; list-style: none; text-align: left; background: light-dark(#fff, #1c1e21); box-shadow: 0 1px 4px #0002 }
-img { display: block; width: 100%; aspect-ratio: 1; object-fit: cover }
-li p { margin: 8px 12px; color: CanvasText; overflow-wrap: anywhere } li b { color: light-dark(#d3232f, #f26d6d) }
+li { overflow: hidden; border-radius: 14px; list-style: none; background: var(--card) }
+li img { display: block; width: 100%; aspect-ratio: 1; object-fit: cover; border-radius: 0 }
+li p { margin: 8px 12px } li b { color: var(--accent) }
 </style>`;
 
 /** The goods of a share: pictures of somebody wearing them are made elsewhere. */
 export function tryOnPage({ searchParams }: URL) {
   const share = findShare(searchParams.get('shareId') ?? '');
-  if (!share) return '<p>此分享不存在或已失效。</p>';
+  if (!share) return customerPage('试穿', '<header><p>此分享不存在或已失效。</p></header>');
   const goods = String(share.tenantSpuIds)
     .split(',')
     .flatMap((id) => {
@@ -30,12 +31,17 @@ export function tryOnPage({ searchParams }: URL) {
     })
     .map(({ name, docId, stdprice1 }) => {
       const [picture] = String(docId ?? '').split(',');
-      const price = share.showPriceFlag ? `<p><b>¥${escaped(stdprice1)}</b></p>` : '';
-      const address = `/doc/stream/${escaped(encodeURIComponent(picture))}!h360`;
-      return `<li><img src="${address}" alt=""><p>${escaped(name)}</p>${price}</li>`;
+      const price = share.showPriceFlag
+        ? `<p><b>${escaped(shownMoney(stdprice1, share))}</b></p>`
+        : '';
+      return `<li><img src="${pictureAddress(picture)}" alt=""><p>${escaped(name)}</p>${price}</li>`;
     });
-  return `${STYLE}<h3>${escaped(caption('shopId', share.shopId, share))}</h3>
-<p>为您挑选的货品</p><ul>${goods.join('')}</ul><p>本机服务器不能生成试穿图片，请到店试穿。</p>`;
+  const shop = escaped(caption('shopId', share.shopId, share));
+  return customerPage(
+    '试穿',
+    `${STYLE}<header><h1>${shop}</h1><p>为您挑选的货品</p></header><ul>${goods.join('')}</ul>
+<footer>喜欢的话，欢迎到店试穿。</footer>`,
+  );
 }
 
 /** What stands behind the "#" reaches no server. */

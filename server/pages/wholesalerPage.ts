@@ -4,6 +4,7 @@ import { escaped } from '../core/html';
 import { get, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { ticketPaper } from '../purchase/ticketPaper';
+import { paperPhoto } from './paperPhoto';
 import { askedDeeds } from './wholesale/askedDeeds';
 import type { Deed, Trade } from './wholesale/Deed';
 import { distributionDeeds } from './wholesale/distributionDeeds';
@@ -44,24 +45,6 @@ const findTrades = (origin: string) =>
     return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
   });
 
-/** Gives the paper as a photo: a shop has nothing else of it. */
-const AS_PHOTO = `<p><a id="photo" download="ticket.png">下载图片</a></p>
-<script>
-const image = new Image();
-image.onload = () => {
-  const canvas = document.createElement('canvas');
-  canvas.width = image.width + 60;
-  canvas.height = image.height + 60;
-  const context = canvas.getContext('2d');
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(image, 30, 30);
-  document.getElementById('photo').href = canvas.toDataURL();
-};
-const paper = new XMLSerializer().serializeToString(document.querySelector('svg'));
-image.src = 'data:image/svg+xml,' + encodeURIComponent(paper);
-</script>`;
-
 /** The shop as it sees what he sold it. */
 const buyerOf = ({ buyer, session }: Trade): Session => ({
   ...session,
@@ -71,7 +54,7 @@ const buyerOf = ({ buyer, session }: Trade): Session => ({
 
 function ticketOf(billId: number, trade: Trade) {
   const paper = ticketPaper(billId, buyerOf(trade));
-  return paper ? `${paper}${AS_PHOTO}` : '<p>没有这张小票。</p>';
+  return paper ? paperPhoto(paper, '小票') : '<p>没有这张小票。</p>';
 }
 
 const sellerName = ({ session }: Trade) => String(get('unit', session.unitId, session).name);

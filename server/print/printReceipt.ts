@@ -37,6 +37,8 @@ export interface PaperKind {
 
 export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
+  /** It is drawn anew whenever its customer looks at it. */
+  isOnPhone?: boolean;
 }
 
 export const HIDDEN = '***';
@@ -137,12 +139,18 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
 }
 
 /** What the customer has at the shop now, as far as the shop wants it on its papers. */
-function accountRows(bill: Form, kind: PaperKind, style: GoodsStyle, session: Session): Row[] {
+function accountRows(
+  bill: Form,
+  kind: PaperKind,
+  style: GoodsStyle & Pick<PaperStyle, 'isOnPhone'>,
+  session: Session,
+): Row[] {
   const { main } = bill;
-  const { say, money } = style;
+  const { say, money, isOnPhone } = style;
   const earned = amount(main.score);
   const rows: Row[] = earned ? [[say('scoreEarned'), String(earned)]] : [];
-  if (kind.isBought || !Number(main.compId)) return rows;
+  // Paper keeps what he had that day: whoever has the address would follow it for ever.
+  if (isOnPhone || kind.isBought || !Number(main.compId)) return rows;
   const columns = chosenColumns(style, session);
   const balances = balancesOf(Number(main.compId), session);
   if (columns.some(({ name }) => name === 'score'))
@@ -213,7 +221,7 @@ export function billPaper(
   const { main, details = [] } = bill;
   const { say, width, hasCode } = paper;
   const money = moneyFor([main, ...details], session);
-  const style: GoodsStyle = { ...paper, money };
+  const style = { ...paper, money };
   const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
   const staff = main.vxCaption?.ownerId;

@@ -2,8 +2,10 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { paperPictures } from '../../src/print/paper/drawing';
 import { escaped, markupOf } from '../../src/print/paper/markup';
 import { salesToBuyer } from '../chain/wholesale';
+import { linkTo } from '../core/customerLinks';
 import { get } from '../core/record';
 import type { Session } from '../core/session';
+import { visitorAddress } from '../core/visitorAddress';
 
 const WIDTH = 42;
 
@@ -11,7 +13,8 @@ const WIDTH = 42;
 export function ticketAddress(billId: number, seller: Session) {
   const { uniCode } = get('unit', seller.unitId, seller);
   const bill = `sn=${uniCode}&epid=${seller.unitId}&billid=${billId}`;
-  return `${seller.origin}/web/eTicket?${bill}&pk=${billId}`;
+  const link = linkTo('sale', billId);
+  return visitorAddress(seller, `/web/eTicket?ticket=${link}&${bill}&pk=${billId}`);
 }
 
 /** A supplier's ticket as his till prints it for a buyer: its code says which bill it is. */

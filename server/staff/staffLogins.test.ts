@@ -99,7 +99,9 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   expect(people()).toMatchObject([{ rem: '周末', staffName: '王小燕' }]);
   ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, flag: 0 });
   expect(people()).toEqual([]);
-  expect(attendancePage(url, { name: '方晴' })).toContain('下班打卡成功');
+  // A second tap isn't the end of the day.
+  expect(attendancePage(url, { name: '方晴' })).toContain('现在要下班打卡吗');
+  expect(attendancePage(url, { name: '方晴', isSure: '1' })).toContain('下班打卡成功');
   expect(people()).toHaveLength(1);
 
   ask('vx-mdm-attendance-saveRules', { begin: '8：30', end: '17:30' });

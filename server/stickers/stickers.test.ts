@@ -181,7 +181,10 @@ test('of a coupon that was shared no more are taken than the shop has said', () 
   const { id: shareId } = boss.ask('vx-amkt-getShareId', { jsonString: { couponId } });
   const address = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
   const [anna, ben] = ['13912340001', '13912340002'];
-  const said = [anna, anna, anna, ben, ben].map((mobile) => take(address, mobile));
+  const said = [anna, anna, anna, ben].map((mobile) => take(address, mobile));
+  // Nobody gives his number for nothing.
+  said.push(claim(address));
+  expect(claim(address)).not.toContain('<form');
   const found = said.map((page) => /role="status">([^<]+)/.exec(page)?.[1].slice(0, 6));
   expect(found).toEqual([
     '已领取1张优',

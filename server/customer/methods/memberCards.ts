@@ -21,8 +21,10 @@ import {
   lookAtReviews,
   MERCHANT_AUDIT,
   marketStep,
+  memberCardAddress,
 } from '../memberCards';
 import { getParty } from '../parties';
+import { joinCard } from '../takeCard';
 
 const shown = (cards: Form[], session: Session) => withCaptions(cards as never, session);
 
@@ -165,23 +167,25 @@ const apply: Handler = (form, session) => {
   return { val: id };
 };
 
-// --- People who took the card and are no customers yet ------------------------------------------
+// --- People who took the card -------------------------------------------------------------------
 
-const visitors: Handler = ({ pageNo, pageSize, searchToken }, session) =>
-  listRecords('cardVisitor', { pageNo, pageSize, searchToken, flag: 1 }, session, {
-    search: ['nickName', 'mobile'],
-    each: (visitor) => ({ ...visitor, mobile: seenNumber(visitor.mobile, session) }),
-  });
+/** Those who are no customers yet; with `withKnown` all others too, each with his customer. */
+const visitors: Handler = ({ pageNo, pageSize, searchToken, withKnown }, session) =>
+  listRecords(
+    'cardVisitor',
+    { pageNo, pageSize, searchToken, flag: Number(withKnown) === 1 ? '0,1' : 1 },
+    session,
+    {
+      search: ['nickName', 'mobile'],
+      orderBy: 'flag desc,id desc',
+      each: (visitor) => ({ ...visitor, mobile: seenNumber(visitor.mobile, session) }),
+    },
+  );
 
 /** His card is that of a customer whom the shop knows already. */
 const linkVisitor: Handler = ({ id, localCustId }, session) => {
-  const { flag, cardNo, vipId } = get('cardVisitor', id, session);
-  if (flag !== 1) refuse('该会员卡用户已关联客户');
-  const customer = getParty('sc_user_cust', localCustId, session);
-  if (Number(customer.vipId)) refuse('该客户已有会员卡');
-  update('sc_user_cust', customer.id, { cardNo, vipId }, session);
-  update('cardVisitor', Number(id), { flag: 0, custId: customer.id }, session);
-  return { val: customer.id };
+  const visitor = get('cardVisitor', id, session);
+  return joinCard(visitor, getParty('sc_user_cust', localCustId, session), session).id;
 };
 
 const addVisitor: Handler = ({ id }, session) => {
@@ -208,9 +212,12 @@ export default {
     rows: shown(records('cardTemplate', { flag: 1 }, session), session),
   })),
   'vx-amkt-getShareType': asMarketUser(() => ({ val: 0 })),
-  'vx-amkt-fetchVIPCardShareURL': asMarketUser(({ cardId }, session) => ({
-    val: visitorAddress(session, `/web/vip?cardId=${Number(cardId) || 0}&shopId=${session.shopId}`),
-  })),
+  'vx-amkt-fetchVIPCardShareURL': allow(
+    everybody,
+    asMarketUser((_form, session) => ({
+      val: visitorAddress(session, memberCardAddress(session.shopId)),
+    })),
+  ),
   'vx-amkt-loadVipCardConnWxRelList': asMarketUser((_form, session) => ({
     rows: records('wechatApp', { flag: 1 }, session).map(({ appId, name }) => ({ appId, name })),
   })),

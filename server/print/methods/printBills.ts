@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
+import { LanguageType } from '../../../src/print/LanguageType';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
@@ -14,6 +15,7 @@ import type { Kind } from '../../core/recordFields';
 import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { spokenNow } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import timesCards from '../../customer/methods/timesCards';
 import { ORDER } from '../../orders/deliveries';
@@ -25,6 +27,7 @@ import sales from '../../sale/methods/sale';
 import stock from '../../stock/methods/stock';
 import { labelCommands } from '../labels';
 import { deliver, type Printer, printerOf } from '../printDelivery';
+import { lineWidth } from '../printerTypes';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
 import { statementPaper } from '../printStatement';
@@ -141,7 +144,7 @@ const SOURCES = {
 
 function paperStyle(
   billType: BillType,
-  { language, width }: Printer,
+  { language, width }: Pick<Printer, 'language' | 'width'>,
   session: Session,
 ): PaperStyle {
   const isSold = billType === BillType.SALE || billType === BillType.ORDER;
@@ -194,12 +197,26 @@ const soldAs = ({ id }: Form, session: Session): Source =>
     ? SOURCES.collection
     : SOURCES.sale;
 
+const sourceOf = (form: Form, session: Session) =>
+  find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
+
 /** A sale or a sale order as a picture. */
 const preview: Handler = (form, session) => {
-  const source = find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
-  const [picture] = paperPictures(draw(source, form, session));
+  const [picture] = paperPictures(draw(sourceOf(form, session), form, session));
   return { val: picture };
 };
+
+/** The same for its customer's phone, in a language that he reads. */
+export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
+  const session: Session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+  const source = sourceOf({ id }, session);
+  const bill = source.read({ id, isPend: 0 }, session) as Form;
+  const language = spokenNow().startsWith('zh') ? LanguageType.ZH : LanguageType.EN;
+  const printer = { language, width: lineWidth(undefined) };
+  const style = { ...paperStyle(source.billType, printer, session), isOnPhone: true };
+  const markup = markupOf({ ...printer, pause: 0 }, [source.paper(bill, style, session)]);
+  return paperPictures(markup)[0];
+}
 
 const printStatement =
   (hasGoods: boolean): Handler =>

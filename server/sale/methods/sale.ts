@@ -18,10 +18,10 @@ import type { Bill } from '../../core/billKinds';
 import { askFirst } from '../../core/consent';
 import { rows, value } from '../../core/db';
 import { findAnswer, once } from '../../core/once';
-import { find, flag, get, idsIn, list, roundMoney, update } from '../../core/record';
-import { allow, isEdit, type Right } from '../../core/rights';
+import { find, flag, get, idsIn, list, roundMoney } from '../../core/record';
+import { allow, everybody, isEdit, type Right } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import type { Form, Handler, Session } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
 import { revokeVouchers } from '../../marketing/groupon';
 import {
@@ -38,6 +38,7 @@ import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, undoRefund } from '../refundEffects';
 import { returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
+import { endTickets, ticketLink } from '../tickets';
 import '../saleSteps';
 import { visitorAddress } from '../../core/visitorAddress';
 import { withinTerms } from '../termRights';
@@ -76,20 +77,14 @@ const SALE_ORDER = 1200;
 
 /** The bill on the customer's phone; once he has taken one there, later ones come by themselves. */
 const ticket: Handler = ({ billId, bizType }, session) => {
-  const bill = seenBill(Number(bizType) === SALE_ORDER ? 'order' : 'sale', billId, session);
+  const kind = Number(bizType) === SALE_ORDER ? 'order' : 'sale';
+  const bill = seenBill(kind, billId, session);
   const customer = find('sc_user_cust', bill.compId, session);
   return {
     ebUserShopId: customer?.ebUserShopId ?? '',
     nickName: customer?.userName ?? '',
-    qrCode: visitorAddress(session, `/web/eTicket?pk=${bill.id}`),
+    qrCode: visitorAddress(session, ticketLink(kind, bill.id)),
   };
-};
-
-/** Tickets come to the customer's phone only when he scans one again. */
-const unbindTicket: Handler = ({ ebUserShopId, compId }, session) => {
-  const customer = get('sc_user_cust', compId, session);
-  if (customer.ebUserShopId !== ebUserShopId) refuse('电子小票绑定已变更，请重新打开');
-  return { val: update('sc_user_cust', customer.id, { ebUserShopId: '' }, session).id };
 };
 
 /** What else ends with a sale, unless its box was unticked. */
@@ -275,8 +270,8 @@ export default {
   'vx-rofa-saveBill': allow(saleRight, withinTerms('sale', saveSale)),
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
-  'vx-config-loadElectronQRCode': ticket,
-  'vx-config-unBindElectronTicket': allow(Features.customer.query, once(unbindTicket)),
+  'vx-config-loadElectronQRCode': allow(everybody, ticket),
+  'vx-config-unBindElectronTicket': allow(Features.customer.query, once(endTickets)),
   'vx-rofa-sales-bill-list': listSales,
   'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
     rows: accountSums('sale', form, session),

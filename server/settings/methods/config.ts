@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
+import { CURRENCIES, currencyOf } from '../../core/currencies';
 import { givingOwn } from '../../core/giving';
 import { once } from '../../core/once';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
@@ -285,10 +286,7 @@ export default {
   'vx-rofa-svip-available': () => ({ available: 1 }),
   'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),
 
-  'vx-config-currency-get': (_form, session) => {
-    const currency = find('unit', session.unitId, session)?.currency ?? 'CNY';
-    return inWords(CURRENCIES.find(({ abbr }) => abbr === currency));
-  },
+  'vx-config-currency-get': (_form, session) => inWords(currencyOf(session)),
   'vx-config-currency-list': () => ({ rows: CURRENCIES.map(inWords) }),
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
@@ -340,14 +338,3 @@ function goodsCounts(field: FieldOf<'dres_style'> | undefined, session: Session)
 
 const inWords = <Money extends { name: string } | undefined>(money: Money): Money =>
   money && { ...money, name: say(money.name) };
-
-const CURRENCIES = [
-  { abbr: 'CNY', name: '人民币', unit: '元', symbol: '¥' },
-  { abbr: 'HKD', name: '港币', unit: '港元', symbol: 'HK$' },
-  { abbr: 'USD', name: '美元', unit: '美元', symbol: '$' },
-  { abbr: 'EUR', name: '欧元', unit: '欧元', symbol: '€' },
-  { abbr: 'MYR', name: '马来西亚林吉特', unit: '林吉特', symbol: 'RM' },
-  { abbr: 'THB', name: '泰铢', unit: '泰铢', symbol: '฿' },
-  { abbr: 'IDR', name: '印尼盾', unit: '印尼盾', symbol: 'Rp' },
-  { abbr: 'KHR', name: '柬埔寨瑞尔', unit: '瑞尔', symbol: '៛' },
-];

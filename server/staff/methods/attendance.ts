@@ -118,8 +118,13 @@ const code: Handler = (form, session) => {
   };
 };
 
-/** The first scan of a day is the coming, the last one the going. */
-export function signIn(shop: Rec<'shop'>, name: string, now = new Date()) {
+const SAME_SCAN_MS = 10 * 60_000;
+
+/**
+ * The first scan of a day is the coming, the last one the going. Who scans again within minutes is asked
+ * first: nothing comes back then.
+ */
+export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure = false) {
   const session: Session = {
     id: '',
     unitId: shop.unitId,
@@ -137,6 +142,8 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date()) {
   const time = timeText(now);
   const bizDate = time.slice(0, 10);
   const today = records('attendance', { bizDate, attendeeId: person.id }, session)[0];
+  const last = today?.outTime ?? today?.inTime;
+  if (last && !isSure && now.getTime() - Date.parse(last) < SAME_SCAN_MS) return;
   if (today) update('attendance', today.id, { outTime: time }, session);
   else insert('attendance', { bizDate, attendeeId: person.id, inTime: time }, session);
   return `${name}，${today ? '下班' : '上班'}打卡成功：${clock(time)}`;

@@ -1,0 +1,20 @@
+import { Validators } from '../../src/core/Validators';
+import { endLinksTo, linked, linkTo } from '../core/customerLinks';
+import type { Rec } from '../core/record';
+
+const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => Validators.getRealPhone(String(mobile ?? ''));
+
+export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
+  Boolean(mobile) && numberOf(customer) === mobile;
+
+/** What a customer keeps who has proved his number: with it his phone shows what is his. */
+export const ownToken = (customer: Rec<'sc_user_cust'>) =>
+  linkTo('sc_user_cust', customer.id, numberOf(customer));
+
+/** Whose it is. His number may be somebody else's by now. */
+export function customerBehind(token: unknown) {
+  const { record, proof = '' } = linked(token, 'sc_user_cust') ?? {};
+  return record?.flag === 1 && hasNumber(record, proof) ? record : undefined;
+}
+
+export const forgetPhones = (custId: number) => endLinksTo('sc_user_cust', custId);

@@ -1,0 +1,34 @@
+import { randomInt } from 'node:crypto';
+import { ownerOfShop } from '../core/customerLinks';
+import { insert, type Rec, records, update } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { provesNumber } from '../core/smsCodes';
+import { claimant } from '../marketing/claimant';
+
+/** Joins who took a card with the customer whom the shop knows. */
+export function joinCard(
+  { id, flag, cardNo, vipId }: Rec<'cardVisitor'>,
+  customer: Rec<'sc_user_cust'>,
+  session: Session,
+) {
+  if (flag !== 1) refuse('该会员卡用户已关联客户');
+  if (Number(customer.vipId)) refuse('该客户已有会员卡');
+  update('cardVisitor', id, { flag: 0, custId: customer.id }, session);
+  return update('sc_user_cust', customer.id, { cardNo, vipId }, session);
+}
+
+const NUMBERS = [10 ** 9, 10 ** 10] as const;
+
+/** Gives whoever proves his number the shop's card, once. */
+export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'sc_user_cust'> {
+  provesNumber(mobile, code, 'claim');
+  const session = ownerOfShop({ ...shop, shopId: shop.id });
+  const customer = claimant(mobile, session);
+  if (Number(customer.vipId)) return customer;
+  // The till reads it, so nobody may guess another one's.
+  const vipId = randomInt(...NUMBERS);
+  const own = { nickName: customer.userName, mobile, cardNo: String(vipId), vipId };
+  const visitor =
+    records('cardVisitor', { mobile, flag: 1 }, session)[0] ?? insert('cardVisitor', own, session);
+  return joinCard(visitor, customer, session);
+}

@@ -1,0 +1,28 @@
+import { initials } from '../core/pinyin';
+import { push } from '../core/push';
+import { insert, type Rec, records } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { isApart, isKnownTo, joinShop } from '../customer/parties';
+import { welcomeCustomer } from './couponPlans';
+
+/** Whose number it is. Somebody new is a customer of the shop from now on. */
+export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
+  // Out of an address book it may have come with its country code.
+  const mobileIn = `${mobile},+86${mobile}`;
+  const found = records('sc_user_cust', { mobileIn }, session);
+  // Who stands there twice has been stopped once.
+  const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
+  if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
+  const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
+  if (known && !isStranger) return known;
+  // The tills find him at once.
+  const { unitId } = session;
+  push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, { unitId });
+  if (known) return joinShop('sc_user_cust', known, session);
+  const userName = `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
+  const standard = { typeId: 1, traderKind: 2, rank: 0, rem: '' };
+  const own = { ...standard, userName, namePy: initials(userName), mobile };
+  const customer = insert('sc_user_cust', own, session);
+  welcomeCustomer(customer.id, session);
+  return customer;
+}

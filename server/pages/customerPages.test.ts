@@ -1,0 +1,118 @@
+import { beforeAll, expect, test } from 'vitest';
+import { insert, records, update } from '../core/record';
+import type { Form } from '../core/session';
+import { sentCode } from '../core/smsCodes';
+import { sayingIn } from '../core/texts/say';
+import { logIn, openTestShop } from '../testShop';
+import { customerPages } from './customerPages';
+import { inLanguageOf } from './pageInEnglish';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const HAN = /[\u4e00-\u9fff]/;
+
+let boss: ReturnType<typeof logIn>;
+
+beforeAll(() => {
+  openTestShop({ sales: 30 });
+  boss = logIn();
+});
+
+/** What a phone shows that opens an address, without its scripts; the paper is a picture. */
+function open(address: string, form?: Form, language = 'zh') {
+  const url = new URL(address, 'http://shop.test');
+  const page = sayingIn(language, () => customerPages[url.pathname](url, 'n', form));
+  return decodeURIComponent(inLanguageOf(language, page).replace(/<style[\s\S]*?<\/style>/g, ''));
+}
+
+/** Proves a number on a page, and says what it then shows, and the address under which it is found again. */
+function prove(address: string, mobile: string) {
+  expect(open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
+  const page = open(address, { mobile, code: sentCode(mobile, 'claim') });
+  return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
+}
+
+const soldTo = () =>
+  records('sale', { flag: 1 }, BOSS).findLast(({ compId, shopId }) => compId && shopId === 11);
+const ticketOf = (billId: unknown) => boss.ask('vx-config-loadElectronQRCode', { billId });
+
+test('a ticket opens by what its code says, as the paper, and tells nothing that a number would', () => {
+  const sale = soldTo();
+  const { qrCode } = ticketOf(sale?.id);
+  expect(ticketOf(sale?.id).qrCode).toBe(qrCode);
+  expect(qrCode).not.toContain(String(sale?.id));
+  const letters = (page: string) => page.replace(/<[^>]+>/g, '');
+  expect(letters(open(qrCode))).toContain(sale?.billNo);
+  expect(letters(open(qrCode))).toContain('销售单');
+  expect(letters(open(qrCode, undefined, 'en'))).toMatch(/Sale[\s\S]*Received/);
+  for (const guessed of [`?pk=${sale?.id}`, `?ticket=${sale?.id}`, '?ticket=', '']) {
+    expect(open(`/web/eTicket${guessed}`)).toContain('此小票不存在');
+  }
+});
+
+test('who proves the number that the shop knows gets later tickets too, until that is ended', () => {
+  const sale = soldTo();
+  const [{ id: compId, mobile }] = records('sc_user_cust', { id: sale?.compId }, BOSS);
+  const { qrCode } = ticketOf(sale?.id);
+  expect(prove(qrCode, '13912340077').page).toContain('这不是您在店里登记的手机号');
+  expect(ticketOf(sale?.id).ebUserShopId).toBe('');
+
+  const { page, own } = prove(qrCode, mobile);
+  expect(page).toContain(sale?.billNo);
+  expect(open(own)).toContain(sale?.billNo);
+  const { ebUserShopId } = ticketOf(sale?.id);
+  expect(ebUserShopId).toBeTruthy();
+
+  // The number is somebody else's from now on.
+  update('sc_user_cust', compId, { mobile: '13912340078' }, BOSS);
+  expect(open(own)).not.toContain(sale?.billNo);
+  update('sc_user_cust', compId, { mobile }, BOSS);
+  expect(open(own)).toContain(sale?.billNo);
+
+  boss.ask('vx-config-unBindElectronTicket', { ebUserShopId, compId });
+  expect(open(own)).not.toContain(sale?.billNo);
+});
+
+test('the card’s code gives the card to known and new customers, once, and the owner sees who has it', () => {
+  const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const holders = () => boss.ask('vx-mdm-loadVisitorList', { withKnown: 1 }).rows;
+  const before = holders().length;
+  const known = records('sc_user_cust', { flag: 1 }, BOSS).find(({ vipId }) => !vipId);
+  for (const mobile of [known?.mobile, '13912340088']) {
+    const { page, own } = prove(address, mobile);
+    const [{ id, cardNo }] = records('sc_user_cust', { mobile }, BOSS);
+    expect(page).toContain(cardNo);
+    expect(open(own)).toContain(cardNo);
+    expect(prove(address, mobile).page).toContain(cardNo);
+    // The till reads the code.
+    expect(boss.ask('vx-amkt-fetchCustomer', { cardNo }).id).toBe(id);
+    expect(holders()).toContainEqual(expect.objectContaining({ custId: id, cardNo, flag: 0 }));
+  }
+  expect(holders()).toHaveLength(before + 2);
+  expect(open('/web/memberCard?shop=11')).toContain('已停止领取');
+});
+
+test.each(['1391234567', '139123456789', '00000'])(
+  'no code is sent to %s, which is no mobile number',
+  (mobile) => {
+    const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+    expect(open(address, { mobile })).toMatch(/手机号不正确[\s\S]*name="mobile"/);
+  },
+);
+
+test('pages for customers speak English to who reads no Chinese', () => {
+  const sale = soldTo();
+  const [{ id: spuId }] = records('dres_style', {}, BOSS);
+  const { id } = insert('secondKill', { spuId, execNum: 59 }, BOSS);
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const names = records('shop', {}, BOSS).map(({ name }) => name);
+  for (const address of [
+    ticketOf(sale?.id).qrCode,
+    card,
+    boss.ask('vx-act-secondKill-get', { id }).shareUrl,
+    boss.ask('vx-mdm-attendance-code', {}).val,
+  ]) {
+    const page = open(address, undefined, 'en').replace(/<(script|svg)[\s\S]*?<\/\1>/g, '');
+    const own = names.reduce((text, name) => text.replaceAll(name, ''), page);
+    expect.soft(own.replace(/<div class="goods">[\s\S]*/, ''), address).not.toMatch(HAN);
+  }
+});

@@ -1,0 +1,21 @@
+import type { Form } from '../core/session';
+import { memberCardPath } from '../customer/memberCards';
+import { attendancePage } from './attendancePage';
+import { couponPage, couponPagePath } from './couponPage';
+import { flashSalePage, flashSalePath } from './flashSalePage';
+import { memberCardPage } from './memberCardPage';
+import { ticketPage, ticketPath } from './ticketPage';
+import { tryOnPage, tryOnPath } from './tryOnPages';
+
+/** `form` is what a button of the page has sent; scripts run with the nonce. */
+type CustomerPage = (url: URL, nonce: string, form?: Form) => string;
+
+/** What opens on any phone without a login. */
+export const customerPages: Record<string, CustomerPage> = {
+  '/web/attendance': (url, _nonce, form) => attendancePage(url, form),
+  [couponPagePath]: (url, _nonce, form) => couponPage(url, form),
+  [flashSalePath]: flashSalePage,
+  [memberCardPath]: memberCardPage,
+  [ticketPath]: ticketPage,
+  [tryOnPath]: tryOnPage,
+};

@@ -1,0 +1,92 @@
+import { balancesOf } from '../bill/billMoney';
+import { caption } from '../core/captions';
+import { shownMoney } from '../core/currencies';
+import { linked, ownerOfShop } from '../core/customerLinks';
+import { escaped } from '../core/html';
+import { qrSvg } from '../core/qrSvg';
+import type { Rec } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
+import { customerBehind, ownToken } from '../customer/ownPage';
+import { paidRankOf } from '../customer/runningRanks';
+import { takeCard } from '../customer/takeCard';
+import { listHeld } from '../marketing/heldCoupons';
+import { COUPON_STATE } from '../marketing/promotions';
+import { customerPage, heldCouponCard, keepAddress, pictureAddress } from './customerPage';
+import { numberSteps } from './numberSteps';
+
+const TITLE = '会员卡';
+
+const STYLE = `<style>
+.card { position: relative; overflow: hidden; display: flex; gap: 12px; padding: 16px; aspect-ratio: 315 / 190; border-radius: 14px;
+  color: #fff; background: #2b2d42 center / cover; text-shadow: 0 1px 3px #0009 }
+.card img { width: 44px; height: 44px; border-radius: 22px; object-fit: cover }
+.card b { padding: 0; font-size: 18px } .card span { position: absolute; left: 16px; bottom: 14px }
+.till { margin: 16px 0; padding: 12px; border-radius: 14px; text-align: center; color: #222; background: #fff }
+.till svg { display: block; width: 200px; margin: 0 auto }
+.has { display: flex; flex-wrap: wrap; gap: 8px; text-align: center } .has div { flex: 1 1 30%; padding: 12px 4px; border-radius: 14px; background: var(--card) }
+.has dt { margin: 0 } .has dd { font-weight: 600 }
+</style>`;
+
+function face(session: Session, below = '') {
+  const card = cardOfShop(0, session);
+  const template = builtInTemplates.find(({ id }) => id === card?.modelId) ?? builtInTemplates[0];
+  const name = card?.shopName || caption('shopId', session.shopId, session);
+  const logo = card?.logoDocId ? `<img src="${pictureAddress(card.logoDocId)}" alt="">` : '';
+  const background = pictureAddress(card?.modelDocId || template.docId);
+  return `${STYLE}<div class="card" style="background-image: url(${background})">${logo}
+<b>${escaped(name)}</b><span>${escaped(below)}</span></div>`;
+}
+
+/** What he has, as far as the shop's card shows it. */
+function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
+  const { showBal = 1, showScore = 1 } = cardOfShop(0, session)?.setting ?? {};
+  const { balance, storedBalance, giftBalance, score } = balancesOf(customer.id, session);
+  const money = (amount: number) => shownMoney(Math.abs(amount), session);
+  const rank = caption('rank', customer.rank, session);
+  const rows = [
+    ['等级', paidRankOf(customer.id, session)?.name ?? rank],
+    ['积分', Number(showScore) && String(score)],
+    ['储值', Number(showBal) && money(storedBalance)],
+    ['赠送金', Number(showBal) && giftBalance && money(giftBalance)],
+    [balance < 0 ? '待付' : '余额', Number(showBal) && balance !== storedBalance && money(balance)],
+  ];
+  const shown = rows.filter(([, value]) => value);
+  return `<dl class="has">${shown
+    .map(([name, value]) => `<div><dt>${name}</dt><dd>${escaped(value)}</dd></div>`)
+    .join('')}</dl>`;
+}
+
+function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
+  const { id: custId, userName, cardNo } = customer;
+  const { rows } = listHeld({ custId, flags: String(COUPON_STATE.usable) }, session);
+  return `${face(session, userName)}
+<div class="till">${qrSvg(String(cardNo))}<code>${escaped(cardNo)}</code><p>结账时请出示此码</p></div>
+${holdings(customer, session)}
+${rows.map(heldCouponCard).join('')}
+<footer>收藏此页面，下次可直接打开会员卡。</footer>`;
+}
+
+/** Where customers take a shop's card, and find it again. */
+export function memberCardPage({ searchParams }: URL, nonce: string, form?: Form) {
+  const known = customerBehind(searchParams.get('of'));
+  const { record: shop } = linked(searchParams.get('shop'), 'shop') ?? {};
+  const session = shop && ownerOfShop({ ...shop, shopId: shop.id });
+  if (!session || shop.flag !== 1) {
+    return customerPage(TITLE, '<header><p>此会员卡已停止领取。</p></header>');
+  }
+  if (known?.unitId === shop.unitId && Number(known.vipId)) {
+    return customerPage(TITLE, ownCard(known, session));
+  }
+  const { html: steps, isDone } = numberSteps({
+    address: memberCardAddress(shop.id),
+    button: '领取会员卡',
+    form,
+    done(mobile, code) {
+      const holder = takeCard(shop, mobile, code);
+      const own = `${memberCardAddress(shop.id)}&of=${ownToken(holder)}`;
+      return ownCard(holder, session) + keepAddress(own, nonce);
+    },
+  });
+  return customerPage(TITLE, isDone ? steps : face(session) + steps);
+}

@@ -1,0 +1,68 @@
+import { Validators } from '../../src/core/Validators';
+import { transaction } from '../core/db';
+import { escaped } from '../core/html';
+import { type Form, Refusal, refuse } from '../core/session';
+import { sendCode, WRONG_CODE } from '../core/smsCodes';
+
+interface Steps {
+  /** The page on which they begin. */
+  address: string;
+  /** What the buttons say: what he comes for. */
+  button: string;
+  /** What he has sent. */
+  form?: Form;
+  /** Proves the number and does it; says what the page shows then. */
+  done(mobile: string, code: string): string;
+}
+
+export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
+
+/** Asks for the number; the code that is sent to it follows on the next page. */
+export const numberForm = (
+  address: string,
+  button: string,
+) => `<form method="post" action="${escaped(address)}">
+<label>手机号<input name="mobile" type="tel" autocomplete="tel" required></label>
+<button>${button}</button></form>`;
+
+const codeForm = (mobile: string, address: string, button: string) => {
+  const number = `<input name="mobile" type="hidden" value="${escaped(mobile)}">`;
+  return `<form method="post">${number}<p class="note">验证码已发送到</p><b>${escaped(mobile)}</b>
+<label>验证码<input name="code" inputmode="numeric" autocomplete="one-time-code" required autofocus></label>
+<button>${button}</button></form>
+<form method="post" class="ways">${number}<p class="note">没有收到？一分钟后可以重新发送。</p>
+<button class="plain">重新发送</button>
+<a class="plain" href="${escaped(address)}">更换手机号</a></form>`;
+};
+
+/** Why it can't be done, in words for the customer. */
+function tried(deed: () => string): { text: string; isRefused?: boolean } {
+  try {
+    return { text: transaction(deed) };
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return { text: error.message, isRefused: true };
+  }
+}
+
+function send(mobile: string) {
+  if (!Validators.isPhoneNumber(mobile)) refuse('手机号不正确');
+  sendCode(mobile, 'claim');
+  return '';
+}
+
+/** The steps in which a customer shows whose number he types, up to what he came for. */
+export function numberSteps({ address, button, form, done }: Steps) {
+  const open = (html: string) => ({ html, isDone: false });
+  if (!form) return open(numberForm(address, button));
+  // Phones fill in their own number with its country code.
+  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
+  const code = String(form.code ?? '');
+  const { text, isRefused } = tried(() => (code ? done(mobile, code) : send(mobile)));
+  if (!isRefused && code) return { html: text, isDone: true };
+  if (!isRefused) return open(codeForm(mobile, address, button));
+  // A code that was mistyped still holds; for anything else he begins anew.
+  const isMistyped = text === WRONG_CODE;
+  const next = isMistyped ? codeForm(mobile, address, button) : numberForm(address, button);
+  return open(said(text) + next);
+}

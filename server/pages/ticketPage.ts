@@ -1,0 +1,55 @@
+import { caption } from '../core/captions';
+import { shownMoney } from '../core/currencies';
+import { linked } from '../core/customerLinks';
+import { transaction } from '../core/db';
+import { escaped } from '../core/html';
+import type { Rec } from '../core/record';
+import type { Form } from '../core/session';
+import { customerBehind, ownToken } from '../customer/ownPage';
+import { phonePaper } from '../print/methods/printBills';
+import { hasKnownBuyer, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
+import { customerPage, keepAddress } from './customerPage';
+import { numberSteps } from './numberSteps';
+import { paperPhoto } from './paperPhoto';
+
+export const ticketPath = '/web/eTicket';
+
+const TITLE = '电子小票';
+
+function ownTickets(customer: Rec<'sc_user_cust'>) {
+  const tickets = ticketsOf(customer).map(({ id, billNo, proDate, shopId, due, totalMoney }) => {
+    const money = shownMoney(due ?? totalMoney, customer);
+    const shop = caption('shopId', shopId, customer);
+    return `<a href="${ticketLink('sale', id)}"><b>${escaped(proDate)} · ${money}</b>
+<small>${escaped(shop)} · ${escaped(billNo)}</small></a>`;
+  });
+  return `<header><h1>我的小票</h1><p>以后的小票也会出现在这里，请收藏此页面。</p></header>
+${tickets.join('') || '<p class="note">还没有小票。</p>'}`;
+}
+
+/** The paper of a sale on the phone of who bought there; once he has proved his number, later ones too. */
+export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
+  const customer = customerBehind(searchParams.get('of'));
+  if (customer?.ebUserShopId)
+    return customerPage(
+      TITLE,
+      transaction(() => ownTickets(customer)),
+    );
+  const { record: sold } = linked(searchParams.get('ticket'), 'sale', 'order') ?? {};
+  // Bills of a shop that has begun anew are no longer there.
+  if (!sold?.flag) return customerPage(TITLE, '<header><p>此小票不存在或已失效。</p></header>');
+  const paper = paperPhoto(phonePaper(sold), String(sold.billNo), nonce);
+  if (!hasKnownBuyer(sold)) return customerPage(TITLE, paper);
+  const { html: steps, isDone } = numberSteps({
+    address: `${ticketPath}?ticket=${encodeURIComponent(String(searchParams.get('ticket')))}`,
+    button: '查看我的小票',
+    form,
+    done(mobile, code) {
+      const own = takeTickets(sold, mobile, code);
+      return ownTickets(own) + keepAddress(`${ticketPath}?of=${ownToken(own)}`, nonce);
+    },
+  });
+  if (isDone) return customerPage(TITLE, steps);
+  const later = `<h2>以后的小票也在手机上看</h2>${steps}`;
+  return customerPage(TITLE, form ? later + paper : paper + later);
+}

@@ -1,0 +1,40 @@
+import { randomUUID } from 'node:crypto';
+import { linkTo, ownerOfShop } from '../core/customerLinks';
+import { annotate, find, get, type Rec, records, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { provesNumber } from '../core/smsCodes';
+import { forgetPhones, hasNumber } from '../customer/ownPage';
+
+export type Sold = Rec<'sale' | 'order'>;
+
+/** Where a customer finds the paper of what he bought. */
+export const ticketLink = (kind: 'sale' | 'order', id: number) =>
+  `/web/eTicket?ticket=${linkTo(kind, id)}`;
+
+const buyerOf = ({ compId, unitId }: Sold) => find('sc_user_cust', compId, { unitId });
+
+/** Whether the shop knows a number of who bought it: by that he gets later tickets too. */
+export const hasKnownBuyer = (sold: Sold) => Boolean(buyerOf(sold)?.mobile);
+
+/** From now on tickets come to the phone of whoever proves the buyer's number. */
+export function takeTickets(sold: Sold, mobile: string, code: string): Rec<'sc_user_cust'> {
+  provesNumber(mobile, code, 'claim');
+  const buyer = buyerOf(sold);
+  if (!buyer || !hasNumber(buyer, mobile)) refuse('这不是您在店里登记的手机号，请联系店员');
+  if (buyer.ebUserShopId) return buyer;
+  return annotate('sc_user_cust', buyer.id, { ebUserShopId: randomUUID() }, ownerOfShop(sold));
+}
+
+/** They come there only when he scans one again. */
+export function endTickets({ ebUserShopId, compId }: Form, session: Session) {
+  const customer = get('sc_user_cust', compId, session);
+  if (customer.ebUserShopId !== ebUserShopId) refuse('电子小票绑定已变更，请重新打开');
+  forgetPhones(customer.id);
+  return { val: update('sc_user_cust', customer.id, { ebUserShopId: '' }, session).id };
+}
+
+const MOST = 50;
+
+/** The latest tickets of a customer, the newest first. */
+export const ticketsOf = (customer: Rec<'sc_user_cust'>) =>
+  records('sale', { compId: customer.id, flag: 1 }, ownerOfShop(customer)).slice(-MOST).reverse();
