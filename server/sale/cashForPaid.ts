@@ -2,7 +2,7 @@ import { linesOf } from '../bill/billLines';
 import { billBalance, pendingMoney } from '../bill/billMoney';
 import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows } from '../core/db';
+import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { annotate, find, get } from '../core/record';
 import type { Form, Session } from '../core/session';
@@ -17,9 +17,19 @@ interface CashTerms {
 
 const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
 
+/** What was paid of a debt later. Goods that came back ended a part of it, but nobody paid that. */
+const repaidOf = ({ id }: Bill) =>
+  value(
+    `SELECT total(num) FROM flow WHERE what = 'repaid' AND a = ?1 AND bill NOT IN (
+       SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.relBillId') = ?1
+       UNION ALL SELECT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+       WHERE line.bill = ?1)`,
+    id,
+  ) ?? 0;
+
 /** What the customer hasn't paid of a sale. Scan pay that is on its way isn't a debt. */
 function owedOf(sale: Bill, session: Session): number {
-  const paid = [billBalance(sale), pendingMoney(sale.form.payways), total('repaid', sale.id)];
+  const paid = [billBalance(sale), pendingMoney(sale.form.payways), repaidOf(sale)];
   const owed = Math.max(0, -sum(paid));
   const settling = find('sale', sale.verifiedBy, session) as Bill | undefined;
   if (!owed || !settling) return owed;

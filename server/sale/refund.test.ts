@@ -659,6 +659,14 @@ test('goods that come back without naming their sale take its cash along as well
   expect(agree(SAVE, form).question).toContain(`为${-whole}元`);
 });
 
+test('goods that come back end a part of a debt, but bring no cash as if it was paid', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赊账客户' }).val;
+  sell(compId, [shirt(8)], [cash(400)], { giveBilledCash: 1 });
+  const whole = giftOf(compId);
+  sell(compId, [shirt(-1)], []);
+  expect([whole > 0, giftOf(compId)]).toEqual([true, whole * 0.875]);
+});
+
 test('cash that was spent is taken back only after a question', () => {
   const { compId, id, whole } = soldWithCash();
   sell(compId, [shirt(1)], [stored(GIFT, whole), cash(100 - whole)]);
