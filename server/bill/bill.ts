@@ -3,8 +3,8 @@ import { withoutChange } from '../../src/bill/refund/withoutChange';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { amount, CENT, sum } from '../core/amounts';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
-import { row, run, value } from '../core/db';
-import { type Flow, post, total } from '../core/ledger';
+import { row, rows, run, value } from '../core/db';
+import { addFlows, type Flow, post, total } from '../core/ledger';
 import { mayDate } from '../core/limits';
 import { nextBillNo } from '../core/nextBillNo';
 import { once, refuseIfSent, wasMadeBy } from '../core/once';
@@ -413,7 +413,22 @@ export function saveBill(kind: BillKind): Handler {
   });
 }
 
-/** Takes a bill out of force: as if it had never been. */
+/**
+ * All that the bill did is as if it had never been. Only money of an earlier day, on which the drawers were
+ * counted with it, stays there and goes back today.
+ */
+function unpost({ id, proDate, createdDate }: Bill) {
+  const today = dateText();
+  const isCounted = proDate < today && createdDate.slice(0, 10) < today;
+  const counted = isCounted
+    ? rows<Flow>("SELECT what, a, num FROM flow WHERE bill = ? AND what = 'account'", id)
+    : [];
+  post(id, proDate, counted);
+  const back = counted.map((flow) => ({ ...flow, num: -flow.num }));
+  addFlows(id, today, back);
+}
+
+/** Takes a bill out of force. */
 export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const bill = get(kind, id, session) as Bill;
   if (bill.flag !== 1) refuse('单据已作废');
@@ -426,7 +441,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
   returnEnded(bill, session);
-  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
+  guardStock(bill.shopId, skus, session, () => unpost(bill));
   bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);

@@ -4,7 +4,7 @@ import { checkGivingBack } from '../bill/onlineMoney';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { amount } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
-import { type Flow, post, total } from '../core/ledger';
+import { addFlows, type Flow, total } from '../core/ledger';
 import { annotate, dateText, find, get, records, roundMoney } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
@@ -92,7 +92,7 @@ export function cancelRank(form: Form, session: Session) {
     return { ...flow, num: isReclaimed ? roundMoney(Math.max(0, flow.num - left)) : flow.num };
   });
   cancelBill('svipBill', bill.id, session);
-  post(bill.id, bill.proDate, kept);
+  addFlows(bill.id, bill.proDate, kept);
   if (isReclaimed) voidGivenCoupons(bill.id, session);
   return { val: bill.id };
 }

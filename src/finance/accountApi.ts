@@ -38,6 +38,8 @@ export interface AccountRecord {
   money?: number;
   balMoney?: number;
   rem?: string;
+  /** The bill was cancelled after its day, and here its money goes the other way. */
+  isTakenBack?: boolean;
   vxCaption?: { bizType?: string; compId?: string };
 }
 

@@ -1,6 +1,6 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { closeDb } from '../../core/db';
-import { post } from '../../core/ledger';
+import { post, total } from '../../core/ledger';
 import { dateText, insert, records as recordsOf, roundMoney, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { openDemoShop } from '../../demo/demoShop';
@@ -194,4 +194,51 @@ test('who was chosen is told of a payment, and reads it once', () => {
   expect(boss.ask('vx-rofa-message-getUnreadMsgCount').val).toBe(0);
   clerk.ask('vx-rofa-message-makeMsg2Read', { msgIds: rows[0].id });
   expect(unread()).toBe(0);
+});
+
+test('money of a counted day stays there, and goes back on the day on which its bill is cancelled', () => {
+  const accId = accountOf('现金').id;
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '周二' }).val;
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Form[];
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const save = (method: string, hashKey: string, proDate = dateText()) => {
+    const line = { tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 };
+    const payway = { typeId: 1, accountId: accId, money: 100, payFlag: 1, tallyType: 1 };
+    const main = { hashKey, compId, totalMoney: 100, proDate };
+    const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
+    return boss.ask(method, form).val as number;
+  };
+  const [first, second] = [dateText(), daysAgo(-1)];
+  const onDay = (day: string) => {
+    const { sum } = records({ accId, proDateGte: day, proDateLte: day });
+    const { cash } = boss.ask('vx-rofa-fetchDayEndSum', { proDateGte: day, proDateLte: day });
+    const received = cash.accounts.find(({ name }: Form) => name === '现金')?.money ?? 0;
+    return { moved: roundMoney(sum.in - sum.out), received };
+  };
+  const before = onDay(first);
+  const sale = save('vx-rofa-saveBill', 'sold, cancelled later');
+  const order = save('vx-rofa-saveSaleOrder', 'ordered, cancelled later');
+  const counted = onDay(first);
+  expect(counted.moved).toBe(before.moved + 200);
+  const balance = accountOf('现金').balMoney;
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY_MS });
+  try {
+    // What is written today for yesterday was in nobody's count.
+    const late = save('vx-rofa-saveBill', 'written late', first);
+    for (const id of [sale, late]) boss.ask('vx-rofa-cancellationBill', { id });
+    boss.ask('vx-rofa-orderCancellation', { id: order });
+    expect([onDay(first), onDay(second)]).toEqual([counted, { moved: -200, received: -200 }]);
+    expect(accountOf('现金').balMoney).toBe(balance - 200);
+    const own = records({ accId, proDateGte: first }).rows.filter(
+      ({ finIoId }: Form) => finIoId === sale,
+    );
+    expect(own).toMatchObject([
+      { proDate: second, money: -100, isTakenBack: true },
+      { proDate: first, money: 100 },
+    ]);
+    expect(total('balance', compId)).toBe(0);
+  } finally {
+    vi.useRealTimers();
+  }
 });

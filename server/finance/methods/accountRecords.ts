@@ -87,6 +87,8 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
     createdDate,
     shopId,
     rem,
+    // The money of an earlier day, which went back on this one.
+    ...(record.flag === -1 && proDate > record.proDate && { isTakenBack: true }),
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
     vxCaption: {

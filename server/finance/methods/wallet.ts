@@ -101,6 +101,9 @@ function typeOf({ kind, num }: Move) {
 /** A payment can come some time after its bill. */
 const PAID_AT =
   "coalesce(json_extract(rec.data, '$.form.payTime'), json_extract(rec.data, '$.createdDate'))";
+/** With a bill that was cancelled on a later day, its money goes back on that day. */
+const MOVED_AT = `CASE WHEN flow.proDate > json_extract(rec.data, '$.proDate') AND rec.flag = -1
+  THEN json_extract(rec.data, '$.updatedDate') ELSE ${PAID_AT} END`;
 
 const accountFlow: Handler = (form, session) => {
   const account = walletOf(session.shopId, session);
@@ -113,7 +116,7 @@ const accountFlow: Handler = (form, session) => {
     ...days,
   );
   const moves = rows<Move>(
-    `SELECT flow.id, rec.kind, flow.num, ${PAID_AT} time
+    `SELECT flow.id, rec.kind, flow.num, ${MOVED_AT} time
      FROM flow JOIN rec ON rec.id = flow.bill
      WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?
      ORDER BY proDate DESC, time DESC, flow.id DESC LIMIT ? OFFSET ?`,

@@ -17,6 +17,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { onMoneyMoved } from '../../core/onMoneyMoved';
+import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -147,10 +148,11 @@ interface RowProps {
 
 const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bizType, billNo, proDate, createdDate, money, balMoney, vxCaption } = record;
+  const { bizType, billNo, proDate, createdDate, money, balMoney, isTakenBack, vxCaption } = record;
   const kind = accountRecordKind(bizType);
   const party = vxCaption?.compId;
-  const title = kind ? t(kind.title) : vxCaption?.bizType;
+  const name = kind ? t(kind.title) : vxCaption?.bizType;
+  const title = isTakenBack ? `${name}${bracketed(t('cancelled'))}` : name;
   // A bill can stand on another day than the one on which it was written.
   const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeStrV2(createdDate) : proDate;
   return (

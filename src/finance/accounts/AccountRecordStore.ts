@@ -18,7 +18,7 @@ export class AccountRecordStore extends ListBaseStore<AccountRecord> {
   startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
   endDate = DateUtl.currentDate();
   direction: (typeof DIRECTIONS)[number] = 'all';
-  override cellKey = 'finIoId';
+  override cellKey = 'key';
 
   constructor(account: { id: number; name: string }) {
     super();
@@ -57,8 +57,11 @@ export class AccountRecordStore extends ListBaseStore<AccountRecord> {
     return { accId, proDateGte, proDateLte, ...(direction !== 'all' && { direction }) };
   }
 
-  executeRequest(params: ListParams) {
-    return accountApi.loadAccountRecord(params);
+  /** A bill that is cancelled on a later day moves money on both. */
+  async executeRequest(params: ListParams) {
+    const { data, ...reply } = await accountApi.loadAccountRecord(params);
+    const rows = data.rows?.map((row) => ({ ...row, key: `${row.finIoId} ${row.proDate}` }));
+    return { ...reply, data: { ...data, rows } };
   }
 
   /** How the money of the days leads from one balance to the other. */
