@@ -54,6 +54,18 @@ function hasChanged(
   return isOther && Boolean(find('purchase', done.purBillId, session));
 }
 
+/** Which of these bills their senders have corrected since the goods are in stock. */
+export function correctedSince(bills: WholesaleBill[], session: Session) {
+  const taken = new Map(
+    records('receiptDone', { flag: 1 }, session).map((done) => [done.billId as number, done]),
+  );
+  const states = statesOf(bills.map(({ id }) => id));
+  const corrected = bills.filter((bill) =>
+    hasChanged(bill, states.get(bill.id)?.ver, taken.get(bill.id), session),
+  );
+  return new Set(corrected.map(({ id }) => id));
+}
+
 /** What the shop's upstreams of a kind have sent it, the newest first. */
 export function distributionsOf(type: UpstreamType | undefined, session: Session, billId = 0) {
   const upstreams = new Map(upstreamsOf(session, type).map((one) => [one.upUnitId, one]));

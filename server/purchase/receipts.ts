@@ -1,4 +1,5 @@
 import { Generals } from '../../src/core/Generals';
+import { correctedSince } from '../chain/distribution';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import { rows, value } from '../core/db';
 import { annotate, dateText, find, get, insert, type Rec, records, update } from '../core/record';
@@ -199,10 +200,13 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   const sent = parcels(session);
   const suppliers = ownSuppliers(session);
   const bills = Number(form.allDeliveries) === 1 ? deliveriesToShop : receiptsOf;
-  const receipts = bills({ from, to: to || '9999' }, session).map((bill) => {
+  const sold = bills({ from, to: to || '9999' }, session);
+  const corrected = correctedSince(sold, session);
+  const receipts = sold.map((bill) => {
     const row = receiptRow(bill, done, suppliers);
     row.parcelFlag = sent.has(bill.id) ? 1 : 0;
     row.orderedFlag = ordered.has(bill.id) ? 1 : 0;
+    row.correctedFlag = corrected.has(bill.id) ? 1 : 0;
     return row;
   });
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);

@@ -335,6 +335,24 @@ test.each<[string, (list: ScanStorageStoreV2) => unknown, number]>([
   expect(records('dres_style', { id }, shop)[0].stdprice1).toBe(price || 2 * purPrice);
 });
 
+test('known goods of an older ticket keep their price, also under a code that was read wrongly', async () => {
+  const [upstream] = upstreamsOf(shop, link);
+  await (await scanPage(asScanned(upstream, send(upstream, 1).id))).store();
+  const list = new OcrStorageStore(
+    'sync',
+    undefined,
+    asPhoto(upstream, send(upstream, 1).id).docId,
+  );
+  await list.load();
+  const [style] = list.styles;
+  const id = Number(style.record.localTenantSpuId);
+  for (const line of style.lines) if (!line.size) style.changeLine(line, ONE_SIZE);
+  style.editCode('读错的款号');
+  update('dres_style', id, { stdprice1: 129 }, shop);
+  await list.submit();
+  expect(records('dres_style', { id }, shop)[0].stdprice1).toBe(129);
+});
+
 /** A style of two sizes at two prices, so many pieces of each, and another one. */
 function sendMixed() {
   const [upstream] = upstreamsOf(shop, link);
@@ -395,25 +413,40 @@ test('a discount makes no return of a delivery', async () => {
   expect((await store())?.totalMoney).toBe(0);
 });
 
+function stateOf(id: number) {
+  const rows: Json[] = ask('vx-rofa-ticketBrief-list', { allDeliveries: 1 }).rows;
+  return ticketState(rows.find(({ billId }) => billId === id) as TicketRow);
+}
+
+test('a ticket says that its supplier has corrected it since its goods are in stock', async () => {
+  const [upstream] = upstreamsOf(shop, link);
+  const { id, ver } = send(upstream, 25);
+  await (await scanPage(asScanned(upstream, id))).store();
+  expect(stateOf(id)).toBe('ticketStored');
+  send(upstream, 3, { id, ver });
+  expect(stateOf(id)).toBe('ticketCorrected');
+  expect(ticketState(ask('vx-rofa-ticketBrief-getTicketFullV2', { billId: id }).main)).toBe(
+    'ticketCorrected',
+  );
+  await (await distributionPage(upstream, id)).store();
+  expect(stateOf(id)).toBe('ticketStored');
+});
+
 test('a delivery that was only ordered says so until its goods come', async () => {
   const [upstream] = upstreamsOf(shop, link);
   const { id } = send(upstream, 1);
-  const stateOf = () => {
-    const rows: Json[] = ask('vx-rofa-ticketBrief-list', { allDeliveries: 1 }).rows;
-    return ticketState(rows.find(({ billId }) => billId === id) as TicketRow);
-  };
-  expect(stateOf()).toBe('ticketOpen');
+  expect(stateOf(id)).toBe('ticketOpen');
   const { list, store } = await scanPage(asScanned(upstream, id));
   list.setConvertToOrder(true);
   const { val } = (await store()) ?? {};
-  expect(stateOf()).toBe('ticketOrdered');
+  expect(stateOf(id)).toBe('ticketOrdered');
   const { details } = ask('vx-rofa-loadPurOrderDetail', { id: val });
   const lines = details.map((line: Json) => ({ ...line, id: undefined, relBillDetId: line.id }));
   const totalMoney = details.reduce((sum: number, { money }: Json) => sum + money, 0);
   const main = { compId: upstream.suppId, srcType: 2, relBillId: val, totalMoney };
   const bill = { isPend: 0, payways: [], details: lines, fin: { balance: -totalMoney } };
   ask('vx-rofa-savePurchaseBill', { ...bill, main: { ...main, hashKey: 'arrived' } });
-  expect(stateOf()).toBe('ticketStored');
+  expect(stateOf(id)).toBe('ticketStored');
 });
 
 test.each(['名字', ''])('a style is called what was typed in the list: %s', async (typed) => {

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { correctedSince } from '../../chain/distribution';
 import { RECEIPT } from '../../chain/wholesale';
 import { amount, sum } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
@@ -159,6 +160,7 @@ const fullTicket: Handler = (form, session) => {
     backMoney: of('money', false),
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
     orderedFlag: orderedReceipts(session).has(billId) ? 1 : 0,
+    correctedFlag: correctedSince([bill], session).size,
   };
   if (maySee(Generals.purprice, session)) {
     const seen = maySee(Generals.providerBalance, session) && { balance };

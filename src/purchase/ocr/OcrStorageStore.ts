@@ -144,8 +144,9 @@ export class OcrStyle {
       docId,
       money: this.money,
       num: this.num,
-      // Goods that are known only get the pieces.
-      ...(goodsId && { localTenantSpuId: goodsId, updateSpuFlag: 0 }),
+      ...(goodsId && { localTenantSpuId: goodsId }),
+      // Goods that are known only get the pieces, whatever code was typed.
+      ...((goodsId || Number(record.isStrictMatch) === 1) && { updateSpuFlag: 0 }),
       colorSizeDetails: lines.map((line) => ({ ...line, money: times(line.num, line.price) })),
     };
   }

@@ -87,7 +87,12 @@ export const ElectronDetail = observer(function ElectronDetail({
               <View style={styles.column}>
                 <Text style={styles.body}>{captioned(t('billNo'), main.billNo ?? '')}</Text>
                 <Text style={styles.body}>{captioned(t('customer'), main.compName ?? '')}</Text>
-                <Text style={[styles.body, main.doneFlag === 0 && styles.open]}>
+                <Text
+                  style={[
+                    styles.body,
+                    (main.doneFlag === 0 || Boolean(main.correctedFlag)) && styles.open,
+                  ]}
+                >
                   {t(ticketState({ doneFlag: 1, ...main }))}
                 </Text>
               </View>

@@ -36,6 +36,8 @@ export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   doneFlag: number;
   /** 1 while its goods are ordered, and still to come. */
   orderedFlag?: number;
+  /** Its supplier has changed it since its goods came in. */
+  correctedFlag?: number;
   billNo?: string;
   suppName?: string;
   suppShopName?: string;
@@ -72,6 +74,7 @@ export interface Receipt {
     proDate: string;
     doneFlag: number;
     orderedFlag?: number;
+    correctedFlag?: number;
     totalNum?: number;
     salesNum: number;
     backNum: number;

@@ -10,7 +10,7 @@ import { ticketState } from './ticketState';
 /** What a ticket comes to, and whether its goods are in stock. */
 export function TicketFigures({ item }: { item: TicketRow }) {
   const styles = withPropsStyles(useTheme(), ticketCellStyles);
-  const { isPhoto, totalNum = 0, totalMoney, doneFlag } = item;
+  const { isPhoto, totalNum = 0, totalMoney, doneFlag, correctedFlag } = item;
   const money = totalMoney === undefined ? HIDDEN : moneyText(totalMoney);
   // Who only keeps the pictures of a paper writes down no totals.
   const isCounted = !isPhoto || totalNum || totalMoney;
@@ -19,7 +19,9 @@ export function TicketFigures({ item }: { item: TicketRow }) {
       <Text style={styles.figures} numberOfLines={1}>
         {isCounted ? `${t('ticketPieces', { count: totalNum })}  ${money}` : ''}
       </Text>
-      <Text style={[styles.state, !doneFlag && styles.open]}>{t(ticketState(item))}</Text>
+      <Text style={[styles.state, (!doneFlag || Boolean(correctedFlag)) && styles.open]}>
+        {t(ticketState(item))}
+      </Text>
     </View>
   );
 }

@@ -5,7 +5,9 @@ import type { TicketRow } from './TicketApiSvc';
 export function ticketState({
   doneFlag,
   orderedFlag,
-}: Pick<TicketRow, 'doneFlag' | 'orderedFlag'>): TextKey {
+  correctedFlag,
+}: Pick<TicketRow, 'doneFlag' | 'orderedFlag' | 'correctedFlag'>): TextKey {
   if (!doneFlag) return 'ticketOpen';
+  if (correctedFlag) return 'ticketCorrected';
   return orderedFlag ? 'ticketOrdered' : 'ticketStored';
 }

@@ -62,6 +62,7 @@ export default {
   ticketNotLoaded: "The ticket couldn't be loaded, so it can't be changed now",
   ticketDeleteConfirm: 'Delete this ticket?',
   ticketOpen: 'Not in stock',
+  ticketCorrected: 'Corrected since',
   ticketOrdered: 'Ordered',
   ticketPieces: '%{count} %{count:pc|pcs}',
   ticketState: 'Stock status',

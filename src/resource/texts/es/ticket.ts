@@ -62,6 +62,7 @@ export default {
   ticketNotLoaded: 'No se pudo cargar el tique; no se puede editar',
   ticketDeleteConfirm: '¿Eliminar este tique?',
   ticketOpen: 'Sin stock',
+  ticketCorrected: 'Corregido después',
   ticketOrdered: 'Pedido',
   ticketPieces: '%{count} %{count:ud.|uds.}',
   ticketState: 'Estado',

@@ -62,6 +62,7 @@ export default {
   ticketNotLoaded: 'ქვითარი ვერ ჩაიტვირთა და ვერ შეიცვლება',
   ticketDeleteConfirm: 'წავშალოთ ეს ქვითარი?',
   ticketOpen: 'შეუტანელი',
+  ticketCorrected: 'შემდეგ შეიცვალა',
   ticketOrdered: 'შეკვეთილია',
   ticketPieces: '%{count} ც.',
   ticketState: 'მდგომარეობა',

@@ -62,6 +62,7 @@ export default {
   ticketNotLoaded: 'Чек не загрузился, изменить его нельзя',
   ticketDeleteConfirm: 'Удалить этот чек?',
   ticketOpen: 'Не на складе',
+  ticketCorrected: 'Исправлено позже',
   ticketOrdered: 'Заказано',
   ticketPieces: '%{count} шт.',
   ticketState: 'Состояние',
