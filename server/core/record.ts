@@ -556,12 +556,13 @@ export const getOne =
   ({ id }, session) =>
     withCaptions([get(kind, id, session)], session)[0];
 
+/** Who made a record, and when, isn't for a form to say. */
+const NOT_GIVEN = /^(vx(Doc)?Captions?|created(By|Date))$/;
+
 /** What of a form belongs to the record. */
 export function ownFields(form: Form) {
   return Object.fromEntries(
-    Object.entries(form).filter(
-      ([name]) => !CONTROL_FIELDS.has(name) && !/^vx(Doc)?Captions?$/.test(name),
-    ),
+    Object.entries(form).filter(([name]) => !CONTROL_FIELDS.has(name) && !NOT_GIVEN.test(name)),
   );
 }
 

@@ -329,12 +329,17 @@ const cancelRequisition: Handler = ({ id, billId = id }, session) => {
 const saveRequisition: Handler = (form, session) => {
   const target = chainShop(form.targetShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
-  const details = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
+  const wanted = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
     const asked = pieceNum(num);
     if (!(asked > 0)) refuse('要货数量必须大于0');
     const { id: tenantSpuId } = get('dres_style', spuId, session);
     const sku = { tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
     return { ...sku, num: asked, rem: rem ?? '' };
+  });
+  // The answer names a colour and size once.
+  const details = [...new Set(wanted.map(keyOf))].map((key) => {
+    const lines = wanted.filter((line) => keyOf(line) === key);
+    return { ...lines[0], num: sum(lines.map(({ num }) => num)) };
   });
   if (!details.length) refuse('货品不能为空');
   const theirs = linesFor(details, partner, session);

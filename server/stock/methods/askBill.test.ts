@@ -173,6 +173,31 @@ test.each([
   expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0 });
 });
 
+test('a colour and size that another business asks for on two lines goes out once', () => {
+  const theirs = unitSession(2, OTHER_UNIT);
+  const [sku] = records('dres_style_detail', { barcode: skus[0].barcode }, theirs);
+  const far = workIn(OTHER_UNIT, 2);
+  const line = { ...skuOf(sku), spuId: sku.tenantSpuId, num: 5 };
+  const asked = { targetShopId: FIRST, details: [line, line] };
+  const { val } = far.ask('vx-inv-chain-move-ask-bill-save', asked);
+  const { twinId: id } = get('requisition', val, theirs);
+  const { details } = first.ask('vx-inv-chain-move-ask-bill-detail', { id });
+  expect(details).toMatchObject([{ num: 10 }]);
+  const sent = { ...skuOf(skus[0]), spuId: skus[0].tenantSpuId, actualMoveNum: 6 };
+  const form = { id, details: [sent] };
+  const { val: transfer } = first.ask('vx-inv-chain-move-ask-bill-convertToChainMoveBill', form);
+  expect(first.ask('vx-inv-chain-move-bill-detail', { id: transfer }).totalNum).toBe(6);
+});
+
+test('a form doesn’t say who made a transfer, or how it is numbered', () => {
+  const billDetails = [{ ...skuOf(skus[0]), commitNum: 1 }];
+  const form = { otherShopId: SECOND, billDetails, createdBy: 7, billNo: 'X1' };
+  const { val: id, billNo } = first.ask('vx-rofa-saveTransfersBill', form);
+  first.ask('vx-rofa-saveTransfersBill', { ...form, id });
+  const [transfer] = records('transfer', { id }, unitSession(1, FIRST));
+  expect(transfer).toMatchObject({ billNo, createdBy: 101 });
+});
+
 test('nobody sends or asks for more pieces than a line can have', () => {
   const line = { ...skuOf(skus[0]), spuId: skus[0].tenantSpuId, num: 1e12, commitNum: 1e12 };
   for (const [method, otherShopId] of [

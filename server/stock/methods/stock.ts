@@ -136,7 +136,7 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
   if (old) checkInForce(old);
   const isElsewhere = old && old.otherShopId !== target.id;
   if (isElsewhere) wantAgain(old, session);
-  const { id: _id, answered: _answered, ...given } = ownFields(form);
+  const { id: _id, billNo: _billNo, answered: _answered, ...given } = ownFields(form);
   const fields = {
     ...given,
     answered: old && !isElsewhere ? answerAnew(old, lines, session) : answered,
