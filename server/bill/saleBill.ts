@@ -7,6 +7,7 @@ import { total } from '../core/ledger';
 import { find, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { say } from '../core/texts/say';
+import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
@@ -51,6 +52,7 @@ export function billRow(bill: Bill, session: Session): Form {
     hasDelivery: Boolean(form.logis),
     ...(bill.kind === 'sale' && {
       rank: find('sc_user_cust', bill.compId, session)?.rank,
+      svip: bill.compId > 0 ? paidRankOf(bill.compId, session) : undefined,
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
     }),

@@ -8,6 +8,7 @@ import { type Condition, page, roundMoney } from '../../core/record';
 import { maySee, needAny } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { withChildren } from '../../goods/styleFilter';
+import { actOfLine } from '../../marketing/promotions';
 import { checkReading, hidesSums, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
 import { LINE_WORTH } from '../sold';
@@ -141,7 +142,8 @@ const linesOf =
     const { size, offset } = page(form);
     const found = rows<Form>(
       `SELECT line.*, ${WORTH[kind]} worth, json_extract(bill.data, '$.billNo') billNo,
-         json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds
+         json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds,
+         json_extract(bill.data, '$.form.actIds') actIds
        ${linesWhere(conditions)} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
       ...values,
       size,
@@ -154,14 +156,19 @@ const linesOf =
     );
     const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
     const lines = detailRows(
-      found.map(({ data, billRem, cost: _cost, worth, ...line }) => {
-        const { rem } = JSON.parse(String(data));
+      found.map(({ data, billRem, cost: _cost, worth, actIds, ...line }) => {
+        const { rem, timeLimitDiscountActId, secondKillActId } = JSON.parse(String(data));
         const { price, realPrice, money, ...rest } = line;
         return {
           ...rest,
           rem: rem || billRem,
           ...(!hidesMoney && { price, realPrice, money }),
-          ...(kind === 'sale' && { actualMoney: roundMoney(worth ?? 0) }),
+          ...(kind === 'sale' && {
+            actualMoney: roundMoney(worth ?? 0),
+            timeLimitDiscountActId,
+            secondKillActId,
+            ...actOfLine(JSON.parse(actIds ?? '[]'), line, session),
+          }),
         };
       }),
       session,

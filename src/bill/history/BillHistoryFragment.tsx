@@ -172,16 +172,16 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
 
   const isOfPayments = store instanceof FinanceRecordStore;
   const sections = isOfPayments || store instanceof BillHistoryStore ? store.sections : undefined;
-  const newest = (sections?.[0]?.data ?? store.dataSource).map(({ key }) => String(key));
   const newestRow = (sections?.[0]?.data ?? store.dataSource)[0];
-  const isAllChosen = newest.length > 0 && newest.every((key) => chosen.includes(key));
+  const shown = isChoosing ? store.dataSource.map(({ key }) => String(key)) : [];
+  const isAllChosen = shown.length > 0 && shown.every((key) => chosen.includes(key));
 
   const toggle = (key: string) =>
     setChosen(chosen.includes(key) ? chosen.filter((one) => one !== key) : [...chosen, key]);
 
   function toggleAll() {
-    const others = chosen.filter((key) => !newest.includes(key));
-    setChosen(isAllChosen ? others : [...others, ...newest]);
+    const others = chosen.filter((key) => !shown.includes(key));
+    setChosen(isAllChosen ? others : [...others, ...shown]);
   }
 
   function printLabels() {

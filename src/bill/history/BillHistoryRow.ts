@@ -1,3 +1,4 @@
+import type { StatusTone } from '../../components/list/StatusTag';
 import type { TextKey } from '../../core/i18n';
 import type { CancellableBill } from '../refund/cancelSavedBill';
 
@@ -16,6 +17,13 @@ export interface BillGroupon {
   consumeFlag?: number;
 }
 
+/** What has become of a bill: filled where something about it may wait to be done. */
+export interface FooterTag {
+  content: TextKey;
+  tone: StatusTone;
+  status: 'normal' | 'outline';
+}
+
 /** A saved bill as the cells of lists show it, every text ready. */
 export interface BillHistoryRow extends CancellableBill {
   /** The customer or supplier. */
@@ -26,10 +34,12 @@ export interface BillHistoryRow extends CancellableBill {
   showData: AmountItem[][];
   /** Who made it. */
   footerTitle: string;
-  footerTags: { content: TextKey; status: 'normal' | 'outline' }[];
+  footerTags: FooterTag[];
   invalid: boolean;
   hasDelivery: boolean;
   vipTitle?: string;
+  /** The membership that the customer has paid for. */
+  svipIdVx?: string;
   billGroupon?: BillGroupon;
   /** What the search found in it. */
   matchedTokens: string[];

@@ -50,12 +50,13 @@ test('a receipt’s number finds its sale on any day and in any shop that one ma
 });
 
 test.each([
-  ['unpaid', 0, ['支付中']],
+  ['unpaid', 0, ['支付中 warning']],
+  ['refused', -1, [expect.stringContaining(' error')]],
   ['paid', 1, []],
 ])('a sale whose scan payment is %s says so', (_state, onlinePayFlag, tags) => {
   const bill = { id: 1, billNo: 'XS1', totalMoney: 100, totalNum: 1, onlinePayType: 'unCodeScan' };
   const row = dealOriginalBillToShow(BillType.SALE, { ...bill, onlinePayFlag } as BillRow);
-  expect(row.footerTags.map(({ content }) => t(content))).toEqual(tags);
+  expect(row.footerTags.map(({ content, tone }) => `${t(content)} ${tone}`)).toEqual(tags);
 });
 
 test.each([

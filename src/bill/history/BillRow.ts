@@ -24,6 +24,8 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   giftPaid?: number;
   hasDelivery?: boolean;
   printFlag?: number;
+  /** The membership that the customer has paid for; not every server says it. */
+  svip?: { name: string };
   usedCoupon?: boolean;
   hasGrantCoupon?: boolean;
   hasBilledCash?: boolean;
@@ -42,13 +44,31 @@ export interface OrderRow extends BillRow {
 }
 
 type Goods =
-  'id' | 'num' | 'money' | 'typeId' | 'dresCode' | 'dresName' | 'docId' | 'rem' | 'vxCaption';
+  | 'id'
+  | 'num'
+  | 'money'
+  | 'typeId'
+  | 'dresCode'
+  | 'dresName'
+  | 'docId'
+  | 'rem'
+  | 'vxCaption'
+  | 'discount'
+  | 'dresBranchSpu'
+  | 'timeLimitDiscountActId'
+  | 'secondKillActId'
+  | 'actId'
+  | 'actType';
 
 /** A line in a list of lines, with what is needed of its bill. */
 export interface BillLineRow extends Pick<BillFullLine, Goods> {
   ver?: number;
   billNo: string;
   proDate: string;
+  price?: number;
+  realPrice?: number;
+  /** With its part of what was taken off the whole bill; not every server says it. */
+  actualMoney?: number;
   /** What the shop has of it now. */
   invNum?: number;
   matchedTokens?: string[];

@@ -4,10 +4,11 @@ import { AccountIcon } from '../../components/icons/AccountIcon';
 import { AccountIconType } from '../../components/icons/AccountIcons';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
+import { statusColors } from '../../components/list/StatusTag';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
+import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import { getDuoCouponBadge } from './getDuoCouponBadge';
 
 const walletIcons: Record<string, AccountIconType | undefined> = {
@@ -33,6 +34,9 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
           numberOfLines={1}
         />
         {billInfo.vipTitle ? <Text style={styles.vip}>{billInfo.vipTitle}</Text> : null}
+        {billInfo.svipIdVx ? (
+          <Text style={[styles.vip, styles.paid]}>{billInfo.svipIdVx}</Text>
+        ) : null}
         <View style={styles.space} />
         <HighlightText style={styles.billNo} text={billNo} keywords={matchedTokens} />
       </View>
@@ -53,10 +57,8 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
             {t(badge.messageKey)}
           </Text>
         ) : null}
-        {footerTags.map(({ content }) => (
-          <Text key={content} style={styles.tag}>
-            {t(content)}
-          </Text>
+        {footerTags.map((tag) => (
+          <StateTag key={tag.content} {...tag} />
         ))}
       </View>
       {billInfo.invalid ? (
@@ -66,6 +68,15 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
       ) : null}
     </View>
   );
+}
+
+function StateTag({ content, tone, status }: FooterTag) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const color = colors[statusColors[tone]];
+  const isFilled = status === 'normal';
+  const look = isFilled ? { backgroundColor: color, color: colors.qk_depthBgInfoColor } : { color };
+  return <Text style={[styles.tag, { borderColor: color }, look]}>{t(content)}</Text>;
 }
 
 function Amount({ title, num, subContent }: AmountItem) {
@@ -103,6 +114,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_yellowTagColor,
       backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
     },
+    paid: { color: '#6B4A12', backgroundColor: '#F6DFA6' },
     amountTitle: { ...text.note, flex: 1 },
     amount: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
     footer: { ...text.note, flex: 1 },
@@ -112,7 +124,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 1,
       borderWidth: 1,
       borderRadius: 10,
-      borderColor: colors.qk_secondaryButtonBorderColor,
+      overflow: 'hidden',
     },
     good: { color: colors.qk_greenTagColor, borderColor: colors.qk_greenTagColor },
     bad: { color: colors.qk_redTagColor, borderColor: colors.qk_redTagColor },

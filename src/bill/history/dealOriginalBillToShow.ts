@@ -8,16 +8,19 @@ import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { payWayName } from '../payWayName';
-import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
+import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
-import { stateOf } from './scanPayStates';
+import { payTag } from './scanPayStates';
 
 /** Into which accounts a bill was paid. */
 export const accountsOf = (payways: BillFullPayWay[] = []) =>
   listed([...new Set(payways.map(payWayName).filter(Boolean))]);
 
 const PAID = 1;
+
+const DELIVERED: FooterTag = { content: 'hasDelivery', tone: 'info', status: 'outline' };
+const PRINTED: FooterTag = { content: 'print_compelete', tone: 'default', status: 'outline' };
 
 const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
@@ -96,15 +99,14 @@ export function dealOriginalBillToShow(
     showData: isSale ? saleAmounts(main) : purchaseAmounts(main),
     footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',
     footerTags: [
-      ...(isUnpaid(main)
-        ? [{ content: stateOf(main.onlinePayFlag), status: 'normal' } as const]
-        : []),
-      ...(main.hasDelivery ? [{ content: 'hasDelivery', status: 'outline' } as const] : []),
-      ...(main.printFlag ? [{ content: 'print_compelete', status: 'outline' } as const] : []),
+      ...(isUnpaid(main) ? [payTag(main.onlinePayFlag)] : []),
+      ...(main.hasDelivery ? [DELIVERED] : []),
+      ...(main.printFlag ? [PRINTED] : []),
     ],
     invalid: Number(main.flag) === -1,
     hasDelivery: Boolean(main.hasDelivery),
     vipTitle: vxCaption.rank,
+    svipIdVx: main.svip?.name,
     containOnlinePay: Boolean(main.onlinePayType),
     onlinePayFlag: main.onlinePayFlag,
     onlinePayMoney: main.onlinePayMoney,

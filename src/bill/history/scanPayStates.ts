@@ -1,13 +1,15 @@
+import type { StatusTone } from '../../components/list/StatusTag';
 import type { TextKey } from '../../core/i18n';
+import type { FooterTag } from './BillHistoryRow';
 
 /** The states of a scan payment in the order of their sums. */
-const payStates: [payFlag: number, title: TextKey][] = [
-  [1, 'paySuccess'],
-  [0, 'inPaying'],
-  [-1, 'onlinePayFailed'],
-  [-3, 'refuning'],
-  [-2, 'isRefund'],
-  [-4, 'refundFailed'],
+const payStates: [payFlag: number, title: TextKey, tone: StatusTone][] = [
+  [1, 'paySuccess', 'success'],
+  [0, 'inPaying', 'warning'],
+  [-1, 'onlinePayFailed', 'error'],
+  [-3, 'refuning', 'warning'],
+  [-2, 'isRefund', 'info'],
+  [-4, 'refundFailed', 'error'],
 ];
 
 export const placeOf = (payFlag?: number) => {
@@ -17,3 +19,10 @@ export const placeOf = (payFlag?: number) => {
 
 export const stateOf = (payFlag?: number): TextKey =>
   payStates[placeOf(payFlag)]?.[1] ?? 'unknownState';
+
+/** The same as a tag of the bill. */
+export const payTag = (payFlag?: number): FooterTag => ({
+  content: stateOf(payFlag),
+  tone: payStates[placeOf(payFlag)]?.[2] ?? 'default',
+  status: 'normal',
+});

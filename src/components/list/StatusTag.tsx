@@ -8,7 +8,8 @@ import {
 } from 'react-native';
 import { type Theme, useTheme } from '../theme/ThemeKit';
 
-const COLORS = {
+/** The theme's colour for each kind of state. */
+export const statusColors = {
   success: 'qk_greenTagColor',
   warning: 'qk_yellowTagColor',
   error: 'qk_redTagColor',
@@ -16,6 +17,8 @@ const COLORS = {
   default: 'qk_grayTagColor',
   orange: 'qk_orangeTagColor',
 } as const satisfies Record<string, keyof Theme['colors']>;
+
+export type StatusTone = keyof typeof statusColors;
 
 export interface StatusTagProps {
   text: string;
@@ -31,7 +34,7 @@ export interface StatusTagProps {
 export function StatusTag(props: StatusTagProps) {
   const { text, status = 'default', bgOpacity = 0.1 } = props;
   const { colors } = useTheme();
-  const role = COLORS[status as keyof typeof COLORS] ?? COLORS.default;
+  const role = statusColors[status as StatusTone] ?? statusColors.default;
   const color = props.color ?? colors[role];
   const backgroundColor = withOpacity(color, bgOpacity);
   return (

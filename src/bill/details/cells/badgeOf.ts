@@ -9,8 +9,19 @@ const ACT_MARKS: Record<number, LineMark> = {
   16: 'nthPieceMark',
 };
 
+type MarkedLine = Pick<
+  BillFullLine,
+  | 'num'
+  | 'typeId'
+  | 'timeLimitDiscountActId'
+  | 'actId'
+  | 'actType'
+  | 'secondKillActId'
+  | 'dresBranchSpu'
+>;
+
 /** What is special about a line of a saved sale; of several things the first here. */
-export function badgeOf(line: BillFullLine, num = line.num): LineMark | undefined {
+export function badgeOf(line: MarkedLine, num = line.num): LineMark | undefined {
   if (Number(line.typeId) === GIFT) return 'giftMark';
   if (line.timeLimitDiscountActId) return 'timeLimitMark';
   if (num < 0) return 'mainReturn';

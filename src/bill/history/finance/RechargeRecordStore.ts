@@ -8,7 +8,7 @@ import type { BillHistoryRow } from '../BillHistoryRow';
 import type { BillRow } from '../BillRow';
 import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
-import { placeOf, stateOf } from '../scanPayStates';
+import { payTag, placeOf, stateOf } from '../scanPayStates';
 import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
 
 interface Summary {
@@ -55,7 +55,7 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow
       ...row,
       footerTags:
         row.containOnlinePay && Number(recharge.onlinePayFlag) === 1
-          ? [{ content: stateOf(1), status: 'normal' }, ...row.footerTags]
+          ? [payTag(1), ...row.footerTags]
           : row.footerTags,
       showData: [
         [

@@ -4,13 +4,13 @@ import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAll
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { LineMarks } from '../../cells/LineMarks';
 import type { LineHistoryRow } from './LineHistoryRow';
 
 /** One colour and size on some bill. */
 export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { docId, name, sku, billNo, bizDate, comp, shop, num, price, sum, matchedTokens } = line;
+  const { docId, name, sku, billNo, bizDate, comp, shop, mark, sum, matchedTokens } = line;
   return (
     <TouchableOpacity
       style={styles.row}
@@ -32,7 +32,7 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
             keywords={matchedTokens}
             numberOfLines={1}
           />
-          {line.isGift ? <Text style={styles.gift}>{t('gift')}</Text> : null}
+          {mark ? <LineMarks marks={[mark]} /> : null}
           <View style={styles.space} />
           <Text style={styles.party} numberOfLines={1}>
             {comp}
@@ -40,7 +40,7 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
         </View>
         <HighlightText style={styles.note} text={sku} keywords={matchedTokens} numberOfLines={1} />
         <Text style={styles.arithmetic} numberOfLines={1}>
-          {`${num} × ${price} = `}
+          {`${line.arithmetic} = `}
           <Text style={styles.sum}>{sum}</Text>
         </Text>
         <Text style={styles.note} numberOfLines={1}>
@@ -68,7 +68,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 3 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     name: { ...text.heading, flexShrink: 1 },
-    gift: { ...text.caption, color: colors.qk_orangeTagColor },
     space: { flex: 1 },
     party: { ...text.note, maxWidth: '40%' },
     note: { ...text.note, color: colors.qk_tertiaryInfoColor },

@@ -1,3 +1,5 @@
+import type { LineMark } from '../../cells/LineMarks';
+
 /** A line of a bill in a list of lines. */
 export interface LineHistoryRow {
   key: string;
@@ -8,9 +10,10 @@ export interface LineHistoryRow {
   bizDate: string;
   comp: string;
   shop: string;
-  isGift: boolean;
-  num: string;
-  price: string;
+  /** What is special about it. */
+  mark?: LineMark;
+  /** "2 × 69.00 × 80% - 10.00": how the sum came about. */
+  arithmetic: string;
   sum: string;
   matchedTokens: string[];
 }

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { stores } from '../../../core/stores';
 import { ask, openTestShop } from '../../testShop';
 import { PurchaseDetailsHistoryStore } from './PurchaseDetailsHistoryStore';
 import { SaleDetailHistoryStore } from './SaleDetailHistoryStore';
@@ -16,4 +17,29 @@ test.each([
   const [line] = store.dataSource.filter(({ docId }) => docId);
   const style = styles.find(({ code }: { code: string }) => line.sku.startsWith(code));
   expect(style.docId.split(',')).toContain(line.docId);
+});
+
+test('a line that was sold says what was taken off it, and comes to what reports count', async () => {
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 69 };
+  const { shopId } = stores.commonStore;
+  const accountId = stores.accountsStore.availableAccounts[0].id;
+  const sell = (hashKey: string, realPrice: number, totalMoney: number) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      details: [{ ...line, realPrice, money: 2 * realPrice }],
+      payways: [{ typeId: 1, accountId, money: totalMoney, payFlag: 1, tallyType: 1 }],
+      main: { hashKey, shopId, compId: 0, totalMoney, favorMoney: 2 * realPrice - totalMoney },
+    }).billNo;
+  const sold = [sell('at 80 %', 55.2, 110), sell('for a price of its own', 50, 100)];
+  const store = new SaleDetailHistoryStore();
+  await store.reload();
+  const found = sold.map((billNo) => {
+    const { arithmetic, sum } = store.dataSource.find((row) => row.billNo === billNo) ?? {};
+    return `${arithmetic} = ${sum}`.replaceAll(/[¥\s]/g, '');
+  });
+  expect(found).toEqual(['2件×69.00×80%-0.40=110.00', '2件×69.00-38.00=100.00']);
 });

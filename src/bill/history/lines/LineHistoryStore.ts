@@ -1,16 +1,18 @@
 import type { ListParams } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
-import { divide, round } from '../../../core/DecimalMath';
+import { divide, minus, round, times } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
+import { badgeOf } from '../../details/cells/badgeOf';
 import type { BillLineRow } from '../BillRow';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import type { LineDetail, LineHistoryRow } from './LineHistoryRow';
 
-const GIFT_LINE = 2;
+/** What a line came to in the end. */
+const worthOf = ({ money, actualMoney = money }: BillLineRow) => actualMoney;
 
 /** The lines of all bills of a kind one by one. */
 export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, BillLineRow> {
@@ -36,9 +38,25 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
   }
 
   /** A line without pieces has no price for one. */
-  private unitPrice({ money = 0, num }: BillLineRow) {
+  private unitPrice(line: BillLineRow) {
     const { priceScale } = stores.commonStore;
-    return this.money(Number(num) ? round(divide(money, num), priceScale) : 0);
+    const { num } = line;
+    return this.money(Number(num) ? round(divide(worthOf(line), num), priceScale) : 0);
+  }
+
+  /** Goods with their list price, and all that was taken off it. */
+  private arithmetic(line: BillLineRow) {
+    const { num, price, discount = 1, vxCaption } = line;
+    const pieces = spaced(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
+    const showsDiscount = stores.commonStore.billShowDiscount && this.maySeePrices;
+    if (!price || !showsDiscount || badgeOf(line) === 'giftMark') {
+      return `${pieces} × ${this.unitPrice(line)}`;
+    }
+    const factor = times(price, discount) === line.realPrice ? discount : 1;
+    const percent = factor === 1 ? '' : ` × ${round(times(factor, 100), 2)}%`;
+    const change = minus(worthOf(line), times(times(num, price), factor));
+    const adjustment = change && ` ${change < 0 ? '-' : '+'} ${this.money(Math.abs(change))}`;
+    return `${pieces} × ${this.money(price)}${percent}${adjustment || ''}`;
   }
 
   private rowOf(line: BillLineRow): LineHistoryRow {
@@ -53,10 +71,9 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
       bizDate: DateUtl.dateStr(line.proDate),
       comp: this.maySeeParty ? (vxCaption.compId ?? '') : HIDDEN,
       shop: enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
-      isGift: Number(line.typeId) === GIFT_LINE,
-      num: spaced(line.num, vxCaption.unit || stores.goodPropsStore.defUnit),
-      price: this.unitPrice(line),
-      sum: this.money(line.money),
+      mark: badgeOf(line),
+      arithmetic: this.arithmetic(line),
+      sum: this.money(worthOf(line)),
       matchedTokens: matchedTokens?.length
         ? matchedTokens
         : [this.searchToken || this.searchBillNo].filter(Boolean),
@@ -87,7 +104,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
         ...(isClothesIndustry ? [entry('sizeId', spec2.name, vxCaption.sizeId)] : []),
         entry('num', t('num'), line.num),
         entry('money', t('unitPrice'), this.unitPrice(line)),
-        entry('sum', t('subtotal'), this.money(line.money)),
+        entry('sum', t('subtotal'), this.money(worthOf(line))),
         entry('invNum', t('inventory'), line.invNum),
       ],
       [

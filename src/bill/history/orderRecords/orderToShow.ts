@@ -7,7 +7,7 @@ import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
 import type { HistoryBillType } from '../BillHistoryStore';
 import type { OrderRow } from '../BillRow';
 import { dealOriginalBillToShow } from '../dealOriginalBillToShow';
-import { orderStates } from './orderStates';
+import { orderTag } from './orderStates';
 
 /** An order as the cells of lists show it. */
 export function orderToShow(
@@ -25,9 +25,6 @@ export function orderToShow(
   return {
     ...row,
     showData: [money, [num, open]],
-    footerTags: [
-      { content: orderStates[billType][Number(order.doneFlag) || 0], status: 'normal' },
-      ...row.footerTags,
-    ],
+    footerTags: [orderTag(billType, order.doneFlag), ...row.footerTags],
   };
 }
