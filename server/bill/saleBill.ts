@@ -11,6 +11,7 @@ import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
+import { promisedCash } from '../sale/cashForPaid';
 import { cashBackBill, wholeCash } from '../sale/givenCash';
 import { goodsLeft, returnedOf } from '../sale/goodsLeft';
 import { moneyLeft, onlineMoneyLeft, waysBack } from '../sale/moneyBack';
@@ -185,7 +186,12 @@ export function fullBill(bill: Bill, session: Session): Form {
     acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
     coups: parts.couponKeys ?? [],
     ...(cashBack && {
-      billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney, whole: wholeCash(bill.id) },
+      billedCash: {
+        flag: 1,
+        giftsMoney: cashBack.giftsMoney,
+        whole: wholeCash(bill.id),
+        promised: promisedCash(bill, session),
+      },
     }),
     billGivenCoupons: couponsOfBill(bill.id, session),
     canRefund: bill.flag === 1 && !isReturn && hasLeft && !bill.timesCardId,

@@ -1,13 +1,16 @@
+import { partBetween, type Shares, shareBack, surplusOf } from '../../src/bill/refund/refundShares';
 import { linesOf } from '../bill/billLines';
 import { billBalance, pendingMoney } from '../bill/billMoney';
 import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
+import { priceScale } from '../core/params';
 import { annotate, find, get } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { cashBackOf, ruleInForce } from '../marketing/cashBack';
-import { bookCashBack, giveCashAgain, takeBackCash } from './givenCash';
+import { bookCashBack, cashBackBill, cashFor, giveCashAgain, takeBackCash } from './givenCash';
+import { returnedOf } from './goodsLeft';
 
 /** What a sale that was made on credit has brought so far, by the rule of its day. */
 interface CashTerms {
@@ -37,16 +40,45 @@ function owedOf(sale: Bill, session: Session): number {
   return Math.min(owed, Math.max(0, sum([owedOf(settling, session), -ownPrice(settling)])));
 }
 
-function cashFor(sale: Bill, details: readonly Form[], rule: CashTerms['rule'], session: Session) {
-  const due = sum([ownPrice(sale), -owedOf(sale, session)]);
+function earnedCash(
+  sale: Bill,
+  details: readonly Form[],
+  rule: CashTerms['rule'],
+  session: Session,
+  owed = owedOf(sale, session),
+) {
+  const due = sum([ownPrice(sale), -owed]);
   return cashBackOf({ details, due, giftPaid: sale.giftPaid }, session, rule)?.money ?? 0;
+}
+
+/** What a sale on credit brings once all of it is paid. */
+export function promisedCash(sale: Bill, session: Session) {
+  const terms: CashTerms | undefined = sale.cashTerms;
+  return terms && earnedCash(sale, linesOf(sale.id), terms.rule, session, 0);
+}
+
+/** The part of a sale's cash that goes back with goods. */
+export function cashWithGoods(sale: Bill, shares: Shares, session: Session) {
+  const promised = promisedCash(sale, session);
+  if (promised === undefined) return cashFor(sale.id, shares, session);
+  return surplusOf(givenCash(sale), promised, shares, priceScale(session));
+}
+
+const givenCash = ({ id }: Bill): number => cashBackBill(id)?.giftsMoney ?? 0;
+
+/** What the goods that are still with the customer can bring at most, beyond what he got already. */
+function openCash(sale: Bill, session: Session) {
+  const returned = returnedOf(sale.id);
+  const share = shareBack(linesOf(sale.id), ({ id }) => returned.get(id) ?? 0);
+  const most = partBetween([share, 1], promisedCash(sale, session) ?? 0, priceScale(session));
+  return Math.max(0, sum([most, -givenCash(sale)]));
 }
 
 /** Cash for what is paid of a new sale. */
 export function giveCashBack(sale: Bill, details: readonly Form[], session: Session) {
   const isWanted = Number(sale.form.giveBilledCash) === 1 && sale.compId;
   const rule = isWanted ? ruleInForce(session) : undefined;
-  const given = rule ? cashFor(sale, details, rule, session) : 0;
+  const given = rule ? earnedCash(sale, details, rule, session) : 0;
   if (given) bookCashBack(sale, given, session);
   const cashTerms = rule && owedOf(sale, session) ? { rule, given } : undefined;
   if (cashTerms || sale.cashTerms) annotate('sale', sale.id, { cashTerms }, session);
@@ -67,8 +99,11 @@ export function followPaidDebts(bill: Bill, given: Session) {
     const sale = get('sale', id, given) as Bill;
     const session = { ...given, shopId: sale.shopId };
     const { rule, given: former }: CashTerms = sale.cashTerms;
-    const more = sum([cashFor(sale, linesOf(id), rule, session), -former]);
-    const change = Math.max(more, -Math.max(0, total('gift', compId)));
+    const more = sum([earnedCash(sale, linesOf(id), rule, session), -former]);
+    const change = Math.max(
+      Math.min(more, openCash(sale, session)),
+      -Math.max(0, total('gift', compId)),
+    );
     if (!change) continue;
     if (change > 0) giveCashAgain(sale, compId, change, session);
     else takeBackCash(id, session, -change);

@@ -15,7 +15,8 @@ import {
   voidGivenCoupons,
 } from '../marketing/promotions';
 import { isRefund } from '../points/points';
-import { cashFor, giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
+import { cashWithGoods } from './cashForPaid';
+import { giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
 import { returnedOf, returnsOf } from './goodsLeft';
 import { originsOf, stillHeld, takeLatest } from './lastBought';
 import { moneyLeft } from './moneyBack';
@@ -65,7 +66,7 @@ function takeBackOf(sale: Bill, by: Bill, session: Session): TakenBack {
   };
   const before = shareOf(returns.filter(({ bill }) => bill !== by.id));
   const after = shareOf(returns);
-  const part = cashFor(sale.id, [before, after], session);
+  const part = cashWithGoods(sale, [before, after], session);
   const cash = part > 0 ? takeBackCash(sale.id, inShopOf(sale, session), part) : undefined;
   // What is left of the sale may still be worth them.
   const coupons = after === 1 ? voidGivenCoupons(sale.id, session) : [];

@@ -664,7 +664,8 @@ test('goods that come back end a part of a debt, but bring no cash as if it was 
   sell(compId, [shirt(8)], [cash(400)], { giveBilledCash: 1 });
   const whole = giftOf(compId);
   sell(compId, [shirt(-1)], []);
-  expect([whole > 0, giftOf(compId)]).toEqual([true, whole * 0.875]);
+  // He has paid for less than what he keeps.
+  expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
 });
 
 test('cash that was spent is taken back only after a question', () => {

@@ -11,7 +11,8 @@ import {
   spendCouponsAgain,
   voidGivenCoupons,
 } from '../marketing/promotions';
-import { cashFor, giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
+import { cashWithGoods } from './cashForPaid';
+import { giveCashAgain, takeBackCash, warnOfSpentCash } from './givenCash';
 
 /** A ticked box, or one that the sender doesn't know. */
 export const isChosen = (choice: unknown) => String(choice) !== 'false';
@@ -31,7 +32,7 @@ export function takeEffects(reply: Form, { sale, shares, form }: Refund, session
   const couponsBack =
     isWhole && isTicked(form.returnUsedCoupons) ? returnUsedCoupons(sale.id, session) : [];
   const couponsTaken = isTicked(form.deleteGrantCoupons) ? voidGivenCoupons(sale.id, session) : [];
-  const cashPart = cashFor(sale.id, shares, session);
+  const cashPart = cashWithGoods(sale, shares, session);
   const cash = isTicked(form.deleteBilledCash)
     ? takeBackCash(sale.id, session, cashPart)
     : undefined;

@@ -187,7 +187,7 @@ export const ENGLISH: Record<string, string> = {
   '职位“{}”有您没有的权限，请联系老板':
     "Position “{}” has rights that you don't have. Please ask the owner",
   '有员工会因此得到您没有的权限，请联系老板':
-    'Somebody would get rights that you don’t have. Please ask the boss',
+    "Somebody would get rights that you don't have. Please ask the owner",
   '该员工有您没有的权限，请联系老板':
     "This member of staff has rights that you don't have. Please ask the owner",
   您当前暂无该权限: "You don't have this right",

@@ -144,6 +144,69 @@ test('a sale on credit brings its cash back as it is paid, whatever the rule is 
   boss.ask('vx-act-billedCashPlan-enable', { id });
 });
 
+test.each([
+  ['all of it, on its own page', 2, true, [0, 0]],
+  ['all of it, on another bill', 2, false, [0, 0]],
+  ['a half, on its own page', 1, true, [0, 25]],
+  ['a half, on another bill', 1, false, [0, 25]],
+])('what comes back unpaid brings no cash: %s', (_what, num, isNamed, [back, paid]) => {
+  boss.ask(SAVE, { ...proportion(-1), shopIds: '-1' });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: `退货${randomUUID()}` }).val;
+  const save = (main: Form, details: Form[], payways: Form[] = []) =>
+    boss.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      giveBilledCash: 1,
+      fin: {},
+      main: { hashKey: randomUUID(), shopId: 11, compId, ...main },
+      details,
+      payways,
+    }).val;
+  const line = { ...sku, price: 500, realPrice: 500 };
+  const relBillId = save({ totalMoney: 1000 }, [{ ...line, num: 2, money: 1000 }]);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+  const money = -500 * num;
+  const own = { ...line, num: -num, money };
+  const refund = isNamed
+    ? save({ totalMoney: money, srcType: 9, relBillId }, [{ ...own, relBillDetId }])
+    : save({ totalMoney: money }, [own]);
+  const gift = () => total('gift', compId);
+  expect(gift()).toBe(back);
+  const cash = { typeId: 1, accountId, payFlag: 1, tallyType: 1 };
+  const rest = 1000 + money;
+  if (rest) save({ totalMoney: 0, srcType: 8 }, [], [{ ...cash, money: rest }]);
+  expect(gift()).toBe(paid);
+  if (!rest) boss.ask('vx-rofa-cancellationBill', { id: refund });
+  expect(gift()).toBe(paid);
+});
+
+test('of a sale that is paid in part, goods that come back take only what the others don’t bring', () => {
+  boss.ask(SAVE, { ...proportion(-1), shopIds: '-1' });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '部分付款' }).val;
+  const cash = (money: number) => [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }];
+  const save = (main: Form, details: Form[], payways: Form[], more: Form = {}) =>
+    boss.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      giveBilledCash: 1,
+      fin: {},
+      main: { hashKey: randomUUID(), shopId: 11, compId, ...main },
+      details,
+      payways,
+      ...more,
+    }).val;
+  const line = { ...sku, price: 500, realPrice: 500 };
+  const relBillId = save({ totalMoney: 1000 }, [{ ...line, num: 2, money: 1000 }], cash(400));
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+  const back = { ...line, num: -1, money: -500, relBillDetId };
+  const head = { totalMoney: -500, srcType: 9, relBillId };
+  const gifts = [total('gift', compId)];
+  save(head, [back], [], { deleteBilledCash: true });
+  gifts.push(total('gift', compId));
+  save({ totalMoney: 0, srcType: 8 }, [], cash(100));
+  gifts.push(total('gift', compId));
+  save(head, [back], cash(-500), { deleteBilledCash: true });
+  expect([...gifts, total('gift', compId)]).toEqual([20, 20, 25, 0]);
+});
+
 test('a rule for this shop alone is no longer one for all', () => {
   boss.ask(SAVE, { ...ladder, shopIds: '-1' });
   boss.ask(SAVE, ladder);

@@ -142,8 +142,11 @@ export interface BillFullRecord {
   useGiftPay?: number;
   logis?: unknown;
   billGivenCoupons?: GivenCoupon[];
-  /** With what it was at first, less what refunds took; not every server says that. */
-  billedCash?: { flag?: number; giftsMoney?: number; whole?: number };
+  /**
+   * With what it was at first, less what refunds took, and what a sale on credit brings once it is paid; not
+   * every server says that.
+   */
+  billedCash?: { flag?: number; giftsMoney?: number; whole?: number; promised?: number };
   billGroupon?: {
     platform?: string;
     label?: string;

@@ -17,7 +17,7 @@ import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
 import { refundKey } from './refundKey';
-import { partBetween, shareBack } from './refundShares';
+import { partBetween, type Shares, shareBack, surplusOf } from './refundShares';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
 
@@ -159,12 +159,14 @@ export class SalesBillRefundInfoStore {
   /** Of the cash that the sale brought, the share of these goods. */
   private get cashBack() {
     const { details = [], billedCash } = this.billItem;
-    const { giftsMoney = 0, whole } = billedCash ?? {};
+    const { giftsMoney = 0, whole, promised } = billedCash ?? {};
     if (whole === undefined) return giftsMoney;
     const before = shareBack(details, ({ returnNum = 0 }) => returnNum);
     const after = shareBack(details, ({ id, returnNum = 0 }) => plus(returnNum, this.numOf(id)));
-    const part = partBetween([before, after], whole, stores.commonStore.priceScale);
-    return Math.min(part, giftsMoney);
+    const shares: Shares = [before, after];
+    const { priceScale } = stores.commonStore;
+    if (promised !== undefined) return surplusOf(giftsMoney, promised, shares, priceScale);
+    return Math.min(partBetween(shares, whole, priceScale), giftsMoney);
   }
 
   private get paidWays() {
