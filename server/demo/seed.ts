@@ -1,6 +1,7 @@
 import { parseArgs } from 'node:util';
 import { round } from '../../src/core/DecimalMath';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { UserParamKeys } from '../../src/core/UserParamKeys';
 import { type DictKey, DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { writeSuggestions } from '../ai/operationMessages';
@@ -609,6 +610,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   joinInChain([main, other]);
   askForReports(other);
   seedFirstSteps(main, 101);
+  // The deputy has kept the older pages of customers.
+  saveParam('user', 111, UserParamKeys.rofa_new_cust_front, '0', main.session);
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);

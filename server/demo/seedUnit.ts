@@ -148,6 +148,7 @@ const PARAMS = {
   rofa_sales_pend_bill_notify: '1',
   inv_check_allownegative: '1',
   price_by_sku: '1',
+  enable_create_spu_from_gbcode: '1',
   sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
 };
 
@@ -161,6 +162,7 @@ const SHOP_PARAMS = {
   rofa_dres_sales_warning_days: '7',
   // Who brings goods back gets what he paid for them.
   rofa_return_price_mode: '1',
+  show_chain_stock: '1',
 };
 
 export function makeParams({ session, shops }: Unit) {
@@ -174,6 +176,9 @@ export function makeParams({ session, shops }: Unit) {
   }
   for (const [code, text] of Object.entries(PARAMS)) {
     saveParam('unit', session.unitId, code, text, session);
+  }
+  if (session.unitId === 2) {
+    saveParam('unit', session.unitId, 'enable_province_proxy', '1', session);
   }
   const rules = [
     { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },

@@ -56,7 +56,9 @@ export default {
   'vx-printer-getTemplateInstruction': printCodeLabels,
   'vx-printer-fetchPZCodeSetting': (_form, session) => {
     const { templateId = 0 } = codeSetting(session) ?? {};
-    return { templateId };
+    // A shop that has such templates prints such labels.
+    const usingPzcode = records(CODE_TEMPLATE, {}, session).length ? 1 : 0;
+    return { templateId, usingPzcode };
   },
   'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id', each: withPicture }),
   'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),
