@@ -81,9 +81,8 @@ export function detailRows(lines: Form[], session: Session): Form[] {
 }
 
 function benefits(bill: Bill, lines: Line[]) {
-  const listPrices = lines
-    .filter(({ num }) => num > 0)
-    .reduce((sum, { price, num, money }) => sum + price * num - money, 0);
+  // Goods that come back bring theirs back too.
+  const listPrices = lines.reduce((sum, { price, num, money }) => sum + price * num - money, 0);
   const items = [
     { title: '折扣优惠', money: listPrices },
     { title: '活动优惠', money: bill.actMoney },
@@ -92,7 +91,7 @@ function benefits(bill: Bill, lines: Line[]) {
     { title: '抹零', money: bill.favorMoney },
   ]
     .map(({ title, money }) => ({ title: say(title), money: roundMoney(Number(money) || 0) }))
-    .filter(({ money }) => money > 0);
+    .filter(({ money }) => money !== 0);
   return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
 }
 

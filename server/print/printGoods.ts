@@ -3,9 +3,10 @@ import { DictType } from '../../src/db/DictType';
 import { offeredColumns } from '../../src/print/offeredColumns';
 import type { PrintSettings } from '../../src/print/printSettings';
 import { amount, sum } from '../core/amounts';
+import { industryOf } from '../core/industry';
 import { shopParam } from '../core/params';
 import { type Cell, columnLines, columnWidths, line, table, textWidth } from '../core/printLayout';
-import { find, records, roundMoney } from '../core/record';
+import { records, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { isWord, type Say } from './printWords';
 
@@ -76,7 +77,7 @@ const sameOnPaper = (one: Form) =>
 
 /** Which columns the shop has chosen for this kind of bill. */
 export function chosenColumns({ billType, settings }: GoodsStyle, session: Session) {
-  const industry = find('hr_staff', session.userId, session)?.extProps?.commonIndustry;
+  const industry = industryOf(session);
   const facts = {
     isClothesIndustry: !industry || industry === 1,
     useScore: shopParam('usescore', session) === '1',

@@ -334,7 +334,7 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   expect(saved?.data.payway).toMatch(/ ¥70.00, 定金抵扣 ¥30.00$/);
   const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
   await sale.load();
-  expect(sale.realPayItem.items).toEqual([expect.stringMatching(/:70$/), '定金抵扣:30']);
+  expect(sale.realPayItem.items).toEqual([expect.stringMatching(/:¥70.00$/), '定金抵扣:¥30.00']);
   const [row] = ask('vx-rofa-sales-bill-list', { id: saved?.data.val }).rows;
   const [money] = dealOriginalBillToShow(BillType.SALE, row).showData;
   expect(money.map(({ num }) => num)).toEqual(['¥100.00', '¥100.00']);

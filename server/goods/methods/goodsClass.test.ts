@@ -68,6 +68,9 @@ test('a standard class comes with those above it, and none comes twice', () => {
   expect(copy(['男士夹克', '衬衫'])).toBe(3);
   expect(copy(['男士夹克'])).toBe(0);
   expect(named('男士夹克').deep).toBe(3);
+  boss.ask('vx-dres-class-disable', { id: named('男装').id });
+  expect(copy(['男士羽绒服'])).toBe(1);
+  expect(['男士羽绒服', '男装', '男士夹克'].map((name) => named(name).flag)).toEqual([1, 1, 0]);
 });
 
 test('who may not edit classes reads them only', () => {

@@ -196,8 +196,10 @@ const copyStandard: Handler = (form, session) => {
   };
   const wanted = idsIn(form);
   if (!wanted.length) refuse('请选择分类');
-  for (const id of wanted) take(byId.get(id) ?? refuse('没有这个标准分类'));
+  const taken = wanted.map((id) => take(byId.get(id) ?? refuse('没有这个标准分类')));
   repairTree(session);
+  // Below a stopped class nobody would see them.
+  setState(taken, 1, session);
   return { val: added };
 };
 

@@ -7,9 +7,10 @@ import {
 } from '../../core/authorizations';
 import { run } from '../../core/db';
 import { exchangeKey } from '../../core/gateway';
+import { setIndustry } from '../../core/industry';
 import { isPassword } from '../../core/passwords';
 import { push, registerDevice } from '../../core/push';
-import { find, get, type Rec, timeText, update } from '../../core/record';
+import { find, get, type Rec, timeText } from '../../core/record';
 import { allow, bossOnly, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/sessions';
@@ -236,19 +237,16 @@ export default {
     options: INDUSTRIES.map(({ code, name }) => ({ code, name: say(name) })),
   }),
   'vx-config-ugr-unit-transUpdateIndustry': allow(everybody, ({ industryId }, session) => {
-    const staff = get('hr_staff', session.userId, session);
-    const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };
-    update('hr_staff', staff.id, { extProps }, session);
+    // Another one clears the goods, which only the boss may do.
+    const known = get('unit', session.unitId, session).commonIndustry;
+    setIndustry(Number(known) || Number(industryId), session);
     return { val: 1 };
   }),
   'vx-qtr2-unit-resetUnitForRofa': allow(bossOnly, ({ verifyCode, newIndustryId }, session) => {
     if (!session.isBoss) refuse('只有老板可以变更行业');
-    const staff = get('hr_staff', session.userId, session);
     checkCode(accountOf(session), verifyCode);
     resetUnit(session);
-    update('unit', session.unitId, { commonIndustry: Number(newIndustryId) }, session);
-    const extProps = { ...staff.extProps, commonIndustry: undefined };
-    update('hr_staff', staff.id, { extProps }, session);
+    setIndustry(Number(newIndustryId), session);
     return { val: 1 };
   }),
 } satisfies Record<string, Handler>;

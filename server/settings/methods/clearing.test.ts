@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { rows, value } from '../../core/db';
+import type { Form, Session } from '../../core/session';
 import { sentCode } from '../../core/smsCodes';
+import { chosenColumns, type GoodsStyle } from '../../print/printGoods';
 import { logIn, openTestShop } from '../../testShop';
 
 const BOSS = '13800000001';
@@ -53,11 +55,22 @@ test('goods take the bills along that speak of them', () => {
 
 test('another industry begins without goods, and everybody logs in again', () => {
   const [boss, clerk] = [logIn(), logIn('13800000003')];
+  // Whoever was never asked gets that of the unit, whatever he takes it for.
+  const other = '13800000006';
+  const industry = () => (logIn(other).record.extProps as Form).commonIndustry;
+  expect(industry()).toBe(0);
+  logIn(other).ask('vx-config-ugr-unit-transUpdateIndustry', { industryId: 5 });
+  expect(industry()).toBe(1);
   boss.ask('vx-mdm-staff-sendCode', { phone: BOSS });
   const verifyCode = sentCode(BOSS);
   boss.ask('vx-qtr2-unit-resetUnitForRofa', { newIndustryId: 2 }, { verifyCode });
   expect([left('dres_style'), left('sale')]).toEqual([0, 0]);
   expect(clerk.post('vx-rofa-hasTodo').msg).toContain('重新登录');
+  expect(industry()).toBe(2);
+  const paper = { billType: 'sale', settings: { columns: {} } } as unknown as GoodsStyle;
+  const session = { ...logIn().record, id: '' } as unknown as Session;
+  const columns = chosenColumns(paper, session).map(({ name }) => name);
+  expect(columns).not.toContain('color');
 });
 
 test('of customers nothing personal stays', () => {

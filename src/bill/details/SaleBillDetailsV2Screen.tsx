@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -246,7 +247,7 @@ const Money = observer(function Money({ store }: { store: SaleBillDetailsV2Store
   const { platform, deductionMoney = 0, label } = billItem?.billGroupon ?? {};
   const voucher = platform === VOUCHER_PLATFORM && {
     title: t('Tiktok voucher credit'),
-    value: Math.abs(deductionMoney),
+    value: moneyText(Math.abs(deductionMoney)),
     items: label ? [label] : [],
   };
   const paid = [store.earlierBillsItem, voucher, realPayItem, balancePayItem];

@@ -3,8 +3,8 @@ import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { plus, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
-import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned, counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
@@ -56,7 +56,7 @@ const { balancePay, storedGiftPay } = BillCustomPayModelType;
 const isStored = ({ typeId }: BillFullPayWay) => typeId === balancePay || typeId === storedGiftPay;
 const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
 const nameOf = ({ vxCaption }: BillFullPayWay) => vxCaption?.accountId ?? '';
-const paid = (way: string, money: unknown) => captioned(way, money, ':');
+const paid = (way: string, money: unknown) => captioned(way, moneyText(Number(money)), ':');
 
 /** One saved sale: everything that its page shows and offers. */
 export class SaleBillDetailsV2Store {
@@ -168,10 +168,12 @@ export class SaleBillDetailsV2Store {
     const { sales, back, total = 0 } = origPriceSum;
     return {
       title: t('合计') + counted(totalNum),
-      value: total,
+      value: moneyText(total),
       items: [
-        ...(sales ? [{ title: t('销售') + counted(salesNum), value: String(sales) }] : []),
-        ...(back ? [{ title: t('退货') + counted(times(backNum, -1)), value: String(back) }] : []),
+        ...(sales ? [{ title: t('销售') + counted(salesNum), value: moneyText(sales) }] : []),
+        ...(back
+          ? [{ title: t('退货') + counted(times(backNum, -1)), value: moneyText(back) }]
+          : []),
       ],
     };
   }
@@ -181,9 +183,13 @@ export class SaleBillDetailsV2Store {
     if (!items) return undefined;
     return {
       title: t('优惠总额'),
-      value: times(total, -1),
+      value: moneyText(times(total, -1)),
       hl: true,
-      items: items.map(({ title, money }) => ({ title, value: `${times(money, -1)}`, hl: true })),
+      items: items.map(({ title, money }) => ({
+        title,
+        value: moneyText(times(money, -1)),
+        hl: true,
+      })),
     };
   }
 
@@ -205,10 +211,10 @@ export class SaleBillDetailsV2Store {
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
     const uses = t('usesOf', { num: timesCardDeductionNum });
-    const byCard = paid(t('timesCardDeduction'), `${timesCardDeductionMoney ?? 0}(-${uses})`);
+    const byCard = `${paid(t('timesCardDeduction'), timesCardDeductionMoney ?? 0)}(-${uses})`;
     return {
       title: t(this.isReturn ? '实退' : '实收'),
-      value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
+      value: moneyText(Math.abs(this.totalPayMoney)),
       items: [
         ...(plain ? [plain] : []),
         ...(prepaid ? [paid(t('paidByDeposit'), prepaid)] : []),
@@ -230,7 +236,9 @@ export class SaleBillDetailsV2Store {
   /** Why more was received than the goods cost, or less: debts and credit of earlier bills came along. */
   get earlierBillsItem(): SummaryBlock | undefined {
     const { verified } = this.main ?? {};
-    return verified ? { title: t('includedEarlierBills'), value: times(verified, -1) } : undefined;
+    return verified
+      ? { title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }
+      : undefined;
   }
 
   get balancePayItem(): SummaryBlock | undefined {
@@ -249,7 +257,7 @@ export class SaleBillDetailsV2Store {
     const sum = plus(principal ?? 0, gift ?? 0);
     return {
       title: t(this.isReturnBill ? 'stored_value_refund' : 'rechargePay'),
-      value: this.isReturnBill ? Math.abs(sum) : sum,
+      value: moneyText(this.isReturnBill ? Math.abs(sum) : sum),
       items: [texts.filter(Boolean).join('; ')],
     };
   }

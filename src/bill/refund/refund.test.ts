@@ -76,6 +76,22 @@ test('a whole sale goes back as it was paid, less the change', async () => {
   expect(load(id).canRefund).toBe(false);
 });
 
+test('what comes back at its discount is a sum that adds up', async () => {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 69, realPrice: 55.2, money: 55.2 };
+  const id = sell([], [way(1, 55.2)], 0, { details: [line], main: { totalMoney: 55.2 } });
+  await submitRefund(new SalesBillRefundInfoStore(load(id)));
+  const [refund] = ask('vx-rofa-sales-bill-list', { pageSize: 1 }).rows;
+  const store = new SaleBillDetailsV2Store(refund.id);
+  await store.load();
+  const { sumItems, favorItems, realPayItem } = store;
+  expect([sumItems, favorItems, realPayItem].map((block) => block?.value)).toEqual([
+    '-¥69.00',
+    '¥13.80',
+    '¥55.20',
+  ]);
+});
+
 test('two lines of the same goods are chosen apart, and the rest can follow later', async () => {
   const id = sell([1, 3], [way(1, 400)]);
   const some = new SalesBillRefundSomeStore(load(id));

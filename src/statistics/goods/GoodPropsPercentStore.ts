@@ -83,8 +83,9 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
   /** The title of the pie; a shop that calls its colours otherwise reads its own word. */
   getChartText() {
     const { spec1, spec2 } = stores.commonStore;
-    const own = { colorId: spec1, sizeId: spec2 }[this.property as string];
-    if (own && !own.isDefault) return t('shareOf', { name: own.name });
+    const specs = { colorId: [1, spec1], sizeId: [2, spec2] } as const;
+    const [place, own] = specs[this.property as keyof typeof specs] ?? [];
+    if (own && !own.isDefault) return t('shareOfSpec', { place, name: own.name });
     return t(PROPERTIES[this.property].share);
   }
 

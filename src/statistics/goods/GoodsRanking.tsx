@@ -26,7 +26,7 @@ export const GoodsRanking = observer(function GoodsRanking(props: Props) {
         store.setSaleOrderMode(key === 'totalNum' ? byNum : byMoney);
         onRefresh();
       }}
-      subject={goodsSubject(navigation)}
+      subject={goodsSubject(navigation, store.searchToken)}
       columns={store.isSales ? soldColumns() : restingColumns()}
     />
   );

@@ -9,11 +9,12 @@ const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
 
 export const goodsSubject = (
   navigation: ScreenProps['navigation'],
+  keyword?: string,
 ): RankingColumn<Partial<ReportedGoods>> => ({
   key: 'goods',
   title: t('goods'),
   width: 170,
-  cell: (row) => <SpuItemCell item={row} navigation={navigation} showsPrice />,
+  cell: (row) => <SpuItemCell item={row} navigation={navigation} showsPrice keyword={keyword} />,
 });
 
 /** What goods sold, and what is left of them. */

@@ -27,8 +27,8 @@ test('the record of ranked goods opens only for who may look at goods', () => {
 });
 
 test.each([
-  ['shows its list price to who may see it', true, 'A1 69.00'],
-  ['keeps it from everybody else, whatever the server sends', false, 'A1 ***'],
+  ['shows its list price to who may see it', true, '69.00'],
+  ['keeps it from everybody else, whatever the server sends', false, '***'],
 ])('a row of a report %s', (_what, isAllowed, text) => {
   stores.commonStore = {
     priceScale: 2,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -7,6 +8,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -26,6 +28,8 @@ interface GoodsCellProps {
   item: Partial<ReportedGoods>;
   navigation: Navigation;
   showsPrice?: boolean;
+  /** What was searched for; it stands out. */
+  keyword?: string;
 }
 
 const PICTURE = 44;
@@ -37,7 +41,8 @@ function priceText(item: Partial<ReportedGoods>) {
 }
 
 /** Goods in a table of figures; a tap on them opens their record. */
-export function SpuItemCell({ item, navigation, showsPrice }: GoodsCellProps) {
+export function SpuItemCell({ item, navigation, showsPrice, keyword }: GoodsCellProps) {
+  const sought = { keyword, keywords: item.matchedTokens, numberOfLines: 1 };
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
   const open = () => {
@@ -52,12 +57,11 @@ export function SpuItemCell({ item, navigation, showsPrice }: GoodsCellProps) {
         urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
       />
       <Touchable role="button" style={styles.texts} disabled={!item.tenantSpuId} onPress={open}>
-        <Text style={styles.name} numberOfLines={1}>
-          {item.dresName}
-        </Text>
-        <Text style={styles.note} numberOfLines={1}>
-          {showsPrice ? `${item.dresCode} ${priceText(item)}` : item.dresCode}
-        </Text>
+        <HighlightText {...sought} style={styles.name} text={item.dresName} isName />
+        <View style={styles.codeLine}>
+          <HighlightText {...sought} style={styles.note} text={item.dresCode} />
+          {showsPrice ? <Text style={styles.note}>{priceText(item)}</Text> : null}
+        </View>
       </Touchable>
     </View>
   );
@@ -109,13 +113,14 @@ function CustItemCell({ item }: CellProps) {
 function StaffItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { sellerId, shopId } = item.vxCaption ?? {};
+  const shop = PermissionSvc.hasPermission(Features.diary.mutilShop) && (shopId || t('unknowShop'));
   return (
     <View style={styles.texts}>
       <Text style={styles.name} numberOfLines={1}>
         {sellerId}
       </Text>
-      {shopId ? (
-        <Text style={[styles.note, styles.shop]} numberOfLines={1}>{`(${shopId})`}</Text>
+      {shop ? (
+        <Text style={[styles.note, styles.shop]} numberOfLines={1}>{`(${shop})`}</Text>
       ) : null}
     </View>
   );
@@ -142,6 +147,7 @@ function getStyles(theme: Theme) {
     goods: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     picture: { width: PICTURE, height: PICTURE, borderRadius: 4 },
     texts: { flexShrink: 1, gap: 4 },
+    codeLine: { flexDirection: 'row', gap: 4 },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
     note: text.caption,
     shop: { color: colors.qk_primaryColor },

@@ -72,6 +72,11 @@ export class SmartTagSettingStore {
   /** Takes a changed part over; one that can't be is refused. */
   change(part: Partial<SmartTagRule>) {
     const rule = { ...this.rule, ...part };
+    const { hotRate, popularRate } = this.rule;
+    // The popular goods come after the hot ones: they make room.
+    if (part.hotRate && part.hotRate >= popularRate) {
+      rule.popularRate = Math.min(100, part.hotRate + popularRate - hotRate);
+    }
     const fault = ruleFault(rule);
     if (fault) throw new Error(t(fault));
     runInAction(() => {

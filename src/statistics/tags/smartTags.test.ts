@@ -133,10 +133,12 @@ test('a row that is set to 0 isn’t ordered and doesn’t count, until it is ti
 test('rates that can’t be are refused, and what is changed is saved', async () => {
   const store = new SmartTagSettingStore();
   await store.load();
-  for (const wrong of [{ hotRate: 0 }, { hotRate: 50 }, { popularRate: 20 }, { planDays: 100 }]) {
+  for (const wrong of [{ hotRate: 0 }, { hotRate: 100 }, { popularRate: 20 }, { planDays: 100 }]) {
     expect(() => store.change(wrong)).toThrow();
   }
   expect(store.hasChanges).toBe(false);
+  store.change({ hotRate: 60 });
+  expect(store.rule.popularRate).toBe(90);
   store.change({ hotRate: 30 });
   store.changeDays(45);
   await store.save();

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { spaced } from '../../core/punctuation';
+import { stores } from '../../core/stores';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { WarehouseStore } from './WarehouseStore';
 
@@ -62,7 +63,9 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
           />
           <Text style={styles.code}>
             {`${t('inventory')} `}
-            <Text style={styles.num}>{spaced(invNum, vxCaption?.unit ?? '')}</Text>
+            <Text style={styles.num}>
+              {spaced(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}
+            </Text>
             {flag === 0 ? `  ${t('stopped')}` : ''}
           </Text>
         </View>

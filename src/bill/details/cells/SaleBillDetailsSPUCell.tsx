@@ -11,6 +11,7 @@ import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
+import { discountText } from '../../cells/discountText';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
@@ -93,15 +94,21 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
             {template.dresName}
           </Text>
           <Text style={styles.note}>{template.dresCode}</Text>
-          {badge ? (
+          {badge || store.repFlag ? (
             <View style={styles.marks}>
-              <LineMarks marks={[badge]} />
+              {badge ? <LineMarks marks={[badge]} /> : null}
+              {store.repFlag ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
             </View>
           ) : null}
         </View>
         <View style={styles.sums}>
           {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
-          <Text style={styles.note}>{spaced(totalNum, store.unitName)}</Text>
+          <Text style={styles.note}>
+            {store.showDiscount && store.totalDiscount !== 1
+              ? `${discountText(store.totalDiscount)} · `
+              : ''}
+            {spaced(totalNum, store.unitName)}
+          </Text>
           {fold ? null : <ReturnedNote num={store.returnedNum} />}
         </View>
         <IconFont
