@@ -25,7 +25,7 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await button(page, '分享试穿').click();
   await button(page, '每位客户次数 减少').click();
   await button(page, '分享试穿').last().click();
-  await expect(page.getByText('打开失败，请检查微信后重试')).toBeVisible();
+  await button(page, '复制链接').click();
   const [share] = records('tryOnShare', {}, BOSS).slice(-1);
   expect(share).toMatchObject({ maxFittingCount: 10, maxFittingCountPerCustomer: 2 });
 

@@ -9,6 +9,7 @@ import { rows } from '../core/db';
 import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/record';
 import { may, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { visitorAddress } from '../core/visitorAddress';
 import { searchedWords } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
@@ -61,7 +62,7 @@ export function shareForTryOn(form: Form, session: Session) {
     },
     session,
   );
-  return { shareId };
+  return { shareId, shareUrl: visitorAddress(session, `/web/aiFitting?shareId=${shareId}`) };
 }
 
 /** What stands behind a share, for whoever has its address. */

@@ -135,6 +135,7 @@ export class CommonStore implements ParameterFields {
   autoFillSalesDeliver = standardFields.autoFillSalesDeliver;
   showLogistics = standardFields.showLogistics;
   securityCode = standardFields.securityCode;
+  visitorUrl = standardFields.visitorUrl;
   enableElectronTicket = standardFields.enableElectronTicket;
   salesWarningDays = standardFields.salesWarningDays;
   salesVerifyOvershop = standardFields.salesVerifyOvershop;

@@ -91,6 +91,8 @@ export const FIELD_PARAMETERS = {
   auto_fill_sales_deliver: shop('autoFillSalesDeliver', '1', isOn),
   show_logistics: shop('showLogistics', '1', isOn),
   rofa_security_code: shop('securityCode', '', text),
+  // Where customers find the pages of the server; only our own says so.
+  visitor_url: shop('visitorUrl', '', text),
   electronic_receipts_enabled: shop('enableElectronTicket', '0', isOn),
   rofa_dres_sales_warning_days: shop('salesWarningDays', '0', Number),
   usescore: shop('useScore', '1', isOn),

@@ -1,12 +1,12 @@
 import { useContext } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { SvgXml } from 'react-native-svg';
 import { Touchable } from '../components/form/Touchable';
 import { PopupContext } from '../components/popup/ModalContainer';
 import { PopupHost } from '../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { t } from '../core/i18n';
+import { PaperPicture } from './PaperPicture';
 
 const MARGIN = 16;
 const MAX_WIDTH = 420;
@@ -16,27 +16,16 @@ interface Props {
   isReturn?: boolean;
 }
 
-/** The paper's own measures, from its first tag. */
-function sizeOf(svg: string) {
-  const [, width = 384, height = 384] = /width="(\d+)px" height="(\d+)px"/.exec(svg) ?? [];
-  return { width: Number(width), height: Number(height) };
-}
-
 function Preview({ svg, isReturn }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const window = useWindowDimensions();
   const boxWidth = Math.min(window.width - 2 * MARGIN, MAX_WIDTH);
-  const paper = sizeOf(svg);
-  const width = Math.min(boxWidth - 2 * MARGIN, paper.width);
-  const height = (width * paper.height) / paper.width;
   return (
     <View style={[styles.box, { width: boxWidth, maxHeight: window.height * 0.85 }]}>
       <Text style={styles.title}>{t(isReturn ? 'returnPreview' : 'printPreview')}</Text>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        <View style={styles.paper}>
-          <SvgXml xml={svg} width={width} height={height} />
-        </View>
+        <PaperPicture svg={svg} width={boxWidth - MARGIN} />
       </ScrollView>
       <Touchable style={styles.button} accessibilityRole="button" onPress={() => popup.close()}>
         <Text style={styles.buttonText}>{t('close')}</Text>
@@ -64,8 +53,6 @@ function getStyles(theme: Theme) {
     title: { ...text.heading, marginVertical: 14, textAlign: 'center' },
     scroll: { flexShrink: 1 },
     content: { alignItems: 'center', paddingBottom: MARGIN },
-    // Paper is white in the dark, too.
-    paper: { padding: 8, backgroundColor: 'white' },
     button: {
       height: 48,
       alignItems: 'center',

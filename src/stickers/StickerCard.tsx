@@ -3,6 +3,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { KZQRCodeImage } from '../components/picture/KZQRCodeImage';
 import { texts } from '../components/theme/texts';
 import { lightTheme } from '../components/theme/themes';
+import { forVisitors } from '../core/forVisitors';
 import { t } from '../core/i18n';
 import { stickerAddress } from './stickerAddress';
 
@@ -23,7 +24,7 @@ export function StickerCard({ ref, code, width, backgroundColor = '#fff6ec' }: P
       <Text style={styles.title}>{t('stickerCardTitle')}</Text>
       <View style={styles.panel}>
         <KZQRCodeImage
-          value={stickerAddress(code)}
+          value={forVisitors(stickerAddress(code))}
           size={Math.min(MOST_CODE_SIDE, width - 4 * MARGIN)}
         />
       </View>

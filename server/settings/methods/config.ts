@@ -15,6 +15,7 @@ import { allow, anyOf, functionsOf, type Right, rolesOf } from '../../core/right
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
 import { say } from '../../core/texts/say';
+import { visitorAddress } from '../../core/visitorAddress';
 import { setupModels } from '../../devices/madeDevices';
 import { brandRatios, priceRules, readBy } from '../../goods/costRatios';
 import { allStyles } from '../../goods/styleFilter';
@@ -253,6 +254,7 @@ export default {
     // This server is the pay service and the one for devices too.
     const own: Form = {
       vx_pay_url: `${session.origin}/`,
+      visitor_url: visitorAddress(session, ''),
       rofa_third_party_server_url: JSON.stringify({ printerUrl: session.origin }),
       rofa_cloud_device_net_config_models: JSON.stringify(setupModels),
     };

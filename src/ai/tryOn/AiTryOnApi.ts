@@ -99,7 +99,7 @@ export const AiTryOnApi = {
     maxFittingCount?: number,
     maxFittingCountPerCustomer?: number,
   ) =>
-    startRequest<{ shareId: string }>({
+    startRequest<{ shareId: string; shareUrl?: string }>({
       apiKey: keys.GEN_SHARE_ID,
       jsonParam: {
         tenantSpuIds: tenantSpuIds.join(),

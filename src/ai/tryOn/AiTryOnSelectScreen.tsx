@@ -7,6 +7,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -14,16 +15,14 @@ import { AppConfig } from '../../core/AppConfig';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { GoodsItemView } from '../../goods/picker/GoodsItemView';
 import { GoodsSelectionContext } from '../../goods/picker/useGoodsSelectionStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { downloadShareImage } from '../../platform/downloadShareImage';
-import { ShareSvc } from '../../platform/ShareSvc';
-import { SHARE } from './AiTryOnConstants';
 import { AiTryOnSelectStore } from './AiTryOnSelectStore';
+import { AiTryOnShareModal } from './AiTryOnShareModal';
 import { formatCost, shareImage } from './aiTryOnUtils';
 import { EmptyView } from './EmptyView';
 import { FilterHeader } from './FilterHeader';
@@ -34,24 +33,18 @@ import { TryOnGoodsCell } from './TryOnGoodsCell';
 const GAP = 12;
 const NARROWEST = 150;
 
-/** Sends the chosen goods to customers, who see themselves wearing them. */
+/** Brings the chosen goods to customers, who see themselves wearing them. */
 async function share(store: AiTryOnSelectStore, most: number, mostPerCustomer: number) {
-  Toast.loading();
+  const { firstSelected } = store;
+  const picture = firstSelected ? shareImage(firstSelected) : '';
+  const type = AppConfig.IS_PRODUCT_ENV ? '0' : '2';
   try {
-    const { firstSelected } = store;
-    const picture = firstSelected ? shareImage(firstSelected) : '';
-    const file = await downloadShareImage(picture);
-    const type = AppConfig.IS_PRODUCT_ENV ? '0' : '2';
-    const card = await store.prepareShareParam(type, picture, file, most, mostPerCustomer);
-    Toast.dismiss();
-    ShareSvc.isInstall(SHARE.PLATFORM_WECHAT, (isInstalled) => {
-      if (!isInstalled) return Toast.show(t('jumpFailCheckWechat'));
-      ShareSvc.shareMiniProgram(card, () => undefined);
-      track('UA_AI_TRY_ON_SHARE');
-    });
+    const card = await withLoading(() =>
+      store.prepareShareParam(type, picture, '', most, mostPerCustomer),
+    );
+    AiTryOnShareModal.showCard(card, { shopName: stores.userStore.user?.shopName });
   } catch (error) {
-    const { message } = error as Error;
-    Toast.dismiss(() => Toast.show(message === 'NO_SELECTION' ? t('aiTryOnSelectFirst') : message));
+    showError(error);
   }
 }
 

@@ -9,6 +9,7 @@ import type { GoodsRow } from '../../goods/GoodsRow';
 import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
 import { AiTryOnApi } from './AiTryOnApi';
 import { MAX_SELECTION, PAGE_SIZE, SHARE, STORAGE_KEY_SHOW_PRICE } from './AiTryOnConstants';
+import { shareAddress } from './shareAddress';
 
 const FILTERS = [
   'brandId',
@@ -89,7 +90,7 @@ export class AiTryOnSelectStore extends CommonGoodsSelectionStore {
       desc: SHARE.DESC,
       path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(share.data.shareId)}`,
       userName: config.data.userName || SHARE.FALLBACK_USER_NAME,
-      webpageUrl: SHARE.WEBPAGE_URL,
+      webpageUrl: shareAddress(share.data),
       thumImageUrl: imageUrl || SHARE.THUMB_URL,
       miniProgramType,
       hdImageDataFilePath: localImagePath,

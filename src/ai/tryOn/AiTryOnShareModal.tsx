@@ -9,59 +9,45 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
 import { downloadShareImage } from '../../platform/downloadShareImage';
+import type { MiniProgramCard } from '../../platform/ShareSvc';
 import { SHARE } from './AiTryOnConstants';
 
+/** The card of the mini program in which customers try the goods on. */
+type TryOnCard = Omit<MiniProgramCard, 'hdImageDataFilePath'>;
+
 interface Props {
-  shareId: string;
-  /** Where the goods are seen without the mini program. */
-  wxUrl?: string;
-  shopName: string;
-  imageUrl?: string;
-  sharedGoodsName: string;
-  sharedGoodsPrice: string;
-  shareMiniProgramType: string;
-  shareUserName: string;
+  card: TryOnCard;
+  shopName?: string;
+  name: string;
+  price?: string;
 }
 
-function ShareSheet(props: Props) {
-  const { shareId, wxUrl = '', shopName, imageUrl = '', sharedGoodsName, sharedGoodsPrice } = props;
+function ShareSheet({ card, shopName = '', name, price }: Props) {
+  const { webpageUrl, thumImageUrl } = card;
   const styles = withPropsStyles(useTheme(), getStyles);
   const poster = useRef<View>(null);
 
   async function miniProgram() {
-    const hdImageDataFilePath = await downloadShareImage(imageUrl);
+    const hdImageDataFilePath = await downloadShareImage(thumImageUrl);
     track('UA_AI_TRY_ON_SHARE');
-    return {
-      title: SHARE.CARD_TITLE_TPL.replace('%d', '1'),
-      desc: SHARE.DESC,
-      hdImageDataFilePath,
-      path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(shareId)}`,
-      userName: props.shareUserName,
-      miniProgramType: props.shareMiniProgramType,
-      webpageUrl: wxUrl || SHARE.WEBPAGE_URL,
-      thumImageUrl: imageUrl || SHARE.THUMB_URL,
-    };
+    return { ...card, hdImageDataFilePath };
   }
 
   return (
-    <SharePanel
-      picture={poster}
-      link={{ title: sharedGoodsName, url: wxUrl }}
-      miniProgram={miniProgram}
-    >
+    <SharePanel picture={poster} link={{ title: name, url: webpageUrl }} miniProgram={miniProgram}>
       <View style={styles.card}>
-        <KZImageView style={styles.picture} source={imageUrl} userInteractionEnabled={false} />
+        <KZImageView style={styles.picture} source={thumImageUrl} userInteractionEnabled={false} />
         <Text style={styles.title} numberOfLines={1}>
-          {sharedGoodsName}
+          {name}
         </Text>
-        <Text style={styles.price}>{sharedGoodsPrice}</Text>
+        <Text style={styles.price}>{price}</Text>
       </View>
       {/* What is saved has the code by which customers get there; nobody needs it here. */}
       <View style={styles.outside} pointerEvents="none" aria-hidden>
         <View ref={poster} collapsable={false} style={styles.poster}>
-          <KZImageView style={styles.small} source={imageUrl} userInteractionEnabled={false} />
-          <Text style={styles.posterTitle}>{sharedGoodsName}</Text>
-          <KZQRCodeImage value={wxUrl} size={120} />
+          <KZImageView style={styles.small} source={thumImageUrl} userInteractionEnabled={false} />
+          <Text style={styles.posterTitle}>{name}</Text>
+          <KZQRCodeImage value={webpageUrl} size={120} />
           <Text style={styles.subtitle}>{t('aiTryOnScan', { shop: shopName })}</Text>
         </View>
       </View>
@@ -69,8 +55,11 @@ function ShareSheet(props: Props) {
   );
 }
 
-/** Hands one style to customers who may try it on. */
+const open = (props: Props) =>
+  SlideModal.show(<ShareSheet {...props} />, { slideModalType: 'bottom' });
+
 export const AiTryOnShareModal = {
+  /** Hands one style to customers who may try it on. */
   show(
     shareId = '',
     wxUrl?: string,
@@ -81,20 +70,21 @@ export const AiTryOnShareModal = {
     miniProgramType = '',
     userName = '',
   ) {
-    SlideModal.show(
-      <ShareSheet
-        shareId={shareId}
-        wxUrl={wxUrl}
-        shopName={shopName}
-        imageUrl={imageUrl}
-        sharedGoodsName={goodsName}
-        sharedGoodsPrice={goodsPrice}
-        shareMiniProgramType={miniProgramType}
-        shareUserName={userName}
-      />,
-      { slideModalType: 'bottom' },
-    );
+    const card = {
+      title: SHARE.CARD_TITLE_TPL.replace('%d', '1'),
+      desc: SHARE.DESC,
+      path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(shareId)}`,
+      userName,
+      miniProgramType,
+      webpageUrl: wxUrl || SHARE.WEBPAGE_URL,
+      thumImageUrl: imageUrl || SHARE.THUMB_URL,
+    };
+    open({ card, shopName, name: goodsName, price: goodsPrice });
   },
+
+  /** The same for several. */
+  showCard: (card: TryOnCard, { shopName }: Pick<Props, 'shopName'>) =>
+    open({ card, shopName, name: card.title }),
 };
 
 function getStyles(theme: Theme) {

@@ -11,13 +11,13 @@ import { t } from '../../core/i18n';
 import { loadInBackground } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
 import { salePriceText } from '../../goods/prices/salePriceOf';
-import { addToAddress } from '../../marketing/addToAddress';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AiTryOnApi } from './AiTryOnApi';
 import { ENTRY_ICON_NAME, SHARE, STORAGE_KEY_SHOW_PRICE } from './AiTryOnConstants';
 import { AiTryOnShareModal } from './AiTryOnShareModal';
 import { openRecharge } from './openRecharge';
 import { ShareConfirmDialog } from './ShareConfirmDialog';
+import { shareAddress } from './shareAddress';
 import { shareableStyle } from './shareableStyle';
 
 type Style = NonNullable<Awaited<ReturnType<typeof shareableStyle>>>;
@@ -34,7 +34,7 @@ async function share(style: Style, most: number, mostPerCustomer: number) {
   const [picture] = String(style.docId).split(',');
   AiTryOnShareModal.show(
     data.shareId,
-    addToAddress(SHARE.WEBPAGE_URL, { shareId: data.shareId }),
+    shareAddress(data),
     stores.userStore.user?.shopName,
     getUrlFromAllByHeight.docURLWithWH(picture, 400, 400),
     style.name,

@@ -8,7 +8,6 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned, counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
-import { ShareSvc } from '../../platform/ShareSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
@@ -20,7 +19,6 @@ import {
 } from '../copyAs/BillCopyAsOptions';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
-import { miniProgramCard } from '../success/miniProgramCard';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
 import {
@@ -334,16 +332,6 @@ export class SaleBillDetailsV2Store {
       billSubType: BillSubType.SALE,
       containOnlinePay: true,
       ...(this.unpaidOnlineWay && { value: this.unpaidOnlineWay.money }),
-    });
-  }
-
-  /** Sends the bill to a chat, as a card that opens the customer's ticket. */
-  async share() {
-    const card = miniProgramCard(this.main, await stores.commonStore.loadETMiniProgramGhID());
-    await new Promise<void>((resolve, reject) => {
-      ShareSvc.shareMiniProgram(card, (isShared) =>
-        isShared ? resolve() : reject(new Error(t('shareFail'))),
-      );
     });
   }
 

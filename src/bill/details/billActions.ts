@@ -23,14 +23,13 @@ import { refundKey } from '../refund/refundKey';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { showcaseOrder } from '../showcase/showcaseOrder';
 import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
+import { SALE_TICKET, shareSale } from '../success/shareSale';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
 import { editBill } from './editBill';
 import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
 import { shipBill } from './shipBill';
 
-/** The server's code of a sale that has an electronic ticket. */
-const SALE_TICKET = 1112;
 const ONLINE = 2;
 
 /** What the menu and the bar below a saved sale do. */
@@ -153,13 +152,8 @@ export function billActions(
     return showcaseOrder({ totalMoney, totalNum, customer, createdDate }, 'details');
   }
 
-  async function share() {
-    await withLoading(() => store.share());
-    Toast.success(t('shareSuccess'));
-  }
-
   return {
-    share,
+    share: () => store.main && shareSale(store.main),
     copy: () => store.billItem && copyBill(store.billItem, navigation),
     invalid: cancel,
     changeStaff: () => navigation.navigate('StaffUpdateScreen', { details: store }),

@@ -12,6 +12,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { StatusTag } from '../../components/list/StatusTag';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { shareLink } from '../../components/picture/shareLink';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -27,7 +28,6 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { ShareSvc } from '../../platform/ShareSvc';
 import {
   BoxCheckStatus,
   type CheckedBill,
@@ -118,8 +118,8 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   async function exportCounts() {
     try {
       if (store.hasChanges && !(await save())) return;
-      const shareUrlLink = await withLoading(() => store.exportVerifyGoods());
-      ShareSvc.shareUrlLink({ shareUrlLink, shareTitle: store.billInfo.billNo });
+      const url = await withLoading(() => store.exportVerifyGoods());
+      await shareLink({ title: store.billInfo.billNo, url });
     } catch (error) {
       showError(error);
     }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -28,6 +29,7 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
   const { shopName, amount, itemCount, customerName, dealTime, dateStr, shopAddress } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const poster = useRef<View>(null);
+  const canShare = useCanShare();
   const note = (path3: string) =>
     track('ORDER_SHOWCASE', { path1: 'sale', path2: props.trackFrom, path3 });
 
@@ -54,7 +56,7 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
         {shopAddress ? <Text style={styles.address}>{shopAddress}</Text> : null}
       </View>
       <View style={styles.buttons}>
-        <ConfirmButton text={t('share')} onPress={share} />
+        {canShare ? <ConfirmButton text={t('share')} onPress={share} /> : null}
         <ConfirmButton text={t('saveToAlbum')} onPress={save} />
       </View>
       <Touchable

@@ -2,7 +2,6 @@
 import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { renderPages } from '../../navigation/renderPages';
-import { ShareSvc } from '../../platform/ShareSvc';
 import { BillResult } from '../editor/BillResult';
 import { openTestShop } from '../testShop';
 import { BillSuccessScreen } from './BillSuccessScreen';
@@ -16,10 +15,9 @@ beforeAll(openTestShop);
 afterEach(cleanup);
 
 test.each([
-  ['a sale can be sent as a card', false],
-  ['an order has no card', true],
+  ['a sale can be shared on every device', false],
+  ['an order has no ticket', true],
 ])('%s', async (_case, isOrder) => {
-  vi.spyOn(ShareSvc, 'isInstall').mockImplementation((_platform, tell) => tell(true));
   const data = Object.assign(new BillResult(), { val: 1, billNo: 'XS1', isOrder });
   const pages = await renderPages({ SaleBillEditor: null, BillSuccessScreen });
   act(() => pages.navigate('BillSuccessScreen', { type: 'sale', isOrder, data }));

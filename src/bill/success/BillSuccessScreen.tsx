@@ -14,7 +14,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
-import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import { billKind } from '../billKinds';
 import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
@@ -132,12 +131,8 @@ function Tools({ page, guard }: ToolsProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { showPrint, enablePrintTag } = page.store;
   const { type, isOrder, data } = page.route.params;
-  const [canShare, setCanShare] = useState(false);
-  useEffect(() => {
-    // The card shows a sale: an order's id is none, or somebody else's.
-    const hasCard = billKind(type).isSold && !isOrder;
-    if (hasCard) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
-  }, [type, isOrder]);
+  // What is shared shows a sale: an order's id is none, or somebody else's.
+  const canShare = billKind(type).isSold && !isOrder;
 
   return (
     <View style={styles.tools}>

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
 import { type MiniProgramCard, SharePlatform, ShareSvc } from '../../platform/ShareSvc';
-import { shareSheet } from '../../platform/shareSheet';
 import { Touchable } from '../form/Touchable';
 import { ActionItem } from '../icons/ActionItem';
 import type { IconName } from '../icons/IconFontSet';
@@ -14,6 +13,7 @@ import { Toast } from '../popup/Toast';
 import { withLoading } from '../popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
+import { useCanShare } from './useCanShare';
 import { saveView, shareView } from './viewPicture';
 
 interface Props {
@@ -36,11 +36,10 @@ export function SharePanel({ picture, link, miniProgram, children }: Props) {
   const styles = withPropsStyles(theme, getStyles);
   const popup = useContext(PopupContext);
   const { bottom } = useSafeAreaInsets();
-  const [canShare, setCanShare] = useState(false);
+  const canShare = useCanShare();
   const [hasWechat, setHasWechat] = useState(false);
 
   useEffect(() => {
-    shareSheet.isAvailable().then(setCanShare, () => undefined);
     ShareSvc.isInstall(SharePlatform.wechat, setHasWechat);
   }, []);
 

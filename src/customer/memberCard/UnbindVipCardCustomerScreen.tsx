@@ -22,17 +22,20 @@ interface CardVisitor {
   nickName: string;
   mobile?: string;
   cardNo?: string;
+  /** Whose card it is by now. */
+  custId?: number;
+  vxCaption?: { custId?: string };
 }
 
 const visitors = (params: object) =>
   CustomerApiSvc.loadVisitorList(params) as Promise<ServerResponse<Rows<CardVisitor>>>;
 
-/** People who took the shop's card and aren't known as customers yet. */
+/** People who took the shop's card, first those who aren't known as customers yet. */
 export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustomerScreen({
   navigation,
   route,
 }: ScreenProps<{ onBindSuccess?: () => void } | undefined>) {
-  const [store] = useState(() => new CardListStore<CardVisitor>(visitors));
+  const [store] = useState(() => new CardListStore<CardVisitor>(visitors, { withKnown: 1 }));
 
   async function run(work: () => Promise<unknown>) {
     try {
@@ -63,14 +66,22 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
       store={store}
       title={t('cardVisitors')}
       searchHint={t('searchByNameAndTel')}
-      renderItem={({ item }) => (
-        <CardRow title={item.nickName} lines={[item.mobile, item.cardNo]}>
-          <View style={styles.buttons}>
-            <ShapeButton title={t('linkCustomer')} onPress={() => link(item)} />
-            <ShapeButton title={t('addCustomer')} onPress={() => add(item)} />
-          </View>
-        </CardRow>
-      )}
+      renderItem={({ item }) =>
+        item.custId ? (
+          <CardRow
+            title={item.vxCaption?.custId || item.nickName}
+            lines={[item.mobile, item.cardNo]}
+            onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.custId })}
+          />
+        ) : (
+          <CardRow title={item.nickName} lines={[item.mobile, item.cardNo]}>
+            <View style={styles.buttons}>
+              <ShapeButton title={t('linkCustomer')} onPress={() => link(item)} />
+              <ShapeButton title={t('addCustomer')} onPress={() => add(item)} />
+            </View>
+          </CardRow>
+        )
+      }
     />
   );
 });

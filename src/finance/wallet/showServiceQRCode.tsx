@@ -6,6 +6,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/i18n';
 
 function ServiceCard() {
@@ -15,7 +16,7 @@ function ServiceCard() {
   return (
     <Pressable onLongPress={() => saveView(card, t('codeSavedInLibrary'))}>
       <View ref={card} collapsable={false} style={styles.card}>
-        <KZQRCodeImage size={200} value={`${AppConfig.commonWebDocUrl}service`} />
+        <KZQRCodeImage size={200} value={forVisitors(`${AppConfig.commonWebDocUrl}service`)} />
         <Text style={styles.text}>{t('scanQrCodeToAddFriends')}</Text>
       </View>
     </Pressable>

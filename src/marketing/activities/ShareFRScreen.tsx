@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -37,6 +38,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
   const [store] = useState(() => new ShareStore(route.params.id));
   const [hasFailed, setFailed] = useState(false);
   const poster = useRef<View>(null);
+  const canShare = useCanShare();
 
   const load = useCallback(() => {
     setFailed(false);
@@ -52,7 +54,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('activityPoster')}
-        navigationRightItem={isShown ? t('share') : undefined}
+        navigationRightItem={isShown && canShare ? t('share') : undefined}
         onRightClickHandler={() => shareView(poster)}
       />
       {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}

@@ -1,13 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRef } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { saveView, shareView } from '../../components/picture/viewPicture';
+import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -27,7 +25,6 @@ const WIDEST = 375;
 /** A flash sale as a picture for customers, with the way to the mall in its code. */
 function SharePoster({ sale, address }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bottom } = useSafeAreaInsets();
   const width = Math.min(WIDEST, useWindowDimensions().width - 80);
   const size = width - 32;
   const poster = useRef<View>(null);
@@ -65,14 +62,7 @@ function SharePoster({ sale, address }: Props) {
           <KZQRCodeImage value={address} size={64} />
         </View>
       </View>
-      <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
-        <ConfirmButton
-          style={styles.button}
-          text={t('saveToAlbum')}
-          onPress={() => saveView(poster)}
-        />
-        <ConfirmButton style={styles.button} text={t('share')} onPress={() => shareView(poster)} />
-      </View>
+      <SharePanel picture={poster} link={{ title: goodsItem.name, url: address }} />
     </View>
   );
 }
@@ -107,13 +97,5 @@ function getStyles(theme: Theme) {
     footer: { minHeight: 74, flexDirection: 'row', alignItems: 'center', gap: 10 },
     goods: { flex: 1, alignItems: 'flex-start', gap: 6 },
     name: { ...text.body, color: DARK },
-    buttons: {
-      alignSelf: 'stretch',
-      flexDirection: 'row',
-      gap: 12,
-      padding: 16,
-      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
-    },
-    button: { flex: 1 },
   });
 }

@@ -3,13 +3,13 @@ import { BillType } from '../../bill/BillType';
 import { BillCopyAsOptions, type CopyAsOption } from '../../bill/copyAs/BillCopyAsOptions';
 import { copyBillAs } from '../../bill/copyAs/copyBillAs';
 import { cancelSavedBill } from '../../bill/refund/cancelSavedBill';
+import { shareLink } from '../../components/picture/shareLink';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { ShareSvc } from '../../platform/ShareSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import {
   FooterOptionType,
@@ -74,9 +74,7 @@ export function purchaseActions(
 
   async function share() {
     const { data } = await withLoading(() => store.shareBill());
-    ShareSvc.shareUrlLink({ shareUrlLink: data.url, shareTitle: data.title }, (_isDone, error) => {
-      if (error) showError(error as Error);
-    });
+    await shareLink(data);
   }
 
   function cancel() {

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -31,6 +32,7 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
   const [summary, setSummary] = useState<SellerSummary>();
   const [hasFailed, setHasFailed] = useState(false);
   const poster = useRef<View>(null);
+  const canShare = useCanShare();
 
   const load = useCallback(() => {
     setHasFailed(false);
@@ -59,11 +61,13 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
               </View>
             </ScrollView>
             <View style={styles.share}>
-              <ShareTypeItem
-                title={t('share')}
-                iconConfig={{ name: 'ic_share' }}
-                onPress={() => shareView(poster)}
-              />
+              {canShare ? (
+                <ShareTypeItem
+                  title={t('share')}
+                  iconConfig={{ name: 'ic_share' }}
+                  onPress={() => shareView(poster)}
+                />
+              ) : null}
               <ShareTypeItem
                 title={t('saveToAlbum')}
                 iconConfig={{ name: 'ic_export' }}

@@ -1,7 +1,8 @@
 import { useRef } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { SlideModal } from '../../components/picker/SlideModal';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { saveView, shareView } from '../../components/picture/viewPicture';
+import { SharePanel } from '../../components/picture/SharePanel';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -10,7 +11,7 @@ import { t } from '../../core/i18n';
 /** The code by which colleagues sign in at a shop, to hang up or to send. */
 export const ShareQrCodeView = {
   show: (url: string, shopName: string) =>
-    PopupHost.show(<Card url={url} shopName={shopName} />, { unique: true }),
+    SlideModal.show(<Card url={url} shopName={shopName} />, { slideModalType: 'bottom' }),
   close: () => PopupHost.hide(),
 };
 
@@ -19,7 +20,7 @@ function Card({ url, shopName }: { url: string; shopName: string }) {
   const card = useRef<View>(null);
 
   return (
-    <View style={styles.box}>
+    <SharePanel picture={card} link={{ title: shopName, url }}>
       <View ref={card} collapsable={false} style={styles.card}>
         <Text style={styles.tip}>{t('scanToSignIn')}</Text>
         <KZQRCodeImage value={url} size={180} />
@@ -27,33 +28,24 @@ function Card({ url, shopName }: { url: string; shopName: string }) {
           {shopName}
         </Text>
       </View>
-      <View style={styles.actions}>
-        <TouchableOpacity style={styles.action} onPress={() => shareView(card)}>
-          <Text style={styles.actionText}>{t('share')}</Text>
-        </TouchableOpacity>
-        <TouchableOpacity style={styles.action} onPress={() => saveView(card, t('saveSuccess'))}>
-          <Text style={styles.actionText}>{t('saveAsPicture')}</Text>
-        </TouchableOpacity>
-      </View>
-    </View>
+    </SharePanel>
   );
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
+  // It goes to others as a picture, and looks the same on a dark screen.
   return StyleSheet.create({
-    box: {
-      width: 300,
-      borderRadius: 14,
-      overflow: 'hidden',
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    card: {
+      alignSelf: 'center',
+      alignItems: 'center',
+      gap: 20,
+      marginTop: 20,
+      padding: 28,
+      borderRadius: 12,
+      backgroundColor: '#FFF',
     },
-    card: { alignItems: 'center', gap: 20, padding: 28, backgroundColor: '#FFF' },
     tip: { ...text.body, color: '#666' },
     shop: { ...text.name, fontWeight: '600', color: '#242424' },
-    actions: { flexDirection: 'row', paddingVertical: 14 },
-    action: { flex: 1, alignItems: 'center', gap: 6 },
-    actionText: { ...text.body, color: colors.qk_primaryColor },
   });
 }

@@ -83,9 +83,6 @@ const TEXTS = {
   share: {
     title: 'stickerQrCode',
     cardTitle: 'stickerCardTitle',
-    friend: 'wechat',
-    moments: 'wechatMoments',
-    save: 'saveToAlbum',
   },
 } satisfies Record<string, Record<string, TextKey>>;
 

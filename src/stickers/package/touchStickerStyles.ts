@@ -372,23 +372,6 @@ const shareStyle = (theme: StickerTheme) =>
   ({
     content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
     card: { backgroundColor: theme.lightOrangeGradientBackground[0] },
-    bottomSheet: {
-      height: 204,
-      borderTopLeftRadius: 8,
-      borderTopRightRadius: 8,
-      backgroundColor: theme.secondaryBackgroundColor,
-    },
-    buttons: {
-      flex: 1,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-evenly',
-    },
-    button: { alignItems: 'center', gap: 8 },
-    label: text(13, theme.secondaryInfoColor),
-    divider: { height: 1, backgroundColor: theme.primarySeparatorColor },
-    cancel: { height: 50, alignItems: 'center', justifyContent: 'center' },
-    cancelText: text(14, theme.primaryInfoColor),
   }) satisfies Entries;
 
 /** Each group of the package's views has its own entries, which a configuration can change one by one. */

@@ -41,7 +41,6 @@ export default {
   validInBirthWeek: 'Valid in the week of the birthday',
   validOnBirthday: 'Valid on the birthday',
   wechatChat: 'WeChat chat',
-  wechatMoments: 'Moments',
   shareCoupon: 'Share the coupon',
   scanToClaimCoupon: 'Scan with WeChat to claim it',
   couponsDetails: 'Coupon details',

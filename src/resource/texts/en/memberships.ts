@@ -141,7 +141,7 @@ export default {
   openMemberCard: 'Open the member card',
   memberCardIntro:
     'Customers take the card with their phone and see points, balance and purchases on it',
-  cardVisitors: 'Card holders to associate',
+  cardVisitors: 'Card holders',
   linkCustomer: 'Known customer',
   manageVipCard: 'Design and send the card',
   cardNotPaid:

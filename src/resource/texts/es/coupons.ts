@@ -43,7 +43,6 @@ export default {
   validInBirthWeek: 'Válido en la semana del cumpleaños',
   validOnBirthday: 'Válido el día del cumpleaños',
   wechatChat: 'Chat de WeChat',
-  wechatMoments: 'Momentos',
   shareCoupon: 'Compartir el cupón',
   scanToClaimCoupon: 'Escanee con WeChat para obtenerlo',
   couponsDetails: 'Detalles del cupón',

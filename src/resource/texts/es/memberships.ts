@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: 'Mensaje tras una compra',
   openMemberCard: 'Abrir la tarjeta',
   memberCardIntro: 'Los clientes reciben la tarjeta en el móvil y ven puntos, saldo y compras',
-  cardVisitors: 'Titulares sin vincular',
+  cardVisitors: 'Titulares de tarjeta',
   linkCustomer: 'Cliente existente',
   manageVipCard: 'Diseñar y enviar la tarjeta',
   cardNotPaid:

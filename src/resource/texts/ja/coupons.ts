@@ -42,7 +42,6 @@ export default {
   validInBirthWeek: '誕生日の週に有効',
   validOnBirthday: '誕生日当日に有効',
   wechatChat: 'WeChatの友だち',
-  wechatMoments: 'モーメンツ',
   shareCoupon: 'クーポンを共有',
   scanToClaimCoupon: 'WeChatでスキャンして受け取る',
   couponsDetails: 'クーポンの詳細',

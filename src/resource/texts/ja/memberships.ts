@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: '購入後に通知',
   openMemberCard: '会員カードを始める',
   memberCardIntro: 'お客様はスマホでカードを受け取り、ポイント・残高・購入履歴を確認できます',
-  cardVisitors: '未登録のカード保有者',
+  cardVisitors: 'カード保有者',
   linkCustomer: '既存顧客に紐付け',
   manageVipCard: 'カードの作成と送付',
   cardNotPaid:

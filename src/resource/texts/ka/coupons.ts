@@ -42,7 +42,6 @@ export default {
   validInBirthWeek: 'ძალაშია დაბადების დღის კვირაში',
   validOnBirthday: 'ძალაშია დაბადების დღეს',
   wechatChat: 'WeChat-ის ჩატი',
-  wechatMoments: 'მომენტები',
   shareCoupon: 'კუპონის გაზიარება',
   scanToClaimCoupon: 'მისაღებად დაასკანერეთ WeChat-ით',
   couponsDetails: 'კუპონის დეტალები',

@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: 'შეტყობინება შესყიდვისას',
   openMemberCard: 'ბარათის ჩართვა',
   memberCardIntro: 'მომხმარებელი ბარათს ტელეფონში იღებს და ხედავს ქულებს, ნაშთსა და შესყიდვებს',
-  cardVisitors: 'დაუკავშირებელი მფლობელები',
+  cardVisitors: 'ბარათის მფლობელები',
   linkCustomer: 'კლიენტთან დაკავშირება',
   manageVipCard: 'ბარათის შექმნა და გაგზავნა',
   cardNotPaid:

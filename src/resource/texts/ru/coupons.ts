@@ -43,7 +43,6 @@ export default {
   validInBirthWeek: 'Действует в неделю дня рождения',
   validOnBirthday: 'Действует в день рождения',
   wechatChat: 'Чат WeChat',
-  wechatMoments: 'Лента WeChat',
   shareCoupon: 'Поделиться купоном',
   scanToClaimCoupon: 'Отсканируйте в WeChat, чтобы получить',
   couponsDetails: 'Сведения о купоне',

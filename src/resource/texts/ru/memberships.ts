@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: 'Сообщение о покупке',
   openMemberCard: 'Включить карту',
   memberCardIntro: 'Покупатели получают карту на телефон и видят баллы, баланс и покупки',
-  cardVisitors: 'Владельцы карт без клиента',
+  cardVisitors: 'Владельцы карт',
   linkCustomer: 'Связать с клиентом',
   manageVipCard: 'Оформить и отправить карту',
   cardNotPaid:

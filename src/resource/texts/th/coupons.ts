@@ -41,7 +41,6 @@ export default {
   validInBirthWeek: 'ใช้ได้ในสัปดาห์เกิด',
   validOnBirthday: 'ใช้ได้ในวันเกิด',
   wechatChat: 'แชต WeChat',
-  wechatMoments: 'โมเมนต์',
   shareCoupon: 'แชร์คูปอง',
   scanToClaimCoupon: 'สแกนด้วย WeChat เพื่อรับ',
   couponsDetails: 'รายละเอียดคูปอง',

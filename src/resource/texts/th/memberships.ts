@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: 'ส่งข้อความหลังซื้อ',
   openMemberCard: 'เปิดบัตรสมาชิก',
   memberCardIntro: 'ลูกค้ารับบัตรด้วยมือถือ ดูคะแนน ยอดเงิน และประวัติการซื้อได้',
-  cardVisitors: 'ผู้ถือบัตรที่ยังไม่เชื่อม',
+  cardVisitors: 'ผู้ถือบัตร',
   linkCustomer: 'เชื่อมกับลูกค้า',
   manageVipCard: 'ออกแบบและส่งบัตร',
   cardNotPaid: 'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับ %{money} บัตรใช้ได้เมื่อชำระครบ และรับชำระต่อได้ที่บิลนี้',

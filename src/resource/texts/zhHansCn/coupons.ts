@@ -41,7 +41,6 @@ export default {
   validInBirthWeek: '生日当周有效',
   validOnBirthday: '生日当天有效',
   wechatChat: '微信好友',
-  wechatMoments: '朋友圈',
   shareCoupon: '分享优惠券',
   scanToClaimCoupon: '微信扫码领取',
   couponsDetails: '优惠券详情',

@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: '消费后发送消息',
   openMemberCard: '开通会员卡',
   memberCardIntro: '客户用微信领取会员卡，随时查看积分、余额和消费记录',
-  cardVisitors: '未关联的会员卡用户',
+  cardVisitors: '会员卡用户',
   linkCustomer: '关联客户',
   manageVipCard: '设计、发送会员卡',
   cardNotPaid:

@@ -41,7 +41,6 @@ export default {
   validInBirthWeek: '生日當週有效',
   validOnBirthday: '生日當天有效',
   wechatChat: '微信好友',
-  wechatMoments: '朋友圈',
   shareCoupon: '分享優惠券',
   scanToClaimCoupon: '微信掃碼領取',
   couponsDetails: '優惠券詳情',

@@ -140,7 +140,7 @@ export default {
   sendSalesBillMsg: '消費後發送訊息',
   openMemberCard: '開通會員卡',
   memberCardIntro: '客戶用微信領取會員卡，隨時查看積分、餘額和消費記錄',
-  cardVisitors: '未關聯的會員卡用戶',
+  cardVisitors: '會員卡用戶',
   linkCustomer: '關聯客戶',
   manageVipCard: '設計、發送會員卡',
   cardNotPaid:

@@ -1,0 +1,30 @@
+import { withLoading } from '../../components/popup/withLoading';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { track } from '../../core/track';
+import { RequestSvc } from '../../net/RequestSvc';
+import { PrintApi } from '../../print/PrintApi';
+import { miniProgramCard } from './miniProgramCard';
+
+/** The server's code of a sale that has an electronic ticket. */
+export const SALE_TICKET = 1112;
+
+/** Brings a saved sale to its customer: the address of his ticket, or the paper as a picture. */
+export async function shareSale(main: Json) {
+  const jsonParam = { id: main.id };
+  const [paper, ticket] = await withLoading(() =>
+    Promise.all([
+      PrintApi.salesBillPrintPreview({ jsonParam }),
+      RequestSvc.loadElectronQRCode({ jsonParam: { billId: main.id, bizType: SALE_TICKET } }),
+    ]),
+  );
+  const url = ticket.data?.qrCode;
+  const card = async () => miniProgramCard(main, await stores.commonStore.loadETMiniProgramGhID());
+  const { SaleShareSheet } = await import('./SaleShareSheet');
+  SaleShareSheet.show({
+    paper: paper.data.val ?? '',
+    ...(url && { link: { title: miniProgramCard(main, '').title.trim(), url } }),
+    miniProgram: card,
+  });
+  track('UA_SALE_DETAIL_SHARE', { step: '分享' });
+}
