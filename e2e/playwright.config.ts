@@ -17,7 +17,12 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
   projects: [
-    { name: 'phone', testIgnore: /panes\.spec/, use: { viewport: { width: 390, height: 844 } } },
+    {
+      name: 'phone',
+      testIgnore: /panes\.spec/,
+      // A phone's browser makes room for a page that is wider than the window.
+      use: { viewport: { width: 390, height: 844 }, isMobile: true },
+    },
     // The main roads again, with two pages side by side.
     {
       name: 'tablet',
@@ -38,6 +43,8 @@ export default defineConfig({
       executablePath: process.env.CHROMIUM || undefined,
       // Without a graphics card, drawing through its interface takes twice the time.
       args: ['--disable-gpu'],
+      // What is cut by a scroll bar is cut for the owner of a mouse too.
+      ignoreDefaultArgs: ['--hide-scrollbars'],
     },
   },
 });
