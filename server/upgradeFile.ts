@@ -1,4 +1,4 @@
-import { noteFormerSales, noteFormerSpecs } from './bill/sold';
+import { followLetOff, noteFormerSales, noteFormerSpecs } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { noteFormerUses } from './customer/timesCards';
@@ -27,6 +27,7 @@ const STEPS = [
   noteFormerRewards,
   noteFormerMarks,
   noteFormerUses,
+  followLetOff,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -188,22 +188,27 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   each: (bill, session) => billRow(bill as Bill, session),
 });
 
-/** Vouchers that came back with the goods of these sales: they paid nothing after all. */
-function vouchersBack(form: Form, session: Session) {
-  const refunds = rows<{ id: number; money: number }>(
+/**
+ * What these sales didn't bring after all: vouchers that came back with their goods, and debts that were
+ * let off. Where the collections that did so are listed too, they have said it already.
+ */
+function unsoldIn(form: Form, session: Session) {
+  const found = rows<{ id: number; money: number }>(
     `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
-     WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0`,
+     WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0
+     UNION ALL SELECT a, num FROM flow WHERE what = 'letOff'
+     UNION ALL SELECT bill, -num FROM flow WHERE what = 'letOff'`,
     session.unitId,
   );
-  if (!refunds.length) return 0;
-  const idIn = refunds.map(({ id }) => id).join();
+  if (!found.length) return 0;
+  const idIn = [...new Set(found.map(({ id }) => id))].join();
   const listed = new Set(billIds('sale', { idIn, ...form }, session));
-  return sum(refunds.filter(({ id }) => listed.has(id)).map(({ money }) => money));
+  return sum(found.filter(({ id }) => listed.has(id)).map(({ money }) => money));
 }
 
 /** What the bills of a list sold: earlier debts are in it already, with their own bills. */
 const soldIn = (found: Form, form: Form, session: Session) =>
-  roundMoney(soldMoney(found) - vouchersBack(form, session));
+  roundMoney(soldMoney(found) - unsoldIn(form, session));
 
 /** How lists of bills of any kind are answered. */
 export const billList =

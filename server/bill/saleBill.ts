@@ -56,6 +56,7 @@ export function billRow(bill: Bill, session: Session): Form {
       svip: bill.compId > 0 ? paidRankOf(bill.compId, session) : undefined,
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
+      letOff: total('letOff', bill.id),
     }),
   };
 }

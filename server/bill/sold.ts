@@ -2,6 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { amount, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { insertAll, rows, run } from '../core/db';
+import { total } from '../core/ledger';
 import { get, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
 import { rechargedMoney } from '../points/points';
@@ -74,7 +75,10 @@ export function noteSold(bill: Bill, session: Session) {
   const lines = soldLines(bill.id);
   // Vouchers that came back with the goods paid nothing after all.
   const vouchersBack = amount(bill.vouchersBack);
-  const money = roundMoney(soldMoney(bill) - vouchersBack);
+  const atOnce = roundMoney(soldMoney(bill) - vouchersBack);
+  // A debt that nobody pays was never earned.
+  const letOff = total('letOff', bill.id);
+  const money = roundMoney(atOnce - letOff);
   // What an activity or a coupon took off some goods doesn't make others cheaper.
   const prices = lines.map((line) => roundMoney(line.money - (line.offMoney ?? 0)));
   const goods = sum(prices);
@@ -126,15 +130,28 @@ export function noteSold(bill: Bill, session: Session) {
     backNum: -of('num', back),
     backMoney: -of('money', back),
     // What is wiped off a return stays with the shop.
-    favorMoney: favorOf(form, session) * (money < 0 ? -1 : 1) || 0,
+    favorMoney: sum([favorOf(form, session) * (atOnce < 0 ? -1 : 1), letOff]) || 0,
     actMoney: amount(bill.actMoney),
     coupMoney: amount(bill.coupMoney),
     scoreMoney: amount(bill.scoreMoney),
     storedPaid: amount(rechargedMoney(bill)),
     giftPaid: amount(bill.giftPaid),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
+    letOff,
   };
   insertAll('sold', Object.keys(whole), [Object.values(whole)]);
+}
+
+/** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
+export function followLetOff(compId = 0) {
+  for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
+    `SELECT bill, unitId FROM sold WHERE ${compId ? 'compId = ?1' : '?1 = 0'} AND letOff <>
+       ifnull((SELECT num FROM total WHERE what = 'letOff' AND a = bill AND b = 0 AND c = 0 AND d = 0), 0)`,
+    compId,
+  )) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    noteSold(get('sale', bill, session) as Bill, session);
+  }
 }
 
 /** Makes up for what a program did that didn't know these notes: sales without any, and those of void ones. */

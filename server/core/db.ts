@@ -162,6 +162,8 @@ const SCHEMA = `
     grouponPaid REAL NOT NULL,
     -- List prices less what the goods came to.
     discount REAL NOT NULL,
+    -- What was let off later, when the customer paid his debt.
+    letOff REAL NOT NULL DEFAULT 0,
     PRIMARY KEY(unitId, proDate, bill)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS sold_by_bill ON sold(bill);
@@ -275,6 +277,7 @@ const LATER_COLUMNS = [
   ['checkLine', 'countedAt'],
   ['soldLine', 'colorId'],
   ['soldLine', 'sizeId'],
+  ['sold', 'letOff'],
 ];
 
 type Watcher = (kind: string, record?: Form) => void;
@@ -341,7 +344,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 6;
+export const FILE_VERSION = 7;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

@@ -20,7 +20,7 @@ import {
   specialMoney,
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
-import { forgetSold, noteSold } from '../bill/sold';
+import { followLetOff, forgetSold, noteSold } from '../bill/sold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
 import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
@@ -327,12 +327,14 @@ addSteps('sale', {
       rewardFor({ ...sale, flag: 0 }, session);
       rewardRepaid({ ...sale, flag: 0 }, session);
       settleAnew(sale.id, session);
+      if (sale.compId) followLetOff(sale.compId);
       followPaidDebts({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
       tellOfDelivery(sale, session, true);
       return;
     }
+    if (sale.compId) followLetOff(sale.compId);
     moveVouchers(sale.form, 1, session);
     freeUsedCoupons(sale.id, session);
     if (!givesAnew) return;
@@ -363,6 +365,8 @@ addSteps('sale', {
     rewardFor(sale, session, givesAnew);
     rewardRepaid(sale, session);
     if (sale.ver > 1) settleAnew(sale.id, session);
+    const letsOff = sale.srcType === BillRecordType.CollectionBill;
+    if (sale.compId && (letsOff || sale.ver > 1)) followLetOff(sale.compId);
     takeBackRewards(sale, session);
     tellOfDelivery(sale, session);
     if (givesAnew) giveCashBack(sale, lines, session);

@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import type { Period } from '../../../src/statistics/periods';
-import { noteFormerSales } from '../../bill/sold';
+import { followLetOff, noteFormerSales } from '../../bill/sold';
 import { closeDb, rows, value } from '../../core/db';
 import { dateText, insert, records, roundMoney, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
@@ -475,6 +476,42 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
     details: [{ ...piece(), relBillDetId: ordered.id }],
   });
   expect(changed()).toEqual([100, 1, cost, 0]);
+});
+
+test('a debt that is let off lowers what its sale brought, as the same on the sale would', () => {
+  const { boss, save, sell, payway } = openTill();
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款' });
+  const proDate = '2020-02-09';
+  const days = { proDateGte: proDate, proDateLte: dateText() };
+  const brought = () => {
+    const { money, profit, faverMoney } = boss.ask('vx-rofa-diary-findProfitSum', days);
+    const list = (form: Form) =>
+      boss.ask('vx-rofa-sales-bill-list', { ...days, compId, flag: 1, ...form }).sum.totalMoney;
+    const [listed, withCollections] = [list({ srcTypeIn: SALES }), list({})];
+    return { money, profit, faverMoney, listed, withCollections };
+  };
+  const before = brought();
+  const rise = () => {
+    const now = Object.entries(brought());
+    return now.map(([name, num]) => roundMoney(num - (before[name as 'money'] ?? 0)));
+  };
+  const debt = { main: { proDate, compId }, payways: [] };
+  const sale = sell(debt);
+  const [, profit] = rise();
+  expect(rise()).toEqual([100, profit, 0, 100, 100]);
+  const main = { srcType: BillRecordType.CollectionBill, compId, totalMoney: 0, favorMoney: 99 };
+  const collect = () => save('vx-rofa-saveBill', { main, details: [], payways: [payway(1)] }).val;
+  const first = collect();
+  const lowered = [1, roundMoney(profit - 99), 99, 1, 1];
+  expect(rise()).toEqual(lowered);
+  boss.ask('vx-rofa-cancellationBill', { id: first, hashKey: 'it is owed again' });
+  expect(rise()).toEqual([100, profit, 0, 100, 100]);
+  collect();
+
+  // As files have it that were begun before.
+  rows('UPDATE sold SET letOff = 0, money = 100 WHERE bill = ?', sale);
+  followLetOff();
+  expect(rise()).toEqual(lowered);
 });
 
 test('whoever shares bills with others has the same averages as they', () => {

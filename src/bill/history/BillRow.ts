@@ -32,6 +32,8 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   billGroupon?: BillGroupon;
   /** What vouchers had paid for goods that came back, and the customer has again. */
   vouchersBack?: number;
+  /** What was let off of its debt later. */
+  letOff?: number;
   /** What the search found in it. */
   matchedTokens?: string[];
 }

@@ -26,7 +26,7 @@ const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
 function saleAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
-  const { verified, totalNum, payways, billGroupon, vouchersBack } = main;
+  const { verified, totalNum, payways, billGroupon, vouchersBack, letOff } = main;
   const byCard = main.timesCardDeductionMoney ?? 0;
   const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid, byCard);
   // Who counts the drawer has to see that not all of it came now.
@@ -55,6 +55,7 @@ function saleAmounts(main: BillRow): AmountItem[][] {
       ...(verified ? [{ title: t('includedEarlierBills'), num: moneyText(-verified) }] : []),
       ...(voucher ? [voucher] : []),
       ...(vouchersBack ? [{ title: t('voucherDeduction'), num: moneyText(-vouchersBack) }] : []),
+      ...(letOff ? [{ title: t('collectionDiscount'), num: moneyText(-letOff) }] : []),
     ],
   ];
 }
