@@ -480,13 +480,17 @@ test.each([process.env.DAY ?? 3].map(Number))(
     const found = Object.entries(figures).map(([name, own]) => [name, disagreements(own)]);
     const nothing = Object.keys(figures).map((name) => [name, {}]);
     expect([seed, ...found]).toEqual([seed, ...nothing]);
-    expect({ money: all.money.home, num: all.num.home }).toEqual(day.sold);
+    const today = dateText();
+    const listed = { proDateGte: today, proDateLte: today, shopId: ALL, flag: 1, pageSize: 0 };
+    const bills: Form[] = at.ask('vx-rofa-sales-bill-list', { ...listed, srcTypeIn: SALES }).rows;
+    // No cashier has taken off his sale what was let off of its debt later.
+    const taken = plus(all.money.home ?? 0, sumOf(bills, 'letOff'));
+    expect({ money: taken, num: all.num.home }).toEqual(day.sold);
 
     for (const shopId of [FIRST, SECOND]) {
       saveParam('shop', shopId, 'seller_achieve_stat_full_bill', '0', boss);
     }
     // The day looks the same from the next one, and stands in the list of those that are over.
-    const today = dateText();
     const evening = [FIRST, SECOND].map((shopId) => endOf(today, shopId));
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY_MS });
     try {
