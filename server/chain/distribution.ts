@@ -40,28 +40,25 @@ const statesOf = (billIds: number[]) =>
     ).map((state) => [state.id, state]),
   );
 
+/** Whether it says something else than when the shop took it in, or ordered by it. */
 function hasChanged(
   bill: WholesaleBill,
   ver: number | undefined,
   done: Rec<'receiptDone'> | undefined,
-  session: Session,
 ) {
   // Nobody noted of earlier ones what was taken in.
   if (!done?.billVer || done.billVer === ver) return false;
-  const isOther =
-    done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
-  // What was only ordered is counted when it comes.
-  return isOther && Boolean(find('purchase', done.purBillId, session));
+  return done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
 }
 
-/** Which of these bills their senders have corrected since the goods are in stock. */
+/** Which of these bills their senders have corrected since the goods are in stock or ordered. */
 export function correctedSince(bills: WholesaleBill[], session: Session) {
   const taken = new Map(
     records('receiptDone', { flag: 1 }, session).map((done) => [done.billId as number, done]),
   );
   const states = statesOf(bills.map(({ id }) => id));
   const corrected = bills.filter((bill) =>
-    hasChanged(bill, states.get(bill.id)?.ver, taken.get(bill.id), session),
+    hasChanged(bill, states.get(bill.id)?.ver, taken.get(bill.id)),
   );
   return new Set(corrected.map(({ id }) => id));
 }
@@ -95,7 +92,11 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
     const done = taken.get(bill.id);
     const { flag, ver } = states.get(bill.id) ?? {};
     const isWithdrawn = flag === -1;
-    const isChanged = !isWithdrawn && hasChanged(bill, ver, done, session);
+    // What was only ordered is counted when it comes.
+    const isChanged =
+      !isWithdrawn &&
+      hasChanged(bill, ver, done) &&
+      Boolean(find('purchase', done?.purBillId, session));
     return [{ bill, upstream, done, isChanged, isWithdrawn }];
   });
 }

@@ -418,8 +418,15 @@ function stateOf(id: number) {
   return ticketState(rows.find(({ billId }) => billId === id) as TicketRow);
 }
 
-test('a ticket says that its supplier has corrected it since its goods are in stock', async () => {
+test('a ticket says that its supplier has corrected it since its goods are ordered or in stock', async () => {
   const [upstream] = upstreamsOf(shop, link);
+  const ordered = send(upstream, 25);
+  const { list, store } = await scanPage(asScanned(upstream, ordered.id));
+  list.setConvertToOrder(true);
+  await store();
+  send(upstream, 3, { id: ordered.id, ver: ordered.ver });
+  expect(stateOf(ordered.id)).toBe('ticketCorrected');
+
   const { id, ver } = send(upstream, 25);
   await (await scanPage(asScanned(upstream, id))).store();
   expect(stateOf(id)).toBe('ticketStored');

@@ -36,7 +36,7 @@ export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   doneFlag: number;
   /** 1 while its goods are ordered, and still to come. */
   orderedFlag?: number;
-  /** Its supplier has changed it since its goods came in. */
+  /** Its supplier has changed it since its goods came in or were ordered. */
   correctedFlag?: number;
   billNo?: string;
   suppName?: string;

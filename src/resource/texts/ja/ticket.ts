@@ -62,7 +62,7 @@ export default {
   ticketNotLoaded: '伝票を読み込めないため編集できません',
   ticketDeleteConfirm: 'この伝票を削除しますか？',
   ticketOpen: '未入庫',
-  ticketCorrected: '入庫後に訂正あり',
+  ticketCorrected: 'その後訂正あり',
   ticketOrdered: '発注済み',
   ticketPieces: '%{count}点',
   ticketState: '入庫状況',

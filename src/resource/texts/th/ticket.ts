@@ -62,7 +62,7 @@ export default {
   ticketNotLoaded: 'โหลดใบเสร็จไม่ได้ จึงแก้ไขไม่ได้',
   ticketDeleteConfirm: 'ลบใบเสร็จนี้ไหม',
   ticketOpen: 'ยังไม่เข้าสต็อก',
-  ticketCorrected: 'แก้ไขหลังรับเข้า',
+  ticketCorrected: 'มีการแก้ไขภายหลัง',
   ticketOrdered: 'สั่งซื้อแล้ว',
   ticketPieces: '%{count} ชิ้น',
   ticketState: 'สถานะสต็อก',

@@ -62,7 +62,7 @@ export default {
   ticketNotLoaded: '小票加载失败，暂不能编辑',
   ticketDeleteConfirm: '删除这张小票？',
   ticketOpen: '未入库',
-  ticketCorrected: '入库后有修改',
+  ticketCorrected: '供应商有修改',
   ticketOrdered: '已订货',
   ticketPieces: '%{count}件',
   ticketState: '入库状态',

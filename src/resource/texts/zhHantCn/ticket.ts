@@ -62,7 +62,7 @@ export default {
   ticketNotLoaded: '小票載入失敗，暫不能編輯',
   ticketDeleteConfirm: '刪除這張小票？',
   ticketOpen: '未入庫',
-  ticketCorrected: '入庫後有修改',
+  ticketCorrected: '供應商有修改',
   ticketOrdered: '已訂貨',
   ticketPieces: '%{count}件',
   ticketState: '入庫狀態',
