@@ -194,7 +194,7 @@ export abstract class BillLinesStore {
   }
 
   /** What the goods cost on this bill, taken or returned. */
-  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true) {
+  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true): number {
     return linePrice(goodsItem, {
       price,
       isReturn,

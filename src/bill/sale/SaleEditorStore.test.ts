@@ -968,13 +968,27 @@ test.each([
   };
   const shown = () =>
     goods.map(({ key }) => store.detailItems.find((line) => line.goodsItem.key === key)?.realPrice);
-  await store.buyer.choose(customer);
-  await add();
-  expect(shown()).toEqual(prices);
-  store.reset();
-  await add();
-  await store.buyer.choose(customer);
-  expect(shown()).toEqual(prices);
+  await store.promotions.load('timeLimit');
+  for (const { id } of store.promotions.acts.timeLimit) endActivity(Number(id));
+  const bothWays = async () => {
+    store.reset();
+    await store.promotions.load('timeLimit');
+    await store.buyer.choose(customer);
+    await add();
+    expect(shown()).toEqual(prices);
+    store.reset();
+    await store.promotions.load('timeLimit');
+    await add();
+    await store.buyer.choose(customer);
+    expect(shown()).toEqual(prices);
+  };
+  await bothWays();
+  // An offer to all others is no reason to take more from him.
+  const execVal = { execType: 2, execNum: 75 };
+  const spuList = [{ spuId: style?.spuID, execVal }];
+  const offer = startActivity({ actType: 9, spuRange: 3, spuList });
+  await bothWays();
+  endActivity(offer);
   await setParameters({ sales_use_lastsaleprice: '0' });
 });
 

@@ -219,8 +219,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override updateDiscount(rate: number) {
-    super.updateDiscount(rate);
-    const { promotions } = this;
+    const { promotions, prices } = this;
+    // An offer may be cheaper again than the discount.
+    prices.keepUsual(() => super.updateDiscount(rate));
     for (const line of [...this.detailItems, ...this.unConfirmDetailsItems]) {
       const { goodsItem, num } = line;
       const isFree = !promotions.timeLimitOf(goodsItem) && !promotions.holdsPriceOf(goodsItem);

@@ -213,16 +213,17 @@ export class SalePrices {
         line.realPrice = realPrice;
       });
     };
-    if (rule) return setPrice(timeLimitPrice(rule, price));
-    if (goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem)) return setPrice(price);
+    const offered = rule && timeLimitPrice(rule, price);
+    const isHeld = goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem);
+    if (isHeld) return setPrice(offered ?? price);
     if (bill.customer && stores.commonStore.enableLastPrice) {
       const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
       if (lastPrice) {
         runInAction(() => line.updateGoods({ lastPrice }));
-        return setPrice(lastPrice);
+        return setPrice(Math.min(lastPrice, offered ?? lastPrice));
       }
     }
-    setPrice(discounted(price, bill.discountOf(goodsItem, line.num < 0)));
+    setPrice(offered ?? discounted(price, bill.discountOf(goodsItem, line.num < 0)));
   }
 
   /** Lines and picked goods together. */

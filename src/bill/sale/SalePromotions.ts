@@ -256,11 +256,17 @@ export class SalePromotions {
     return timeLimitRulesOf(this.acts.timeLimit);
   }
 
-  /** What makes these goods cheaper for some time. Those on special offer keep their price. */
+  /**
+   * What makes these goods cheaper for some time than they are anyway, also by what the customer gets always.
+   * Those on special offer keep their price.
+   */
   timeLimitOf(goodsItem: GoodsItem) {
     const rule = this.timeLimitRules.get(goodsItem.tenantSpuId);
     if (!rule || goodsItem.isSpecialPrice) return undefined;
-    return isCheaper(rule, this.bill.getPrice(goodsItem)) ? rule : undefined;
+    const price = this.bill.getPrice(goodsItem);
+    if (!price) return rule;
+    const usual = this.bill.realPriceOf(goodsItem, price, false, false);
+    return isCheaper(rule, price) && timeLimitPrice(rule, price) <= usual ? rule : undefined;
   }
 
   /** The lines that a time-limited discount prices, by line key. */

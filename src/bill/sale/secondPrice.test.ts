@@ -131,9 +131,8 @@ interface Terms {
 
 /** What one piece stands on the bill for. */
 function unitPrice({ group, price }: Piece, { discount, keepsListPrice }: Terms) {
-  const offered = group.offered?.(price) ?? price;
-  if (offered < price) return cents(offered);
-  return group.isHeld && keepsListPrice ? price : cents(price * discount);
+  const usual = group.isHeld && keepsListPrice ? price : price * discount;
+  return cents(Math.min(usual, group.offered?.(price) ?? usual));
 }
 
 /** What each piece costs in the end: goods bear together what is taken off them, each by its price. */

@@ -82,6 +82,8 @@ test('no offer raises a price: where it would, and on special offer, goods cost 
   await sale.promotions.load('timeLimit');
   sale.updateDiscount(0.8);
   const priced = [
+    { price1: 130 },
+    // With the discount that everybody gets it costs less.
     { price1: 120 },
     { price1: 70 },
     { price1: 120, special: 1, isSpecialPrice: true },
@@ -90,7 +92,7 @@ test('no offer raises a price: where it would, and on special offer, goods cost 
     await sale.addDetailItem(GoodsItem.copy(goods[index], fields), 1);
   }
   expect(sale.detailItems.map(({ roundRealPrice }) => roundRealPrice).sort()).toEqual([
-    120, 56, 99,
+    120, 56, 96, 99,
   ]);
   expect(sale.promotions.timeLimitedLines.size).toBe(1);
 
