@@ -157,6 +157,7 @@ const NOTED = [
   'vouchersBack',
   'cashTaken',
   'cashTakenFrom',
+  'cashTerms',
   'takenBack',
   'offers',
   'timesCardId',

@@ -16,6 +16,7 @@ export function noteFormerMarks() {
   )) {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
     const bill = get('sale', id, session) as Bill;
-    addFlows(id, bill.proDate, [...usedPurchases(bill, session), ...settledDebts(bill, session)]);
+    const used = usedPurchases(bill, session);
+    addFlows(id, bill.proDate, [...used, ...settledDebts(bill, session, used)]);
   }
 }

@@ -53,8 +53,8 @@ export function unpaidMoney(sale: Bill) {
   return Math.max(0, -sum([...open.map(billBalance), settledMoney(sale.id)]));
 }
 
-/** Follows gift money from bill to bill. Many ways can lead to one of them: it is looked at once. */
-class GiftTrail {
+/** Follows money and debts from bill to bill. Many ways can lead to one of them: it is looked at once. */
+class MoneyTrail {
   private readonly known = new Map<string, number>();
 
   constructor(private readonly session: Session) {}
@@ -130,6 +130,53 @@ class GiftTrail {
     return taken;
   }
 
+  /** What is owed for goods that came back on the bill in exchange is owed for those that went out with it. */
+  private owedInExchange({ id, compId }: Bill) {
+    return this.once(`owed with ${id}`, () => {
+      const origins = new Set((compId ? originsOf(id) : []).map(({ sale }) => sale));
+      const parts = Array.from(origins, (from) => {
+        const sale = this.sale(from);
+        return sale ? this.owedBy(id, sale) : 0;
+      });
+      return sum(parts);
+    });
+  }
+
+  /** What was paid of a sale left it first. What went with the latest of its goods wasn't. */
+  private owedBy(billId: number, sale: Bill) {
+    let { moved } = this.left(sale);
+    for (const [by, { money, gift }] of [...this.takenFrom(sale)].reverse()) {
+      const part = Math.min(moved, sum([money, -gift]));
+      if (by === billId) return part;
+      moved = sum([moved, -part]);
+    }
+    return 0;
+  }
+
+  /** What paid for the goods of a sale, less what went back, and the debt that moved with them. */
+  left(sale: Bill): MoneyLeft & { moved: number } {
+    const refunds = refundsOf(sale.id);
+    const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
+    const worth = sum([costOfGoods(sale, linesOf(sale.id)), back(({ due }) => due)]);
+    const gift = Math.max(0, sum([this.forGoods(sale), back(({ giftPaid }) => giftPaid)]));
+    const own = unpaidMoney(sale);
+    const paid = Math.max(0, sum([worth, -gift, -own]));
+    const brought = Math.min(paid, this.owedInExchange(sale));
+    // What came back elsewhere took its share of each kind of money along.
+    const elsewhere = [...this.takenFrom(sale).values()];
+    const ofGift = sum(elsewhere.map((taken) => taken.gift));
+    const others = sum([paid, -brought, ofGift, ...elsewhere.map(({ money }) => -money)]);
+    const owed = sum([own, brought]);
+    const moved = Math.min(owed, Math.max(0, -others));
+    return {
+      gift: Math.max(0, sum([gift, -ofGift])),
+      others: Math.max(0, others),
+      unpaid: sum([owed, -moved]),
+      paid,
+      moved,
+    };
+  }
+
   /** Gift money pays the goods of its own bill first. */
   forGoods(bill: Bill) {
     return Math.min(this.into(bill), costOfGoods(bill, linesOf(bill.id)));
@@ -150,39 +197,20 @@ class GiftTrail {
 
 /** Gift money that paid for goods which the bill took back in exchange. */
 export const giftInExchange = (bill: Bill, session: Session) =>
-  new GiftTrail(session).inExchange(bill);
+  new MoneyTrail(session).inExchange(bill);
 
 interface MoneyLeft {
   /** What gift money paid, and what came in any other way. */
   gift: number;
   others: number;
   unpaid: number;
-  /** The same as `others`, with what came back on bills that don't name the sale. */
+  /** The same as `others`, with what came back on bills that don't name the sale, or came with exchanged goods. */
   paid: number;
 }
 
 /** What paid for the goods of a sale, less what went back. */
-export function moneyLeft(sale: Bill, session: Session): MoneyLeft {
-  const refunds = refundsOf(sale.id);
-  const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
-  const lines = linesOf(sale.id);
-  const cost = costOfGoods(sale, lines);
-  const trail = new GiftTrail(session);
-  const gift = Math.max(0, sum([trail.forGoods(sale), back(({ giftPaid }) => giftPaid)]));
-  const unpaid = unpaidMoney(sale);
-  const paid = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));
-  // What came back elsewhere took its share of each kind of money along.
-  const elsewhere = [...trail.takenFrom(sale).values()];
-  const ofGift = sum(elsewhere.map((taken) => taken.gift));
-  const others = sum([paid, ofGift, ...elsewhere.map(({ money }) => -money)]);
-  return {
-    gift: Math.max(0, sum([gift, -ofGift])),
-    others: Math.max(0, others),
-    // What hadn't been paid of it is no debt for the goods that are left.
-    unpaid: Math.max(0, sum([unpaid, Math.min(0, others)])),
-    paid,
-  };
-}
+export const moneyLeft = (sale: Bill, session: Session): MoneyLeft =>
+  new MoneyTrail(session).left(sale);
 
 const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
 

@@ -483,6 +483,24 @@ test('a debt that was paid later comes back in cash, and what was let off of it 
   expect([cancel(paid), cancel(id), books(compId).balance]).toEqual(['', '', -60]);
 });
 
+test('what is owed for goods is owed for those that they are exchanged for', () => {
+  const compId = newCustomer();
+  const older = sell(compId, [shirt(1)], []);
+  sell(compId, [shirt(1)], []);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(2), tenantSpuId, colorId, sizeId };
+  const id = sell(compId, [coat, shirt(-1)], [cash(100)]);
+  const left = (sale: number) => {
+    const { main, waysBack } = load(sale);
+    return [main.unpaidMoney, moneyOf(waysBack)];
+  };
+  expect(left(id)).toEqual([100, 100]);
+  expect(boss.post(SAVE, refund(id, [2])).msg).toBe('退款金额超过可退金额');
+  boss.ask(SAVE, refund(id, [1], []));
+  // The goods that came back have ended their own debt, not the oldest.
+  expect([left(id), left(older), books(compId).balance]).toEqual([[0, 100], [100, 0], -100]);
+});
+
 test('in an older shop’s file sales learn what was paid and let off later, and what came back elsewhere', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(2, 70)], []);
@@ -592,6 +610,9 @@ test('a cancelled refund takes its coupons and its cash back along', () => {
 const giftOf = (traderId: number) =>
   boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId }).giftBalance as number;
 
+const takingCash = (id: number, num: number, payways?: Form[]) =>
+  refund(id, [num], payways, { deleteBilledCash: true });
+
 /** A customer whose sale of five shirts brought cash back. */
 function soldWithCash() {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '返现客户' }).val as number;
@@ -659,14 +680,27 @@ test('goods that come back without naming their sale take its cash along as well
   expect(agree(SAVE, form).question).toContain(`为${-whole}元`);
 });
 
-test('goods that come back end a part of a debt, but bring no cash as if it was paid', () => {
-  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赊账客户' }).val;
-  sell(compId, [shirt(8)], [cash(400)], { giveBilledCash: 1 });
-  const whole = giftOf(compId);
-  sell(compId, [shirt(-1)], []);
-  // He has paid for less than what he keeps.
-  expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
-});
+test.each([
+  ['their sale', (_compId: number, id: number) => boss.ask(SAVE, takingCash(id, 2, []))],
+  ['a new bill', (compId: number) => sell(compId, [shirt(-2)], [])],
+])(
+  'a sale on credit brings cash for what is paid of the goods that stay; others came back on %s',
+  (_bill, bringBack) => {
+    const compId = newCustomer();
+    const id = sell(compId, [shirt(8)], [cash(400)], { giveBilledCash: 1 });
+    const half = giftOf(compId);
+    // These only end a part of the debt.
+    bringBack(compId, id);
+    expect([half > 0, giftOf(compId)]).toEqual([true, half]);
+    collect(compId, 200, 0);
+    expect(giftOf(compId)).toBe(half * 1.5);
+    const left = [3, 3].map((num) => {
+      boss.ask(SAVE, takingCash(id, num));
+      return giftOf(compId);
+    });
+    expect(left).toEqual([half * 0.75, 0]);
+  },
+);
 
 test('cash that was spent is taken back only after a question', () => {
   const { compId, id, whole } = soldWithCash();

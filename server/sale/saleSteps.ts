@@ -342,7 +342,10 @@ addSteps('sale', {
     voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
-  marks: (sale, session) => [...usedPurchases(sale, session), ...settledDebts(sale, session)],
+  marks(sale, session) {
+    const used = usedPurchases(sale, session);
+    return [...used, ...settledDebts(sale, session, used)];
+  },
   accept(sale, session, old) {
     checkPaid(sale, session);
     if (old) checkLetOff(old, session, sale);

@@ -7,6 +7,7 @@ import { addFlows, countedBy, type Flow, total } from '../core/ledger';
 import { find, get, records } from '../core/record';
 import type { Session } from '../core/session';
 import { isRefund } from '../points/points';
+import { originsOf } from './lastBought';
 
 interface Settled {
   /** The bill that did it. */
@@ -65,11 +66,31 @@ function debtsBefore({ id, compId, form }: Bill, session: Session) {
   return Array.from(open, ([a, num]) => ({ a, num: num > 0 ? sum([num, -settled(a)]) : 0 }));
 }
 
+/** The sales of goods that came back with a bill, and those of others for which they had been exchanged. */
+function soldBefore({ id, relBillId }: Bill, used: readonly Flow[]) {
+  const lines = JSON.stringify(used.map(({ a }) => a));
+  const sales = new Set([
+    relBillId,
+    ...rows<{ bill: number }>(
+      'SELECT bill FROM line WHERE id IN (SELECT value FROM json_each(?))',
+      lines,
+    ).map(({ bill }) => bill),
+  ]);
+  // A set also hands out what is added while it is gone through.
+  for (const sale of sales) {
+    if (sale && sale !== id) for (const origin of originsOf(sale)) sales.add(origin.sale);
+  }
+  return sales;
+}
+
+const usedBy = (billId: number) =>
+  rows<Flow>("SELECT what, a, b, num FROM flow WHERE bill = ? AND what = 'returned'", billId);
+
 /**
- * Money that a customer leaves beyond what a bill costs settles his debts, the oldest first. What is let
- * off with it is missing from the newest ones.
+ * Money that a customer leaves beyond what a bill costs settles his debts: first those for goods that came
+ * back on it, then the oldest. What is let off with it is missing from the newest ones.
  */
-export function settledDebts(bill: Bill, session: Session): Flow[] {
+export function settledDebts(bill: Bill, session: Session, used = usedBy(bill.id)): Flow[] {
   const credit = billBalance(bill);
   if (credit <= 0) return [];
   const debts = debtsBefore(bill, session);
@@ -84,6 +105,7 @@ export function settledDebts(bill: Bill, session: Session): Flow[] {
   };
   const own = isRefund(bill) ? debts.filter(({ a }) => a === bill.relBillId) : [];
   const ownDebt = sum(take('repaid', credit, own).map(({ num }) => num));
+  const origins = soldBefore(bill, used);
   const isCollection = bill.srcType === BillRecordType.CollectionBill;
   const off = isCollection ? Math.min(credit, -bill.due) : 0;
   const fixed = marksOf(bill.id).filter(({ a }) => find('sale', a, session)?.verifiedBy);
@@ -92,7 +114,10 @@ export function settledDebts(bill: Bill, session: Session): Flow[] {
   return [
     ...fixed,
     ...take('letOff', left('letOff', off), debts.toReversed()),
-    ...take('repaid', left('repaid', sum([credit, -off, -ownDebt])), debts),
+    ...take('repaid', left('repaid', sum([credit, -off, -ownDebt])), [
+      ...debts.filter(({ a }) => origins.has(a)),
+      ...debts,
+    ]),
   ];
 }
 
