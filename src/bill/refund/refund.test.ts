@@ -5,7 +5,9 @@ import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -104,6 +106,22 @@ test('two lines of the same goods are chosen apart, and the rest can follow late
   await submitRefund(store);
   expect(load(id).details?.map(({ returnNum }) => returnNum)).toEqual([0, 2]);
   expect(new SalesBillRefundInfoStore(load(id)).totalMoney).toBe(200);
+});
+
+test('the page takes back the cash for what was paid of the goods, not for their debt', async () => {
+  const compId = ask('vx-mdm-saveCustomer', { userName: '赊账返现' }).val;
+  const id = sell([8], [way(1, 400)], compId, { giveBilledCash: 1 });
+  const bill = load(id);
+  const cash = bill.billedCash?.giftsMoney as number;
+  const taken = [4, 6, 8].map((num) => {
+    const chosen = new Map([[bill.details?.[0].id as number, num]]);
+    const store = new SalesBillRefundInfoStore(bill, chosen);
+    const rows = store.formDatas.flatMap(({ items }) => items);
+    const row = rows.find(({ key: name }) => name === 'deleteBilledCash');
+    return !row?.hidden && row?.title;
+  });
+  const title = (money: number) => t('takeBackCash', { money: moneyText(money) });
+  expect(taken).toEqual([false, title(cash / 2), title(cash)]);
 });
 
 /** Confirms a refund as its page does: whoever is refused has the sale before him as it is now. */
