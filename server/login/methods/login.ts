@@ -7,7 +7,7 @@ import {
 } from '../../core/authorizations';
 import { run } from '../../core/db';
 import { exchangeKey } from '../../core/gateway';
-import { setIndustry } from '../../core/industry';
+import { chooseIndustry, setIndustry } from '../../core/industry';
 import { isPassword } from '../../core/passwords';
 import { push, registerDevice } from '../../core/push';
 import { find, get, type Rec, timeText } from '../../core/record';
@@ -237,9 +237,7 @@ export default {
     options: INDUSTRIES.map(({ code, name }) => ({ code, name: say(name) })),
   }),
   'vx-config-ugr-unit-transUpdateIndustry': allow(everybody, ({ industryId }, session) => {
-    // Another one clears the goods, which only the boss may do.
-    const known = get('unit', session.unitId, session).commonIndustry;
-    setIndustry(Number(known) || Number(industryId), session);
+    chooseIndustry(Number(industryId), session);
     return { val: 1 };
   }),
   'vx-qtr2-unit-resetUnitForRofa': allow(bossOnly, ({ verifyCode, newIndustryId }, session) => {

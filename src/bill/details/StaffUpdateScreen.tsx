@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -11,9 +11,11 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -84,6 +86,9 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
           )}
         />
       </View>
+      <Text style={styles.chosen} numberOfLines={1}>
+        {captioned(t('salesperson'), picker.staffDes.trim())}
+      </Text>
       <ConfirmButton
         style={styles.button}
         text={t('save')}
@@ -94,9 +99,11 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    chosen: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
     button: { height: 44, margin: 12 },
   });
 }
