@@ -282,3 +282,27 @@ test('whoever decides about positions takes nothing from them that he hasn’t g
     gained: [],
   });
 });
+
+test('whoever leads one shop decides nothing about another', () => {
+  const funcs = functionCodes.map((id) => ({ id }));
+  const leader = insert('role', { name: '单店店长', code: 'leader', funcs, sysFlag: 0 }, boss);
+  update('hr_staff', ACTOR.id, { roleIds: String(leader.id), roleCodes: 'leader' }, boss);
+  const codeOf = (shopId: number) => insert('shopQrcode', { qrContent: '收款', shopId }, boss).id;
+  const execVal = { execType: 32, execOther: [{ num: 100, value: 10, score: 0 }] };
+  const steps = (shopId: number): [string, Form][] => {
+    const price = { ownerId: shopId, code: 'price_scale', val: '1' };
+    return [
+      ['vx-config-saveSystemParam', { ownerKind: ParameterOwner.shop, data: [price] }],
+      ['vx-mdm-org-saveFull', { org: { id: shopId, name: '新店名' } }],
+      ['vx-mdm-org-shop-qrcode-save', { shopId, qrContent: '转给我' }],
+      ['vx-mdm-org-shop-qrcode-save', { id: codeOf(shopId), shopId: 11, qrContent: '转给我' }],
+      ['vx-mdm-org-shop-qrcode-delete', { id: codeOf(shopId) }],
+      ['vx-mdm-org-shop-qrcode-multiDelete', { ids: String(codeOf(shopId)) }],
+      ['vx-mdm-attendance-saveRules', { shopId, begin: '08:00', end: '18:00' }],
+      ['vx-act-recharge-addAndStopOther', { shopId, execVal, roundMode: '4' }],
+    ];
+  };
+  const done = (shopId: number) =>
+    steps(shopId).filter(([method, form]) => attempt(actor, method, form).isDone).length;
+  expect([done(11), done(12)]).toEqual([steps(11).length, 0]);
+});

@@ -15,6 +15,7 @@ import { keepingPurse, principalOf } from '../../bill/billMoney';
 import { fullBill } from '../../bill/saleBill';
 import { amount } from '../../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
+import { needShops } from '../../core/giving';
 import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
 import { find, get, type ListOptions, records, saveRecord, update } from '../../core/record';
@@ -131,6 +132,7 @@ const listWithAccounts =
 /** With its rule a shop says whether only the amounts of its tiers can be paid. */
 const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
   const { id: shopId } = get('shop', form.shopId || session.shopId, session);
+  needShops([shopId], session);
   const former = records('rechargeRule', { flag: 1, shopId }, session);
   if (seen && former.some(({ id }) => id !== seen.id)) refuseOutdated();
   for (const { id } of former) {

@@ -3,7 +3,7 @@ import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
 import { CURRENCIES, currencyOf } from '../../core/currencies';
-import { givingOwn } from '../../core/giving';
+import { givingOwn, needShops } from '../../core/giving';
 import { once } from '../../core/once';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { initials } from '../../core/pinyin';
@@ -73,6 +73,7 @@ const saveParams: Handler = (form, session) => {
   for (const entry of entriesIn(form)) {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
+    if (owner === 'shop') needShops(owners, session);
     const saveEach = () => {
       for (const id of owners) saveParam(owner, id, entry.code, entry.val, session);
     };

@@ -4,7 +4,17 @@ import { withCaptions } from '../../core/captions';
 import { needShops } from '../../core/giving';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
-import { find, flag, get, insert, listRecords, type Rec, records, update } from '../../core/record';
+import {
+  find,
+  flag,
+  get,
+  idsIn,
+  insert,
+  listRecords,
+  type Rec,
+  records,
+  update,
+} from '../../core/record';
 import { allow, everybody, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLogin, keepShopOrder } from '../../login/accounts';
@@ -119,14 +129,23 @@ const saveOrder: Handler = ({ list: shops = [] }, session) => {
   return { val: shops.length };
 };
 
+const shopsOfCodes = (form: Form, session: Session) =>
+  idsIn(form).map((id) => get('shopQrcode', id, session).shopId);
+
 const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
   const fields = { qrContent, docId, rem, shopId: Number(shopId) || session.shopId };
+  needShops([fields.shopId, ...(id ? shopsOfCodes({ id }, session) : [])], session);
   return {
     val: id
       ? update('shopQrcode', id, fields, session).id
       : insert('shopQrcode', fields, session).id,
   };
 };
+
+const deleteCodes = allow(Features.funcSetting.setting, (form, session) => {
+  needShops(shopsOfCodes(form, session), session);
+  return flag('shopQrcode', -1)(form, session);
+});
 
 export default {
   'vx-mdm-org-getFull': fullShop,
@@ -142,8 +161,8 @@ export default {
     ),
   }),
   'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, once(saveCode)),
-  'vx-mdm-org-shop-qrcode-delete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
-  'vx-mdm-org-shop-qrcode-multiDelete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
+  'vx-mdm-org-shop-qrcode-delete': deleteCodes,
+  'vx-mdm-org-shop-qrcode-multiDelete': deleteCodes,
 } satisfies Record<string, Handler>;
 
 /** The names of a unit's shops by id. */

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/Features';
+import { needShops } from '../../core/giving';
 import {
   annotate,
   dateText,
@@ -30,6 +31,13 @@ const rulesOf = (shopId: number, session: Session) => {
 
 const shopIn = ({ shopId }: Form, session: Session) =>
   get('shop', Number(shopId) || session.shopId, session);
+
+/** The same for whoever decides about its staff. */
+function ownShopIn(form: Form, session: Session) {
+  const shop = shopIn(form, session);
+  needShops([shop.id], session);
+  return shop;
+}
 
 /** The attendance of one day: whoever signed in has his row there, also after he has left the list. */
 const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
@@ -76,6 +84,7 @@ const month: Handler = ({ id, month: asked }, session) => {
 
 const saveEmployee: Handler = ({ id, staffId, rem, flag }, session) => {
   const person = get('attendee', id, session);
+  needShops([person.shopId], session);
   if (staffId) get('hr_staff', staffId, session);
   const fields = {
     ...(staffId !== undefined && { staffId: Number(staffId) || 0 }),
@@ -94,7 +103,7 @@ function timeOfDay(typed: unknown) {
 }
 
 const saveRules: Handler = (form, session) => {
-  const shop = shopIn(form, session);
+  const shop = ownShopIn(form, session);
   const begin = timeOfDay(form.begin);
   const end = timeOfDay(form.end);
   if (begin >= end) refuse('下班时间须晚于上班时间');
@@ -111,7 +120,7 @@ function codeOf(shop: Rec<'shop'>, session: Session): string {
 }
 
 const code: Handler = (form, session) => {
-  const shop = shopIn(form, session);
+  const shop = ownShopIn(form, session);
   return {
     val: visitorAddress(session, `/web/attendance?key=${codeOf(shop, session)}`),
     name: shop.name,
