@@ -7,6 +7,7 @@ import {
   StatusBar,
   StyleSheet,
   Text,
+  type TextStyle,
   TouchableOpacity,
   View,
   type ViewStyle,
@@ -30,6 +31,12 @@ import { shouldMoveDuoHeaderActions, useDuoDisplay } from './useDuoDisplay';
 export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
 const LEAST_TITLE_WIDTH = 96;
+const HINT_WIDTH = 35;
+const LEAST_SCALE = 0.75;
+
+/** Chinese and Japanese signs are as wide as they are high, other letters somewhat more than half. */
+const widthOf = (text: string, fontSize: number) =>
+  Array.from(text).reduce((sum, sign) => sum + (sign > '\u2e80' ? 1 : 0.6) * fontSize, 0);
 
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
@@ -69,11 +76,20 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   };
   const { left, right, all } = sideWidths;
   const widest = Math.max(left, right);
-  // Long words beside it would leave a title in the middle no room.
-  const isCentred = all - 2 * widest >= LEAST_TITLE_WIDTH;
-  const padding = isCentred
-    ? { paddingHorizontal: widest }
-    : { paddingLeft: left, paddingRight: right };
+  const { fontSize = 18 } = styles.titleItemText;
+  const titleWidth =
+    typeof props.navigationTitleItem === 'string'
+      ? widthOf(props.navigationTitleItem, fontSize) + (props.showHintIcon ? HINT_WIDTH : 0)
+      : LEAST_TITLE_WIDTH;
+  // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
+  const isCentred = all - 2 * widest >= titleWidth;
+  const scale = Math.max(LEAST_SCALE, Math.min(1, (all - left - right) / titleWidth));
+  const place = isCentred
+    ? { room: { paddingHorizontal: widest } }
+    : {
+        room: { paddingLeft: left, paddingRight: right, justifyContent: 'flex-start' as const },
+        text: { fontSize: Math.floor(fontSize * scale) },
+      };
   const hasRightItem = hasContent(navigationRightItem) || navigationRightItems.length > 0;
   const isFlowing =
     props.duoTitleFlow &&
@@ -86,7 +102,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       showHintIcon={props.showHintIcon && !hasHintInRail}
       isLight={isLight}
       isFlowing={isFlowing}
-      padding={padding}
+      place={place}
     />
   );
 
@@ -172,10 +188,10 @@ function hasContent(item: ReactNode) {
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
   isFlowing?: boolean;
-  padding: ViewStyle;
+  place: { room: ViewStyle; text?: TextStyle };
 }
 
-function Title({ isLight, isFlowing, padding, ...props }: TitleProps) {
+function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
   const { navigationTitleItem, titleItemTextStyle, themeStyle, showHintIcon, hintIconClick } =
     props;
   const { colors } = useTheme();
@@ -189,13 +205,14 @@ function Title({ isLight, isFlowing, padding, ...props }: TitleProps) {
     );
   }
   return (
-    <View style={[styles.titleItemWrap, padding]} pointerEvents="box-none">
+    <View style={[styles.titleItemWrap, place.room]} pointerEvents="box-none">
       <Text
         role="heading"
         numberOfLines={1}
         style={[
           isLight ? styles.lightContentTitleItemText : styles.titleItemText,
           titleItemTextStyle,
+          place.text,
         ]}
       >
         {navigationTitleItem}

@@ -66,8 +66,8 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
           <Text style={styles.name} numberOfLines={1}>
             {item.dresName}
           </Text>
-          <Text style={styles.note} numberOfLines={1}>
-            {[item.dresCode, item.vxCaption?.colorId, item.vxCaption?.sizeId]
+          <Text style={styles.note} numberOfLines={2}>
+            {[item.vxCaption?.sizeId, item.vxCaption?.colorId, item.dresCode]
               .filter(Boolean)
               .join(' · ')}
           </Text>

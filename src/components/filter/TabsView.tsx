@@ -1,3 +1,4 @@
+import { useCallback, useEffect, useRef } from 'react';
 import {
   ScrollView,
   type StyleProp,
@@ -36,9 +37,25 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
   const { items, activeItemIndex, onTabItemClick } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const scroll = useRef<ScrollView>(null);
+  const width = useRef(0);
+  const middles = useRef<number[]>([]);
+
+  const showTab = useCallback((index: number) => {
+    const x = (middles.current[index] ?? 0) - width.current / 2;
+    scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
+  }, []);
+  useEffect(() => showTab(activeItemIndex), [showTab, activeItemIndex]);
+
   return (
-    <View style={[styles.bar, props.tabContainerStyle]}>
+    <View
+      style={[styles.bar, props.tabContainerStyle]}
+      onLayout={({ nativeEvent }) => {
+        width.current = nativeEvent.layout.width;
+      }}
+    >
       <ScrollView
+        ref={scroll}
         horizontal
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.tabs}
@@ -50,6 +67,10 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
           return (
             <TouchableOpacity
               key={item.key}
+              onLayout={({ nativeEvent: { layout } }) => {
+                middles.current[index] = layout.x + layout.width / 2;
+                if (isActive) showTab(index);
+              }}
               style={[styles.tab, props.tabItemStyle]}
               accessibilityRole="tab"
               aria-selected={isActive}

@@ -1,6 +1,14 @@
-import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useState,
+} from 'react';
 import { useColorScheme } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
+import { setControlColors } from '../../platform/controlColors';
 import { darkTheme, type Gradient, lightTheme, type Theme } from './themes';
 
 export type { Gradient, Theme } from './themes';
@@ -45,8 +53,9 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
     };
   }, []);
 
-  if (!current) return null;
   const isDark = current === 'automatic' ? isSystemDark : current === 'dark';
+  useLayoutEffect(() => setControlColors(isDark), [isDark]);
+  if (!current) return null;
   return <ThemeContext value={isDark ? darkTheme : lightTheme}>{children}</ThemeContext>;
 }
 
