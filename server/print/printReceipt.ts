@@ -1,4 +1,5 @@
 import type { BillType } from '../../src/bill/BillType';
+import { PayTypes } from '../../src/bill/PayTypes';
 import { Generals } from '../../src/core/Generals';
 import { balancesOf, isStored } from '../bill/billMoney';
 import { amount, CENT, sum } from '../core/amounts';
@@ -43,6 +44,8 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
 
 export const HIDDEN = '***';
 
+const CASH = PayTypes[0];
+
 type Row = [label: string, value: string, isStrong?: boolean];
 
 const strong = (text: string) => line({ text, align: 'center', isStrong: true });
@@ -74,12 +77,20 @@ function moneyFor([main, ...lines]: Form[], session: Session) {
   return (given: unknown) => (isHidden ? HIDDEN : shown(given));
 }
 
-function paymentRows(
-  { main, payways = [], fin = {}, billGroupon }: Form,
-  change: number,
-  say: Say,
-  money: GoodsStyle['money'],
-): Row[] {
+/** What the cashier got in notes and gave back. */
+function cashRows({ payways = [], change }: Form, say: Say, money: GoodsStyle['money']): Row[] {
+  const back = amount(change);
+  const isCash = ({ typeId }: Form) => Number(typeId) === CASH;
+  const cash = sum(payways.filter(isCash).map((way: Form) => amount(way.money)));
+  if (back <= 0 || cash <= 0) return [];
+  return [
+    [say('cashGiven'), money(sum([cash, back]))],
+    [say('change'), money(back), true],
+  ];
+}
+
+function paymentRows(bill: Form, change: number, say: Say, money: GoodsStyle['money']): Row[] {
+  const { main, payways = [], fin = {}, billGroupon } = bill;
   const rows = payways.map((way: Form): Row => {
     const isGift = Number(way.typeId) === 33554432;
     const stored = isGift ? say('giftPay') : say('storedPay');
@@ -89,10 +100,13 @@ function paymentRows(
   });
   const groupon = amount(main.grouponPaid ?? billGroupon?.deductionMoney);
   const prepaid = amount(main.prepaid);
+  const byCard = amount(main.timesCardDeductionMoney);
   return [
     ...rows,
     ...(groupon ? [[`· ${say('voucher')}`, money(groupon)] as Row] : []),
     ...(prepaid ? [[`· ${say('deposit')}`, money(prepaid)] as Row] : []),
+    ...(byCard ? [[`· ${say('timesCardPay')}`, money(byCard)] as Row] : []),
+    ...cashRows(bill, say, money),
     ...(change > 0 ? [[say('change'), money(change), true] as Row] : []),
     ...(fin.verifyMoney && !main.verified
       ? [[say('verified'), money(fin.verifyMoney)] as Row]
@@ -104,7 +118,8 @@ function paymentRows(
 function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
   const { main, payways = [], details = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
-  const due = amount(main.due ?? main.totalMoney);
+  const byCard = amount(main.timesCardDeductionMoney);
+  const due = byCard || amount(main.due ?? main.totalMoney);
   const side = due < 0 ? 1 : 0;
   const taken: [Word, number][] = [
     ['activity', -amount(main.actMoney)],
@@ -123,7 +138,7 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
   const paidWays = payways.filter((way: Form) => Number(way.payFlag) === 1);
   const groupon = amount(main.grouponPaid);
   const prepaid = amount(main.prepaid);
-  const paid = sum([...paidWays.map((way: Form) => amount(way.money)), groupon, prepaid]);
+  const paid = sum([...paidWays.map((way: Form) => amount(way.money)), groupon, prepaid, byCard]);
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;

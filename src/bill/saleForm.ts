@@ -119,6 +119,8 @@ export interface SaleForm {
   billedCashAmount?: number;
   /** 1 after the cashier confirmed a return past the allowed days. */
   backExpireDaysAffirm?: 1;
+  /** What the cashier gives back of the notes that he got. */
+  change?: number;
   /** The code that the customer got when stored money needs one. */
   verifyCode?: string;
 }

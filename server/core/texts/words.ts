@@ -455,7 +455,7 @@ export const WORDS: Record<string, string> = {
   其他收入: 'Other income',
   其他支出: 'Other expenses',
   全部门店: 'All shops',
-  '{}实收': 'Received: {}',
+  '{}收款': 'Money in: {}',
   '{}对账单': 'Statement of {}',
   日期: 'Date',
   单号: 'Bill no.',

@@ -147,7 +147,7 @@ const paper: Handler = (form, session) => {
     });
     const accounts = ((section === 'cash' && found.cash.accounts) || []) as Received[];
     const received = accounts.map(({ name, money }) => ({
-      title: say(`${name}实收`),
+      title: say(`${name}收款`),
       figure: money,
     }));
     const all = [...received, ...shown];

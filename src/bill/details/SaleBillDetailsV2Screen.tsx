@@ -13,7 +13,6 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -37,7 +36,6 @@ interface Params {
 
 /** Up to so many lines are all in sight. */
 const FEW_LINES = 10;
-const VOUCHER_PLATFORM = 'DYLK';
 
 /** One saved sale, with everything that can still be done with it. */
 export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen({
@@ -243,15 +241,8 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
 
 const Money = observer(function Money({ store }: { store: SaleBillDetailsV2Store }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { sumItems, favorItems, scoreItems, realPayItem, balancePayItem, billItem } = store;
-  const { platform, deductionMoney = 0, label } = billItem?.billGroupon ?? {};
-  const voucher = platform === VOUCHER_PLATFORM && {
-    title: t('Tiktok voucher credit'),
-    value: moneyText(Math.abs(deductionMoney)),
-    items: label ? [label] : [],
-  };
-  const paid = [store.earlierBillsItem, voucher, realPayItem, balancePayItem];
-  const blocks = [sumItems, favorItems, ...paid, scoreItems];
+  const { sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems } = store;
+  const blocks = [sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems];
   return (
     <View style={styles.money}>
       {blocks

@@ -6,9 +6,8 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { captioned, counted } from '../../core/punctuation';
+import { bracketed, captioned, counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -19,6 +18,8 @@ import {
 } from '../copyAs/BillCopyAsOptions';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
+import { payWayName } from '../payWayName';
+import { receivedMoney } from '../receivedMoney';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
 import {
@@ -46,14 +47,12 @@ export interface SummaryRow {
 }
 
 const ONLINE = 2;
+const VOUCHER_PLATFORM = 'DYLK';
 /** An order that a customer made himself. */
 const ORDER_OF_CUSTOMER = 1112;
 const DELETED = -1;
 
-const { balancePay, storedGiftPay } = BillCustomPayModelType;
-const isStored = ({ typeId }: BillFullPayWay) => typeId === balancePay || typeId === storedGiftPay;
 const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
-const nameOf = ({ vxCaption }: BillFullPayWay) => vxCaption?.accountId ?? '';
 const paid = (way: string, money: unknown) => captioned(way, moneyText(Number(money)), ':');
 
 /** One saved sale: everything that its page shows and offers. */
@@ -136,8 +135,16 @@ export class SaleBillDetailsV2Store {
     return this.isReturnBill || Number(this.main?.totalMoney) < 0;
   }
 
+  /** On whichever way. */
   get totalPayMoney() {
-    return this.fin?.payMoney ?? 0;
+    const { payMoney, storeValueCost, giftPayMoney } = this.fin ?? {};
+    return receivedMoney({
+      ...this.main,
+      payMoney,
+      storedPaid: storeValueCost,
+      giftPaid: giftPayMoney,
+      grouponPaid: this.billItem?.billGroupon?.deductionMoney,
+    });
   }
 
   get canShowOrderShowcase() {
@@ -200,11 +207,11 @@ export class SaleBillDetailsV2Store {
     };
   }
 
+  /** What was received, and on which ways. */
   get realPayItem(): SummaryBlock {
-    const ways = this.payways.filter((way) => !isStored(way));
-    const plain = ways
+    const plain = this.payways
       .filter((way) => !isOnline(way))
-      .map((way) => paid(nameOf(way), way.money))
+      .map((way) => paid(payWayName(way) ?? '', way.money))
       .join('; ');
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
@@ -215,15 +222,16 @@ export class SaleBillDetailsV2Store {
       value: moneyText(Math.abs(this.totalPayMoney)),
       items: [
         ...(plain ? [plain] : []),
+        ...this.voucherWays,
         ...(prepaid ? [paid(t('paidByDeposit'), prepaid)] : []),
-        ...ways.filter(isOnline).map((way) => this.onlineRow(way)),
+        ...this.payways.filter(isOnline).map((way) => this.onlineRow(way)),
         ...(hasTimesCardDeduction ? [byCard] : []),
       ],
     };
   }
 
   private onlineRow(way: BillFullPayWay): SummaryRow {
-    const title = paid(nameOf(way), way.money);
+    const title = paid(payWayName(way) ?? '', way.money);
     if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
     return {
       title: title + counted(captioned(t('onlinePayBillNo'), this.fin?.payBillNo ?? 0, ':')),
@@ -239,25 +247,11 @@ export class SaleBillDetailsV2Store {
       : undefined;
   }
 
-  get balancePayItem(): SummaryBlock | undefined {
-    const moneyOf = (type: number) =>
-      this.payways.find(
-        ({ typeId, money }) =>
-          typeId === type && (this.isReturnBill ? Math.abs(money) > 0 : money > 0),
-      )?.money;
-    const principal = moneyOf(balancePay);
-    const gift = moneyOf(storedGiftPay);
-    if (principal === undefined && gift === undefined) return undefined;
-    const texts = [
-      principal !== undefined && paid(t('storedPrincipalPayment'), principal),
-      gift !== undefined && paid(t('storedGiftDeduction'), gift),
-    ];
-    const sum = plus(principal ?? 0, gift ?? 0);
-    return {
-      title: t(this.isReturnBill ? 'stored_value_refund' : 'rechargePay'),
-      value: moneyText(this.isReturnBill ? Math.abs(sum) : sum),
-      items: [texts.filter(Boolean).join('; ')],
-    };
+  private get voucherWays() {
+    const { platform, deductionMoney = 0, label } = this.billItem?.billGroupon ?? {};
+    if (!deductionMoney) return [];
+    const title = t(platform === VOUCHER_PLATFORM ? 'Tiktok voucher credit' : 'voucherDeduction');
+    return [paid(title, deductionMoney) + (label ? bracketed(label) : '')];
   }
 
   get navOptions(): BillDetailsNavOption[] {

@@ -11,7 +11,7 @@ export class BillResult {
   /** It was there before, and has been changed. */
   isChanged = false;
   totalMoney: number | string = 0;
-  /** The amount paid. */
+  /** The amount paid, on whichever way. */
   totalSum: number | string = 0;
   payway = '';
   /** What the cashier gives back of the customer's notes. */

@@ -81,8 +81,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** Paid less due: above 0 to the customer's credit, below 0 open. */
   get balance() {
-    const paid = plus(this.totalSum, this.coveredMoney, this.storedMoney);
-    return this.toPrice(minus(paid, this.totalMoney));
+    return this.toPrice(minus(this.paidMoney, this.totalMoney));
+  }
+
+  /** On whichever way. */
+  get paidMoney() {
+    return plus(this.totalSum, this.coveredMoney, this.storedMoney);
   }
 
   /** What the accounts are to get. */
@@ -277,7 +281,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       ...(this.customer && { customerID: this.customer.id, customer: this.customer.name }),
       totalNum: this.totalNum,
       totalMoney: Math.abs(this.totalMoney),
-      totalSum: Math.abs(this.totalSum),
+      totalSum: Math.abs(this.paidMoney),
       isReturn: this.isReturn,
       isOrder: this.isOrder,
       isChanged: this.type === 'edit',

@@ -22,6 +22,7 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   /** What the customer paid from stored money. */
   storedPaid?: number;
   giftPaid?: number;
+  grouponPaid?: number;
   hasDelivery?: boolean;
   printFlag?: number;
   /** The membership that the customer has paid for; not every server says it. */

@@ -1,5 +1,4 @@
 import { DateUtl } from '../../core/DateUtl';
-import { plus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
@@ -8,6 +7,7 @@ import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { payWayName } from '../payWayName';
+import { receivedMoney } from '../receivedMoney';
 import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
@@ -25,15 +25,14 @@ const PRINTED: FooterTag = { content: 'print_compelete', tone: 'default', status
 const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
 function saleAmounts(main: BillRow): AmountItem[][] {
-  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
-  const { verified, totalNum, payways, billGroupon, vouchersBack, letOff } = main;
-  const byCard = main.timesCardDeductionMoney ?? 0;
-  const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid, byCard);
+  const { totalMoney, totalNum, payways, billGroupon, verified, vouchersBack, letOff } = main;
+  const grouponPaid = main.grouponPaid ?? billGroupon?.deductionMoney;
   // Who counts the drawer has to see that not all of it came now.
   const ways = [
     accountsOf(payways),
-    prepaid ? t('orderDeposit') : '',
-    byCard ? t('timesCardDeduction') : '',
+    main.prepaid ? t('orderDeposit') : '',
+    main.timesCardDeductionMoney ? t('timesCardDeduction') : '',
+    grouponPaid ? t('voucherDeduction') : '',
   ];
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
@@ -45,7 +44,7 @@ function saleAmounts(main: BillRow): AmountItem[][] {
       { title: t('dueShort'), num: moneyText(totalMoney) },
       {
         title: t('receivedShort'),
-        num: moneyText(received),
+        num: moneyText(receivedMoney({ ...main, grouponPaid })),
         subContent: listed(ways.filter(Boolean)),
       },
     ],
@@ -61,13 +60,13 @@ function saleAmounts(main: BillRow): AmountItem[][] {
 }
 
 function purchaseAmounts(main: BillRow): AmountItem[][] {
-  const { totalMoney, payMoney, totalNum, payways } = main;
+  const { totalMoney, totalNum, payways } = main;
   const maySee = stores.commonStore.hasGeneralPermission(Generals.purprice);
   const money = (amount?: number) => (maySee ? moneyText(amount ?? 0) : HIDDEN);
   return [
     [
       { title: t('duePayShort'), num: money(totalMoney) },
-      { title: t('paidShort'), num: money(payMoney), subContent: accountsOf(payways) },
+      { title: t('paidShort'), num: money(receivedMoney(main)), subContent: accountsOf(payways) },
     ],
     [{ title: t('num'), num: quantity(totalNum) }],
   ];

@@ -7,6 +7,7 @@ import type { KZError } from '../../net/KZError';
 import { leaveEndedBill, saveOnce } from '../editor/saveOnce';
 import { hasEnded } from '../saveRefusals';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
+import { isSaleBill } from './isSaleBill';
 import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
 import type { PaidOff } from './settle/settleBill';
 
@@ -76,14 +77,13 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     };
   }, [navigation, page, reload, route.key]);
 
-  async function pay(change?: number) {
+  async function pay(change = 0) {
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
+      if (isSaleBill(params.store)) params.store.change = change;
       return page.onPayingConfirm();
     });
-    if (!saved) return;
-    saved.answer.data.change = change;
-    goOn(saved.answer, saved.mayMoveOn);
+    if (saved) goOn(saved.answer, saved.mayMoveOn);
   }
 
   return { page, pay, reload };

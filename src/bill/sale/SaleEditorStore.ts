@@ -83,6 +83,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
+  /** What the cashier gives back of the notes that he got, where he had it worked out. */
+  change = 0;
 
   constructor() {
     super();
@@ -449,6 +451,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
         : [],
       ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
+      ...(this.change && { change: this.change }),
       actIds: promotions.actIds,
       couponKeys: promotions.couponKeys,
       ...(coupons?.length &&
@@ -535,7 +538,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const text = `${t('scoreDeduction')} ${scoreDeductionMoney}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
-    return Object.assign(result, { customerItem: toJS(this.customer) ?? undefined });
+    const { change } = this;
+    return Object.assign(result, { change, customerItem: toJS(this.customer) ?? undefined });
   }
 
   protected override answerFields(reply: Partial<SaveReply> = {}) {
@@ -556,6 +560,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
+    this.change = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();

@@ -131,7 +131,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
       this.maySeeBalance ? open(key, title) : { title, value: HIDDEN };
     return [
       open('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
-      open('payMoney', t(isSupplier ? 'paidMoney' : 'receivedShort')),
+      open('payMoney', t(isSupplier ? 'paidMoney' : 'moneyReceived')),
       ...(isSupplier ? [] : [balance('rechargeMoney', t('rechargeMoney'))]),
       ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherShops'))] : []),
       balance('beginMoney', t('periodBegin')),

@@ -4,6 +4,7 @@ import { BillSubType } from '../../bill/BillSubType';
 import { copyAsTargets, PurchaseBillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
 import type { BillFullLine, BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { receivedMoney } from '../../bill/receivedMoney';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
@@ -149,9 +150,14 @@ export class PurchaseDetailsStore {
     return [...this.commonDataSource.filter(isShown), ...this.details];
   }
 
+  private get paidMoney() {
+    const payMoney = this.orgData?.fin?.payMoney;
+    return payMoney === undefined ? undefined : receivedMoney({ ...this.main, payMoney });
+  }
+
   /** The figure behind a cell, also where it isn't shown to the user. */
   valueOf(key = ''): string | number | undefined {
-    if (key === 'payMoney') return this.orgData?.fin?.payMoney;
+    if (key === 'payMoney') return this.paidMoney;
     if (key === 'scanRemoveGoodsMoney') return this.scanRemoveGoodsMoney;
     return this.main?.[key as 'totalMoney'];
   }
@@ -159,7 +165,6 @@ export class PurchaseDetailsStore {
   getCommonCellVal(key = '') {
     const { main } = this;
     if (key === 'scanRemoveGoodsMoney') return seesCosts() ? this.scanRemoveGoodsMoney : HIDDEN;
-    if (key === 'payMoney') return this.orgData?.fin?.payMoney ?? '';
     if (key === 'proDate') return main ? DateUtl.dateStrV2(main.proDate) : '';
     if (key === 'createdDate') return main ? DateUtl.dateTimeStrV2(main.createdDate) : '';
     return main?.vxCaption?.[key] ?? this.valueOf(key) ?? '';

@@ -117,11 +117,11 @@ export default {
     'Tap a column to sort by it, and swipe sideways for more figures. The search field narrows the list to some of the staff.',
   soldStyles: 'Styles sold',
   cashFlow: 'Money',
-  receivedOn: 'Received: %{account}',
+  receivedOn: 'Money in: %{account}',
   dayEnds: 'Days',
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',
   noBusinessThatDay: 'No business on that day',
-  moneyReceived: 'Received',
+  moneyReceived: 'Money in',
   businessSumGuide: 'Share this page as a PDF',
 };

@@ -117,11 +117,11 @@ export default {
     'Toca una columna para ordenar y desliza para ver más cifras. El buscador limita la lista a parte del personal.',
   soldStyles: 'Modelos vendidos',
   cashFlow: 'Dinero',
-  receivedOn: 'Cobrado: %{account}',
+  receivedOn: 'Entradas: %{account}',
   dayEnds: 'Días',
   dayEndsTip:
     'Los días grises tuvieron actividad; los que llevan un punto, no. Toca un día para ver cada tienda.',
   noBusinessThatDay: 'Sin actividad ese día',
-  moneyReceived: 'Cobrado',
+  moneyReceived: 'Entradas',
   businessSumGuide: 'Comparte esta página como PDF',
 };

@@ -116,10 +116,10 @@ export default {
   performanceGuide: 'แตะหัวตารางเพื่อเรียง ปัดซ้ายขวาเพื่อดูข้อมูลเพิ่ม และเลือกพนักงานได้ในช่องค้นหา',
   soldStyles: 'จำนวนแบบที่ขายได้',
   cashFlow: 'เงิน',
-  receivedOn: 'รับเงิน: %{account}',
+  receivedOn: 'เงินเข้า: %{account}',
   dayEnds: 'บันทึกรายวัน',
   dayEndsTip: 'วันที่สีเทามีข้อมูลการขาย วันที่มีจุดไม่มี แตะวันเพื่อดูของแต่ละร้าน',
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',
-  moneyReceived: 'รับเงิน',
+  moneyReceived: 'เงินเข้า',
   businessSumGuide: 'ส่งออกหน้านี้เป็น PDF เพื่อแชร์ได้',
 };

@@ -116,10 +116,10 @@ export default {
   performanceGuide: '點擊表頭可按該項排序，左右滑動查看更多資料；在搜尋框中可只看部分店員。',
   soldStyles: '動銷款數',
   cashFlow: '資金',
-  receivedOn: '%{account}實收',
+  receivedOn: '%{account}收款',
   dayEnds: '日結記錄',
   dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
-  moneyReceived: '實收金額',
+  moneyReceived: '收款金額',
   businessSumGuide: '可將經營匯總匯出為 PDF 並分享',
 };
