@@ -162,7 +162,7 @@ test.each<
     }).toEqual({
       page: [money(due), money(received)],
       list: [due, received].map((amount) => (isBack ? `-${money(amount)}` : money(amount))),
-      details: received,
+      details: money(received),
       paper: [due, received],
       books: isBack ? -received : received,
       isShown: !isBack && received > 0,
