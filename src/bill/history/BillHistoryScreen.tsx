@@ -79,6 +79,9 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   const store = lists.getStore(key);
   const isPurchase = container.billType === BillType.PURCHASE;
   const isPicker = Boolean(opening.backHandler);
+  const isOrder = key === BillSubType.PURCHASE_ORDER;
+  const { purchase, purchaseOrder } = Features;
+  const addRights = isOrder ? [purchaseOrder.add] : [purchase.add, purchase.storage];
 
   useEffect(() => container.follow(lists), [container, lists]);
 
@@ -102,13 +105,10 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     });
 
   function add() {
-    const isOrder = key === BillSubType.PURCHASE_ORDER;
-    if (!isOrder) {
-      const byHand = () => navigation.navigate('PurchaseBillEditor', {});
-      storagePicker.show({ navigation, byHand });
-    } else if (PermissionSvc.hasPermissionAndShowMessage(Features.purchaseOrder.add)) {
-      navigation.navigate('PurchaseBillEditor', { billSubType: key });
-    }
+    const byHand = () =>
+      navigation.navigate('PurchaseBillEditor', isOrder ? { billSubType: key } : {});
+    if (isOrder) byHand();
+    else storagePicker.show({ navigation, byHand });
   }
 
   const actions = [
@@ -140,7 +140,10 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
       run: () => setIsChoosing(!isChoosing),
     },
     {
-      isOffered: isPurchase && key !== BillSubType.PAYMENT_BILL,
+      isOffered:
+        isPurchase &&
+        key !== BillSubType.PAYMENT_BILL &&
+        addRights.some(PermissionSvc.hasPermission),
       item: <HeaderIcon key="add" label={t('add')} name="shouye-xinzeng" />,
       run: add,
     },

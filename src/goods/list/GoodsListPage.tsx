@@ -64,7 +64,6 @@ export const GoodsListPage = observer(function GoodsListPage({
   }, [store]);
 
   async function add() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
     if (await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused)) {
       navigation.navigate('GoodsEditScreen', { type: 'add' });
     }
@@ -100,7 +99,7 @@ export const GoodsListPage = observer(function GoodsListPage({
         </FirstTimeHint>
       ),
     },
-    { run: add, item: t('add') },
+    ...(PermissionSvc.hasPermission(Features.goods.add) ? [{ run: add, item: t('add') }] : []),
   ];
 
   return (

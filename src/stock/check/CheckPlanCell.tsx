@@ -9,7 +9,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { signed } from './CheckFigures';
 import { type CheckPlan, checkTypeName, planStateName } from './checkPlans';
-import { type PlanAction, planActions } from './planActions';
+import { mayTake, type PlanAction, planActions } from './planActions';
 
 interface Props {
   plan: CheckPlan;
@@ -19,17 +19,19 @@ interface Props {
 
 const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
 
-/** A plan in a list; a swipe offers what its state allows. */
+/** A plan in a list; a swipe offers what its state and the user's position allow. */
 export function CheckPlanCell({ plan, onPress, onAction }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, checkType, flag, hasDiff, diffNum = 0, proDate, matchedTokens } = plan;
   const { createdBy, shopId: shop } = plan.vxCaption ?? {};
-  const actions = planActions(flag).map((action, index) => ({
-    text: t(action.title),
-    backgroundColor: index ? colors.qk_redColor : colors.qk_blueColor,
-    onPress: () => onAction(action),
-  }));
+  const actions = planActions(flag)
+    .filter(mayTake)
+    .map((action) => ({
+      text: t(action.title),
+      backgroundColor: action.title === 'cancellation' ? colors.qk_redColor : colors.qk_blueColor,
+      onPress: () => onAction(action),
+    }));
   return (
     <SwipeRow rightActions={actions}>
       <TouchableOpacity

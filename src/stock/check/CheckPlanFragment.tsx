@@ -29,16 +29,12 @@ export const CheckPlanFragment = observer(function CheckPlanFragment(props: Good
   const [store] = useState(() => openList(route.params));
   useCheckUpdates(() => store.reload());
 
-  function add() {
-    if (PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) addCheckBill(navigation);
-  }
-
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
-        navigationRightItem={t('add')}
-        onRightClickHandler={add}
+        navigationRightItem={PermissionSvc.hasPermission(Features.check.add) ? t('add') : undefined}
+        onRightClickHandler={() => addCheckBill(navigation)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <HistoryPage

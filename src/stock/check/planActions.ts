@@ -15,9 +15,13 @@ import { PlanState } from './checkPlans';
 export interface PlanAction {
   title: TextKey;
   iconConfig: IconFontProps;
+  /** One of them is enough. */
+  rights: string[];
   /** Tells whether it was done. */
   run(store: CheckPlanDetailStore): Promise<boolean>;
 }
+
+export const mayTake = ({ rights }: PlanAction) => rights.some(PermissionSvc.hasPermission);
 
 /** Another shop's plan is looked at, not changed. */
 export function isOwnPlan({ isCurrShopOrder }: CheckPlanDetailStore) {
@@ -59,6 +63,7 @@ const askForDay = () =>
 const deal: PlanAction = {
   title: 'solve',
   iconConfig: IconConfigs.billEditRed,
+  rights: [Features.check.deal],
   async run(store) {
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.deal)) return false;
@@ -76,13 +81,15 @@ const deal: PlanAction = {
 const cancel: PlanAction = {
   title: 'cancellation',
   iconConfig: IconConfigs.billInvalidRed,
+  // Who counts may end what he began, and who processes decides about it anyway.
+  rights: [Features.check.add, Features.check.deal],
   async run(store) {
     if (!isOwnPlan(store)) return false;
-    // Who counts may end what he began, and who processes decides about it anyway.
-    const { add, deal: process } = Features.check;
-    const mayCancel =
-      PermissionSvc.hasPermission(add) || PermissionSvc.hasPermissionAndShowMessage(process);
-    if (!mayCancel || !(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
+    if (!mayTake(cancel)) {
+      Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+      return false;
+    }
+    if (!(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
     return done(() => store.cancel());
   },
 };
@@ -90,6 +97,7 @@ const cancel: PlanAction = {
 const rollBack: PlanAction = {
   title: 'rollback',
   iconConfig: IconConfigs.rollback,
+  rights: [Features.check.rollback],
   async run(store) {
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.rollback)) return false;
@@ -101,6 +109,7 @@ const rollBack: PlanAction = {
 const copy: PlanAction = {
   title: 'copy',
   iconConfig: IconConfigs.copyRed,
+  rights: [Features.check.add],
   async run(store) {
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermission(Features.check.add)) {
