@@ -125,33 +125,35 @@ async function open(page: string, params?: object) {
 
 const { check, transferOut, transferIn, apply, purchase, goods } = Features;
 
-test.each([
+test.each<[string, string, string, object?]>([
   ['stock checks', check.query, 'GoodsIndexScreen', { initTabMode: 'CheckPlanFragment' }],
   ['what was counted', check.query, 'GoodsIndexScreen', { initTabMode: 'CheckBillsFragment' }],
-  ['the goods', goods.query, 'GoodsIndexScreen', undefined],
-  ['goods that were sent', transferOut.query, 'GoodsIndexScreen', undefined],
-  ['goods that come in', transferIn.query, 'GoodsIndexScreen', undefined],
-  ['own requisitions', apply.check, 'GoodsIndexScreen', undefined],
+  ['the goods', goods.query, 'GoodsIndexScreen'],
+  ['goods that were sent', transferOut.query, 'GoodsIndexScreen'],
+  ['goods that come in', transferIn.query, 'GoodsIndexScreen'],
+  ['own requisitions', apply.check, 'GoodsIndexScreen'],
   ['purchases', purchase.query, 'BillHistoryScreen', { billType: 'purchase' }],
-  ['what waits', transferIn.query, 'TodoListScreen', undefined],
-])('who may only look at %s is offered nothing that he may not do', async (_what, ...given) => {
-  const [right, page, params] = given;
-  await allowOnly(right);
-  const refused: string[] = [];
-  told.length = 0;
-  let buttons = await open(page, params);
-  expect(buttons.length).toBeGreaterThan(1);
-  expect(told.filter((text) => text.includes(REFUSAL))).toEqual([]);
-  // Hints that were read are gone the next time.
-  for (let index = 0; index < buttons.length; index += 1) {
+  ['what waits', transferIn.query, 'TodoListScreen'],
+])(
+  'who may only look at %s is offered nothing that he may not do',
+  async (_what, right, page, params) => {
+    await allowOnly(right);
+    const refused: string[] = [];
     told.length = 0;
-    waited += 2000;
-    fireEvent.click(buttons[index]);
-    await settle();
-    if (told.some((text) => text.includes(REFUSAL))) {
-      refused.push(buttons[index].textContent ?? '');
+    let buttons = await open(page, params);
+    expect(buttons.length).toBeGreaterThan(1);
+    expect(told.filter((text) => text.includes(REFUSAL))).toEqual([]);
+    // Hints that were read are gone the next time.
+    for (let index = 0; index < buttons.length; index += 1) {
+      told.length = 0;
+      waited += 2000;
+      fireEvent.click(buttons[index]);
+      await settle();
+      if (told.some((text) => text.includes(REFUSAL))) {
+        refused.push(buttons[index].textContent ?? '');
+      }
+      buttons = await open(page, params);
     }
-    buttons = await open(page, params);
-  }
-  expect(refused).toEqual([]);
-});
+    expect(refused).toEqual([]);
+  },
+);
