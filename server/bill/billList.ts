@@ -196,8 +196,8 @@ function unsoldIn(form: Form, session: Session) {
   const found = rows<{ id: number; money: number }>(
     `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
      WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0
-     UNION ALL SELECT a, num FROM flow WHERE what = 'letOff'
-     UNION ALL SELECT bill, -num FROM flow WHERE what = 'letOff'`,
+     UNION ALL SELECT a, num FROM flow WHERE what = 'letOff' AND b = 0
+     UNION ALL SELECT bill, -num FROM flow WHERE what = 'letOff' AND b = 0`,
     session.unitId,
   );
   if (!found.length) return 0;

@@ -19,7 +19,10 @@ export type Counted =
   | 'uses'
   /** Pieces that came back on a bill which names no sale: the line that sold them, the line that took them. */
   | 'returned'
-  /** What came later for a debt, and what was let off of it: the bill, or who brought the debt along. */
+  /**
+   * What came later for a debt, and what was let off of it: the bill, or who brought the debt along. With 1 as
+   * `b` only the bill's goods are cheaper, and the debt stood on another one.
+   */
   | 'repaid'
   | 'letOff';
 
@@ -126,7 +129,12 @@ export function total(what: Counted, a: number, b = 0, c = 0, d = 0) {
 
 /** What a bill alone has put there. */
 export const countedBy = (bill: number, what: Counted, a: number) =>
-  value('SELECT sum(num) FROM flow WHERE bill = ? AND what = ? AND a = ?', bill, what, a) ?? 0;
+  value(
+    'SELECT sum(num) FROM flow WHERE bill = ? AND what = ? AND a = ? AND b = 0',
+    bill,
+    what,
+    a,
+  ) ?? 0;
 
 interface Stock {
   shopId: number;

@@ -2,8 +2,8 @@ import type { Bill } from '../core/billKinds';
 import { rows } from '../core/db';
 import { addFlows } from '../core/ledger';
 import { get } from '../core/record';
+import { debtMarks } from './debtMarks';
 import { usedPurchases } from './lastBought';
-import { settledDebts } from './settledDebts';
 
 /**
  * Sales didn't know once which of their goods came back on other bills, and what was paid or let off of
@@ -17,6 +17,6 @@ export function noteFormerMarks() {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
     const bill = get('sale', id, session) as Bill;
     const used = usedPurchases(bill, session);
-    addFlows(id, bill.proDate, [...used, ...settledDebts(bill, session, used)]);
+    addFlows(id, bill.proDate, [...used, ...debtMarks(bill, session, used)]);
   }
 }

@@ -72,13 +72,14 @@ function sharesOf(bill: Bill, lines: Line[], session: Session) {
 
 /**
  * What the customer still has of a sale, and what of his money is in it. Whatever the portions in which
- * goods come back, together they are exactly what was paid. `took` says what went with each bill.
+ * goods come back, together they are exactly what was paid. `took` says what went with each bill. It can be
+ * asked for how that was before another bill.
  */
 export function goodsLeft(
   bill: Bill,
   lines: Line[],
   session: Session,
-  returns = returnsOf(bill.id),
+  before = Number.POSITIVE_INFINITY,
 ) {
   const left = sharesOf(bill, lines, session);
   const took = new Map<number, number>();
@@ -105,9 +106,10 @@ export function goodsLeft(
   };
   // A debt that was let off lowers only what hadn't come back by then.
   const events = [
-    ...returns.map((back) => ({ by: back.bill, apply: () => takeBack(back) })),
+    ...returnsOf(bill.id).map((back) => ({ by: back.bill, apply: () => takeBack(back) })),
     ...letOffOf(bill.id).map((off) => ({ by: off.bill, apply: () => letOff(off) })),
   ];
-  for (const { apply } of events.sort((a, b) => a.by - b.by)) apply();
+  const former = events.filter(({ by }) => by < before);
+  for (const { apply } of former.sort((a, b) => a.by - b.by)) apply();
   return { left, took };
 }

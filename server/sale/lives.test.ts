@@ -92,12 +92,6 @@ function openLife(seed: number) {
   const load = (id: number) => ask('vx-rofa-getBillFull', { id });
   const purse = ({ id: traderId }: Customer) =>
     ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId });
-  /** Who has spent a recharge that was cancelled owes more than that. */
-  const unpaidBy = ({ id }: Customer) =>
-    sumOf(
-      sales.map((sale) => load(sale).main).filter(({ compId }) => compId === id),
-      'unpaidMoney',
-    );
   const owes = (customer: Customer) => Math.max(0, -purse(customer).balance);
   /** Without those that the shop gives by itself. */
   const couponsOf = ({ id: compId }: Customer, more: Form = {}): Form[] =>
@@ -289,7 +283,7 @@ function openLife(seed: number) {
       const owed = owes(customer);
       if (!owed) return;
       const money = random.pick([owed, round(owed * 0.6, 2)]);
-      const rest = Math.min(minus(owed, money), unpaidBy(customer));
+      const rest = minus(owed, money);
       const favorMoney = random.pick([0, Math.min(7.5, rest), rest]);
       const main = head({ compId: customer.id, srcType: 8, totalMoney: 0, favorMoney });
       const { val } = ask(SAVE, { isPend: 0, main, details: [], payways: cash(money), fin: {} });

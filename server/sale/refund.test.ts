@@ -3,7 +3,7 @@ import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/DecimalMath';
 import { run } from '../core/db';
 import { seededRandom } from '../core/random';
-import { dateText, find, insert, update } from '../core/record';
+import { dateText, find, insert, records, update } from '../core/record';
 import type { Form } from '../core/session';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
@@ -499,6 +499,39 @@ test('what is owed for goods is owed for those that they are exchanged for', () 
   boss.ask(SAVE, refund(id, [1], []));
   // The goods that came back have ended their own debt, not the oldest.
   expect([left(id), left(older), books(compId).balance]).toEqual([[0, 100], [100, 0], -100]);
+});
+
+test.each<[string, (compId: number) => [id: number, paid: number]]>([
+  [
+    'bought with a recharge that was cancelled since',
+    (compId) => {
+      const id = sell(compId, [shirt(2)], [stored(STORED, 100), cash(100)]);
+      const [recharge] = records('recharge', { compId }, ownSession());
+      boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: recharge.id });
+      return [id, 100];
+    },
+  ],
+  [
+    'got in exchange for goods on credit',
+    (compId) => {
+      sell(compId, [shirt(1)], []);
+      const { tenantSpuId, colorId, sizeId } = skus[7];
+      const coat = { ...shirt(2), tenantSpuId, colorId, sizeId };
+      return [sell(compId, [coat, shirt(-1)], [cash(100)]), 200];
+    },
+  ],
+])('what was let off isn’t paid out with goods that the customer %s', (_goods, buy) => {
+  const compId = customerWith(100, 0);
+  keepGiftApart(true);
+  const [id, paid] = buy(compId);
+  collect(compId, 0, 100);
+  expect(load(id).details[0].moneyForReturn).toBe(100);
+  const { main, details, payways } = load(id);
+  const same = { main: { ...main, hashKey: hashKey(), rem: '改' }, details, payways, fin: {} };
+  expect(boss.post(SAVE, same).msg).toBe('');
+  boss.ask(SAVE, refund(id, [2], []));
+  expect(books(compId).balance).toBe(paid);
+  keepGiftApart(false);
 });
 
 test('in an older shop’s file sales learn what was paid and let off later, and what came back elsewhere', () => {

@@ -48,6 +48,7 @@ import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { followPaidDebts, giveCashBack } from './cashForPaid';
+import { debtMarks, settleAnew } from './debtMarks';
 import { takeBackCash } from './givenCash';
 import { usedPurchases } from './lastBought';
 import {
@@ -56,13 +57,7 @@ import {
   giveRewardsAgain,
   takeBackRewards,
 } from './looseReturns';
-import {
-  letOffOf,
-  openBalance,
-  returnedSinceLetOff,
-  settleAnew,
-  settledDebts,
-} from './settledDebts';
+import { letOffOf, openBalance, returnedSinceLetOff } from './settledDebts';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
@@ -221,8 +216,12 @@ function checkPaid(bill: Bill, session: Session) {
 /** What was let off of a debt would be credit without it. */
 function checkLetOff(old: Bill, session: Session, now?: Bill) {
   const letOff = letOffOf(old.id);
-  const owed = now?.compId === old.compId ? -billBalance(now) : 0;
-  if (!letOff.length || owed >= sum(letOff.map(({ num }) => num)) - CENT) return;
+  const isSame = now?.compId === old.compId;
+  const owed = isSame ? -billBalance(now) : 0;
+  const isCovered = owed >= sum(letOff.map(({ num }) => num)) - CENT;
+  // The debt may have stood elsewhere: then the goods just have to stay what they cost.
+  const isUnchanged = isSame && now.due >= old.due - CENT && owed >= -billBalance(old) - CENT;
+  if (!letOff.length || isCovered || isUnchanged) return;
   const { billNo } = get('sale', letOff[0].bill, session);
   refuse(`单据${billNo}优惠了此单的欠款，请先作废${billNo}`);
 }
@@ -344,7 +343,7 @@ addSteps('sale', {
   due: dueOf,
   marks(sale, session) {
     const used = usedPurchases(sale, session);
-    return [...used, ...settledDebts(sale, session, used)];
+    return [...used, ...debtMarks(sale, session, used)];
   },
   accept(sale, session, old) {
     checkPaid(sale, session);

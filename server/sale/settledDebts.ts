@@ -2,9 +2,9 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { billBalance } from '../bill/billMoney';
 import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { row, rows, run, value } from '../core/db';
-import { addFlows, countedBy, type Flow, total } from '../core/ledger';
-import { find, get, records } from '../core/record';
+import { row, rows, value } from '../core/db';
+import { countedBy, type Flow, total } from '../core/ledger';
+import { find, records } from '../core/record';
 import type { Session } from '../core/session';
 import { isRefund } from '../points/points';
 import { originsOf } from './lastBought';
@@ -12,12 +12,14 @@ import { originsOf } from './lastBought';
 interface Settled {
   /** The bill that did it. */
   bill: number;
+  /** Not 0 where the debt stood on another sale, whose goods were exchanged for those of this one. */
+  b: number;
   num: number;
 }
 
-/** What was let off of a sale's debt. */
+/** What was let off of the price of a sale's goods. */
 export const letOffOf = (saleId: number) =>
-  rows<Settled>("SELECT bill, num FROM flow WHERE what = 'letOff' AND a = ?", saleId);
+  rows<Settled>("SELECT bill, b, num FROM flow WHERE what = 'letOff' AND a = ?", saleId);
 
 /** What later bills have paid or let off of a debt, so that only the rest is owed. */
 export const settledMoney = (billId: number) =>
@@ -26,14 +28,19 @@ export const settledMoney = (billId: number) =>
 /** Paid less due, without what has settled older debts or was settled since. */
 export function openBalance(bill: Bill) {
   const given =
-    value("SELECT sum(num) FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')", bill.id) ??
-    0;
-  return sum([billBalance(bill), settledMoney(bill.id), -given]);
+    value(
+      "SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
+      bill.id,
+    ) ?? 0;
+  const balance = billBalance(bill);
+  // Of goods that stored money had paid for, more can be let off than the bill owes.
+  const settled = Math.min(settledMoney(bill.id), Math.max(0, -balance));
+  return sum([balance, settled, -given]);
 }
 
 const marksOf = (billId: number) =>
   rows<Flow>(
-    "SELECT what, a, num FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')",
+    "SELECT what, a, num FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
     billId,
   );
 
@@ -119,19 +126,6 @@ export function settledDebts(bill: Bill, session: Session, used = usedBy(bill.id
       ...debts,
     ]),
   ];
-}
-
-/** A debt has changed: what had settled it is there for others again. */
-export function settleAnew(saleId: number, session: Session) {
-  for (const { bill } of rows<{ bill: number }>(
-    "SELECT DISTINCT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? ORDER BY bill",
-    saleId,
-  )) {
-    const settling = get('sale', bill, session) as Bill;
-    const marks = settledDebts(settling, session);
-    run("DELETE FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')", bill);
-    addFlows(bill, settling.proDate, marks);
-  }
 }
 
 /** A bill on which goods came back after a collection had let off some of their price. */

@@ -1,0 +1,93 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { linesOf } from '../bill/billLines';
+import { billBalance } from '../bill/billMoney';
+import { sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { rows, run } from '../core/db';
+import { addFlows, type Flow } from '../core/ledger';
+import { get, records } from '../core/record';
+import type { Session } from '../core/session';
+import { goodsLeft } from './goodsLeft';
+import { moneyLeft } from './moneyBack';
+import { settledDebts } from './settledDebts';
+
+/** The bills on which goods of a sale were exchanged for others, and where these went, before another one. */
+function exchangedOn(saleId: number, before: number) {
+  const bills = new Set([saleId]);
+  // A set also hands out what is added while it is gone through.
+  for (const bill of bills) {
+    for (const later of rows<{ bill: number }>(
+      `SELECT DISTINCT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+       WHERE line.bill = ? AND used.bill < ?`,
+      bill,
+      before,
+    )) {
+      bills.add(later.bill);
+    }
+  }
+  return bills;
+}
+
+/**
+ * Whatever is let off, goods bring back less. Where those of the debt are gone, these are the goods that the
+ * customer got for them. Who has spent a recharge that was cancelled owes it for what he bought with it.
+ */
+function cheaperGoods(bill: Bill, marks: readonly Flow[], session: Session): Flow[] {
+  if (bill.srcType !== BillRecordType.CollectionBill) return [];
+  const letOff = marks.filter(({ what }) => what === 'letOff');
+  const sales = records('sale', { compId: bill.compId, flag: 1, idLt: bill.id }, session) as Bill[];
+  const rooms = new Map<number, number>();
+  const roomIn = (sale: Bill) => {
+    const known = rooms.get(sale.id);
+    if (known !== undefined) return known;
+    const { left } = goodsLeft(sale, linesOf(sale.id), session, bill.id);
+    // Gift money comes back whole.
+    const gift = -moneyLeft(sale, session).gift;
+    return Math.max(0, sum([...[...left.values()].map(({ money }) => money), gift]));
+  };
+  const lower = (money: number, from: readonly Bill[], b: number) => {
+    let rest = money;
+    const parts = from.flatMap((sale): Flow[] => {
+      const room = rest > 0 ? roomIn(sale) : 0;
+      const num = Math.min(rest, room);
+      if (num <= 0) return [];
+      rest = sum([rest, -num]);
+      rooms.set(sale.id, sum([room, -num]));
+      return [{ what: 'letOff', a: sale.id, b, num }];
+    });
+    return { parts, rest };
+  };
+  const latest = sales.toReversed();
+  const gone = letOff.flatMap(({ a, num }) => {
+    const own = sales.filter(({ id }) => id === a);
+    return own.length ? { a, num: lower(num, own, 0).rest } : [];
+  });
+  const beyond = sum([Math.min(billBalance(bill), -bill.due), ...letOff.map(({ num }) => -num)]);
+  return [
+    ...gone.flatMap(({ a, num }) => {
+      const bills = num > 0 ? exchangedOn(a, bill.id) : new Set<number>();
+      const followers = latest.filter(({ id }) => bills.has(id));
+      return lower(num, [...followers, ...latest], 1).parts;
+    }),
+    ...lower(beyond, latest, 0).parts,
+  ];
+}
+
+/** What a bill pays and lets off of older debts, and which goods are cheaper for it. */
+export function debtMarks(bill: Bill, session: Session, used?: Flow[]) {
+  const marks = settledDebts(bill, session, used);
+  return [...marks, ...cheaperGoods(bill, marks, session)];
+}
+
+/** A debt has changed: what had settled it is there for others again. */
+export function settleAnew(saleId: number, session: Session) {
+  for (const { bill } of rows<{ bill: number }>(
+    "SELECT DISTINCT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? ORDER BY bill",
+    saleId,
+  )) {
+    const settling = get('sale', bill, session) as Bill;
+    const marks = settledDebts(settling, session);
+    run("DELETE FROM flow WHERE bill = ? AND what IN ('repaid', 'letOff')", bill);
+    addFlows(bill, settling.proDate, [...marks, ...cheaperGoods(settling, marks, session)]);
+  }
+}
