@@ -5,3 +5,6 @@ export const initials = (text: unknown) =>
   pinyin(String(text), { pattern: 'first', toneType: 'none', type: 'array' })
     .join('')
     .toLowerCase();
+
+/** How it is spoken, without the tones. */
+export const syllables = (text: string) => pinyin(text, { toneType: 'none', type: 'array' });

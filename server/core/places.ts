@@ -4,9 +4,9 @@ import { rows } from './db';
 export function suggestPlaces(text: string) {
   const found = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'shop' AND flag = 1
-     AND (instr(json_extract(data, '$.detailAddr'), ?) OR instr(json_extract(data, '$.name'), ?))`,
-    text,
-    text,
+     AND (instr(lower(json_extract(data, '$.detailAddr')), ?1)
+       OR instr(lower(json_extract(data, '$.name')), ?1))`,
+    text.toLowerCase(),
   );
   const result = found.map(({ data }) => {
     const { id, name, detailAddr, longitude, latitude } = JSON.parse(data);

@@ -7,7 +7,7 @@ interface Area {
   children?: Area[];
 }
 
-interface Region {
+export interface Region {
   label: string;
   value: string;
   children?: Region[];

@@ -1,4 +1,5 @@
-import { regionsIn } from '../core/regions';
+import { syllables } from '../core/pinyin';
+import { type Region, regionsIn } from '../core/regions';
 
 interface AddressParts {
   province?: string;
@@ -21,8 +22,57 @@ function takePlace(text: string, code: string) {
   }
 }
 
+/** Names that aren't written as they are spoken. */
+const ENGLISH_NAMES: Record<string, string> = {
+  陕西省: 'Shaanxi',
+  内蒙古自治区: 'Inner Mongolia',
+  西藏自治区: 'Tibet',
+  香港特别行政区: 'Hong Kong',
+  澳门特别行政区: 'Macau',
+};
+
+function inLatin(label: string) {
+  const [first = '', ...others] = syllables(shortName(label)).join('');
+  return ENGLISH_NAMES[label] ?? first.toUpperCase() + others.join('');
+}
+
+const lettersOf = (name: string) =>
+  name
+    .replace(/\b(province|city|district|county|china)\b/gi, '')
+    .normalize('NFD')
+    .toLowerCase()
+    .replace(/[^a-z]/g, '');
+
+/** In Latin letters the largest place stands last: "168 Central Street, Shangcheng, Hangzhou, Zhejiang". */
+function latinParts(address: string): AddressParts {
+  const names = address
+    .split(',')
+    .map((name) => name.trim())
+    .filter(lettersOf);
+  const take = (places: Region[]) => {
+    const letters = lettersOf(names.at(-1) ?? '');
+    const place = places.find(({ label }) => lettersOf(inLatin(label)) === letters);
+    return place && { place, name: names.pop() };
+  };
+  const provinces = regionsIn('');
+  const citiesOf = ({ value }: Region) => regionsIn(value);
+  const named = take(provinces);
+  const cities = named ? citiesOf(named.place) : provinces.flatMap(citiesOf);
+  const city =
+    take(cities) ?? (cities.length === 1 ? { place: cities[0], name: named?.name } : undefined);
+  const district = city && take(regionsIn(city.place.value));
+  const around = city && provinces.find((one) => citiesOf(one).includes(city.place));
+  return {
+    province: named?.name ?? (around && inLatin(around.label)),
+    city: city?.name,
+    district: district?.name,
+    detail: names.join(', '),
+  };
+}
+
 /** Splits an address as people write it; what isn't named stays unknown. */
 export function addressParts(address: string): AddressParts {
+  if (!/\p{Script=Han}/u.test(address)) return latinParts(address);
   const text = address.replace(/\s/g, '');
   const province = takePlace(text, '');
   if (!province) return { detail: text };

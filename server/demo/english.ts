@@ -473,7 +473,7 @@ const WORDS: Record<string, string> = {
   新成交客户: 'New buyers',
   潜力客户: 'Possible customers',
   // Places
-  浙江省杭州市上城区人民路168号: '168 Central Street, Hangzhou',
+  浙江省杭州市上城区人民路168号: '168 Central Street, Shangcheng, Hangzhou, Zhejiang',
   人民路168号: '168 Central Street',
   万象城3楼B12: 'B12, 3rd floor, Grand Mall',
   解放街25号: '25 Liberation Street',

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { rows } from '../core/db';
+import { suggestPlaces } from '../core/places';
+import { addressParts } from '../customer/addressParts';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop({ language: 'en' }));
@@ -16,6 +18,14 @@ test('whoever reads no Chinese can read everything in the English shop, and find
   expect(goods[0]).toMatchObject({
     name: 'Round-neck cotton T-shirt',
     codepy: expect.stringMatching(/^r/),
+  });
+});
+
+test('a carrier finds the English shop, whose address the search offers', () => {
+  const [place] = suggestPlaces('central street').result;
+  expect(addressParts(place.address)).toMatchObject({
+    district: 'Shangcheng',
+    province: 'Zhejiang',
   });
 });
 

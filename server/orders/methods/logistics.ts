@@ -1,3 +1,4 @@
+import { SENDER_IS_UNCLEAR } from '../../../src/orders/shipping/senderIsUnclear';
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
 import { billList } from '../../bill/billList';
@@ -88,7 +89,7 @@ const order: Handler = writing((form, session) => {
   const isComplete = ['senderProvince', 'senderCity', 'senderArea', 'senderAddress'].every(
     (field) => asked[field],
   );
-  if (!isComplete) refuse('寄方地址不详细');
+  if (!isComplete) refuse('寄方地址不详细', SENDER_IS_UNCLEAR);
   if (carrier.id === REFUSING) refuse(`${carrier.name}暂停揽收，请更换快递公司`);
   const receiver = hiddenNumber(asked, sale.compId, session);
   const fields = { ...asked, ...receiver, weight, providerName: carrier.name };

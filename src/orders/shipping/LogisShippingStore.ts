@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintLog } from '../../print/PrintLog';
@@ -38,6 +39,8 @@ interface Failure {
   billid: number;
   billNo?: string;
   reason: string;
+  /** The server's code of the refusal. */
+  errorCode?: number;
 }
 
 /** Some of the parcels were ordered. */
@@ -246,14 +249,17 @@ export class LogisShippingStore {
       const ordered: number[] = [];
       const failures: Failure[] = [];
       for (const bill of this.selected) {
-        const reason = await this.order(bill, sender);
-        if (reason === undefined) ordered.push(bill.billid);
-        else failures.push({ billid: bill.billid, billNo: bill.billNo, reason });
+        const refusal = await this.order(bill, sender);
+        if (refusal) failures.push({ billid: bill.billid, billNo: bill.billNo, ...refusal });
+        else ordered.push(bill.billid);
       }
       runInAction(() => {
         this.selected = this.selected.filter(({ billid }) => !ordered.includes(billid));
       });
-      if (!ordered.length) throw new Error(failures.at(-1)?.reason ?? t('noBillsToShip'));
+      if (!ordered.length) {
+        const { reason = t('noBillsToShip'), errorCode } = failures.at(-1) ?? {};
+        throw Object.assign(new Error(reason), { errorCode });
+      }
       if (failures.length) throw new PartialSubmitError(ordered, failures);
       return ordered;
     } finally {
@@ -264,13 +270,16 @@ export class LogisShippingStore {
   }
 
   /** Gives the reason when the parcel wasn't ordered. */
-  private async order(bill: ShippedBill, sender: Sender): Promise<string | undefined> {
+  private async order(
+    bill: ShippedBill,
+    sender: Sender,
+  ): Promise<Pick<Failure, 'reason' | 'errorCode'> | undefined> {
     const request = this.buildRequest(bill, sender);
     try {
       const reply = await LogisticsApi.createOrder(bill.billid, request);
       if (isOrdered(reply)) return undefined;
       PrintLog.log('[快递发货]下单失败', `billId=${bill.billid} code=${reply.code} ${reply.msg}`);
-      return userErr(reply);
+      return { reason: userErr(reply), errorCode: Number(reply.code) };
     } catch (error) {
       const empty = Object.entries(request).filter(
         ([, value]) => value === undefined || value === '',
@@ -279,7 +288,7 @@ export class LogisShippingStore {
         '[快递发货]下单失败',
         `billId=${bill.billid} 错误=${(error as Error).message} 空字段=[${empty.map(([name]) => name).join()}] 寄件人=${this.senderDiag}`,
       );
-      return userErr(error as Json);
+      return { reason: userErr(error as Json), errorCode: (error as Partial<KZError>).errorCode };
     }
   }
 

@@ -135,20 +135,32 @@ test('an order whose answer got lost isn’t paid twice', async () => {
   expect(ids.map(parcels)).toEqual([1]);
 });
 
-test('a short address of the shop is told, and once it is complete the parcel goes', async () => {
-  const { store, ids } = prepare(1);
-  const [shop] = records('shop', { id: 11 }, boss);
-  update('shop', 11, { detailAddr: '万象城3楼' }, boss);
-  await stores.shopManageStore.loadCurrentShopInfo(11);
-  const error = await store.submit().catch((refusal) => refusal);
-  expect(buildSubmitErrorDialogConfig(error).isSenderAddressDetail).toBe(true);
-  expect(store.sender).toBeUndefined();
-  update('shop', 11, { detailAddr: '浙江省杭州市上城区人民路168号' }, boss);
-  await store.hasShopAddress();
-  expect(await store.submit()).toEqual(ids);
-  expect(store.sender).toMatchObject({ senderArea: '上城区', senderAddress: '人民路168号' });
-  update('shop', 11, { detailAddr: shop.detailAddr }, boss);
-});
+test.each([
+  ['zh-cn', '浙江省杭州市上城区人民路168号', ['上城区', '人民路168号']],
+  [
+    'en',
+    '168 Central Street, Shangcheng, Hangzhou, Zhejiang',
+    ['Shangcheng', '168 Central Street'],
+  ],
+])(
+  'a short address is told in %s, and once it is complete the parcel goes',
+  async (language, address, parts) => {
+    NetClient.setCommonParams({ language });
+    const { store, ids } = prepare(1);
+    const [shop] = records('shop', { id: 11 }, boss);
+    update('shop', 11, { detailAddr: '万象城3楼' }, boss);
+    await stores.shopManageStore.loadCurrentShopInfo(11);
+    const error = await store.submit().catch((refusal) => refusal);
+    expect(buildSubmitErrorDialogConfig(error).isSenderAddressDetail).toBe(true);
+    expect(store.sender).toBeUndefined();
+    update('shop', 11, { detailAddr: address }, boss);
+    await store.hasShopAddress();
+    expect(await store.submit()).toEqual(ids);
+    expect([store.sender?.senderArea, store.sender?.senderAddress]).toEqual(parts);
+    NetClient.setCommonParams({ language: 'zh-cn' });
+    update('shop', 11, { detailAddr: shop.detailAddr }, boss);
+  },
+);
 
 test('a parcel that is taken back lets the sale be shipped again', async () => {
   const { store, ids } = prepare(1);

@@ -1,5 +1,6 @@
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { SENDER_IS_UNCLEAR } from './senderIsUnclear';
 
 const SHORT_ADDRESS = '寄方地址不详细';
 const SERVER_NAME = /^[a-z][a-z0-9]*Server\s*[:：]\s*/i;
@@ -29,8 +30,10 @@ function messageOf(error: Json): string {
   );
 }
 
-/** The carrier can't find the shop by its address. */
-export const isSenderAddressDetailError = (error: Json) => messageOf(error).includes(SHORT_ADDRESS);
+/** The carrier can't find the shop by its address. Other servers say so only in their words. */
+export const isSenderAddressDetailError = (error: Json) =>
+  Number(error?.errorCode ?? error?.code) === SENDER_IS_UNCLEAR ||
+  messageOf(error).includes(SHORT_ADDRESS);
 
 export const hasDetailedShopAddress = (shop?: { address?: string }) =>
   Boolean(shop?.address?.trim());
