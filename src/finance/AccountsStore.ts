@@ -127,7 +127,14 @@ export class AccountsStore {
     }
   }
 
-  /** Loads one account, stopped or not, to be shown; a screen that has gone away gets nothing. */
+  /** An account as it is now, stopped or not. */
+  async readAccount(id: number | string): Promise<Account | undefined> {
+    const { shopId } = stores.commonStore;
+    const { data } = await accountApi.getAccountsList({ shopId, jsonParam: { id } });
+    return data.rows?.[0];
+  }
+
+  /** Loads one account to be shown; a screen that has gone away gets nothing. */
   async loadAccountDetail(accountId: number | string, isCurrent: () => boolean = () => true) {
     const isSameSession = captureSession();
     const isWanted = () => {
@@ -139,11 +146,7 @@ export class AccountsStore {
     };
     if (!isWanted()) return;
     try {
-      const { data } = await accountApi.getAccountsList({
-        shopId: stores.commonStore.shopId,
-        jsonParam: { id: accountId },
-      });
-      const [account] = data.rows ?? [];
+      const account = await this.readAccount(accountId);
       if (!account || !isWanted()) return;
       runInAction(() => {
         this.selectedAccount = account;

@@ -110,9 +110,7 @@ export class AccountEditStore {
   }
 
   private async readAnew() {
-    const { accountsStore } = stores;
-    await accountsStore.loadAccountsList();
-    const now = accountsStore.listMap.get(Number(this.accountId));
+    const now = await stores.accountsStore.readAccount(Number(this.accountId));
     if (!now) throw new Error(t('changedMeanwhile'));
     return new AccountEditStore(now).recordForm;
   }

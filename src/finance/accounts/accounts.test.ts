@@ -78,6 +78,21 @@ test('the mark of the only default account passes on, and an edit leaves it alon
   await restored.saveAccount();
 });
 
+test('an account that was just stopped can still be renamed, also where the list hides it', async () => {
+  await stores.accountsStore.showStopped(false);
+  const store = new AccountEditStore(account('支付宝'));
+  await store.switchUseEnable(false);
+  store.change({ name: '旧支付宝' });
+  await store.saveAccount();
+  const stopped = stores.accountsStore.selectedAccount;
+  expect(stopped).toMatchObject({ name: '旧支付宝', flag: 0 });
+  const again = new AccountEditStore(stopped);
+  await again.switchUseEnable(true);
+  again.change({ name: '支付宝' });
+  await again.saveAccount();
+  expect(account('支付宝').flag).toBe(1);
+});
+
 test('an account that fills itself stays in use', async () => {
   const store = new AccountEditStore(account('扫码收款'));
   await expect(store.switchUseEnable(false)).rejects.toThrow('不能停用');
