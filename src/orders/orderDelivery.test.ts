@@ -138,6 +138,21 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
   expect(orderOf(id).main.doneFlag).toBe(2);
 });
 
+test('who hands over one style of several begins with nothing, or takes all again', async () => {
+  await setParameters({ ...PLAIN, auto_fill_sales_deliver: '1' });
+  const others = goods.filter(({ spuID }) => spuID !== shirt.spuID).slice(0, 5);
+  const lines = [shirt, ...others].map((item): Ordered['lines'][number] => [item, 2, 10]);
+  const store = await open(place({ lines }).id);
+  const { counts } = store.delivery;
+  expect([counts.totalDeliveryNum, counts.hasMore()]).toEqual([12, false]);
+  counts.fillAll(false);
+  expect([store.isEmpty, counts.hasMore()]).toEqual([true, true]);
+  counts.fill(String(shirt.spuID));
+  expect([counts.totalDeliveryNum, store.totalMoney]).toEqual([2, 20]);
+  counts.fillAll();
+  expect([counts.totalDeliveryNum, store.isTotalDelivery]).toEqual([12, true]);
+});
+
 const settings: [reason: string, parameters: Record<string, string>][] = [
   ['one purse', {}],
   ['one purse that pays first', { stored_pay_first: '1' }],

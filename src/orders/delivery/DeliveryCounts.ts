@@ -170,6 +170,14 @@ export class DeliveryCounts {
     return Math.max(0, Math.min(open, minus(stock, taken)));
   }
 
+  /** Whether more of some styles can move than is counted. */
+  hasMore(spuIds: readonly string[] = [...this.orgSPUsMap.keys()]) {
+    return spuIds.some((spuId) => {
+      const skus = [...(this.orgSPUsMap.get(spuId)?.values() ?? [])];
+      return this.countOfStyle(spuId) < plus(0, ...skus.map((sku) => this.limitOf(sku)));
+    });
+  }
+
   private get mayExceedStock() {
     return this.direction === 'in' || !stores.commonStore.checksStock;
   }
@@ -235,6 +243,11 @@ export class DeliveryCounts {
     this.deliverNumMap.set(spuId, new Map());
     for (const sku of isAll ? skus.values() : []) this.write(sku, this.limitOf(sku));
     this.hasCounted = true;
+  }
+
+  /** The same for the whole order. */
+  fillAll(isAll = true) {
+    for (const spuId of this.orgSPUsMap.keys()) this.fill(spuId, isAll);
   }
 
   toggle(spuId: string) {

@@ -43,10 +43,34 @@ export const DeliveryList = observer(function DeliveryList(props: Props) {
       initialNumToRender={14}
       windowSize={7}
       keyboardShouldPersistTaps="handled"
+      ListHeaderComponent={counts.orgSPUsMap.size > 1 ? <WholeOrder {...props} /> : null}
       ListEmptyComponent={<EmptyView desc={emptyText} />}
       renderItem={({ item }) => <Row {...props} row={item} />}
       renderScrollComponent={fieldScroll}
     />
+  );
+});
+
+/** All or nothing: whoever hands over one style of thirty begins with none. */
+const WholeOrder = observer(function WholeOrder({ counts, openTitle, nowTitle }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const skus = [...counts.orgSPUsMap.values()].flatMap((own) => [...own.values()]);
+  const hasMore = counts.hasMore();
+  return (
+    <View style={[styles.style, styles.whole]}>
+      <Text style={[styles.note, styles.main]}>
+        {`${t(nowTitle)} `}
+        <Text style={styles.num}>{counts.totalDeliveryNum}</Text>
+        {` / ${t(openTitle)} ${plus(0, ...skus.map(openNum))}`}
+      </Text>
+      <TouchableOpacity
+        style={styles.all}
+        accessibilityRole="button"
+        onPress={() => counts.fillAll(hasMore)}
+      >
+        <Text style={styles.link}>{t(hasMore ? 'selectAll' : 'clear')}</Text>
+      </TouchableOpacity>
+    </View>
   );
 });
 
@@ -69,7 +93,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const isOpen = counts.deliverExpandSPUs.has(spuId);
   const num = counts.countOfStyle(spuId);
   const open = plus(0, ...skus.map(openNum));
-  const limit = plus(0, ...skus.map((sku) => counts.limitOf(sku)));
+  const hasMore = counts.hasMore([spuId]);
   const { dresName, dresCode, docId = '', shopSpuFlag } = template;
   return (
     <View style={styles.style}>
@@ -92,9 +116,9 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
         <TouchableOpacity
           style={styles.all}
           accessibilityRole="button"
-          onPress={() => counts.fill(spuId, num < limit)}
+          onPress={() => counts.fill(spuId, hasMore)}
         >
-          <Text style={styles.link}>{t(num < limit ? 'selectAll' : 'clear')}</Text>
+          <Text style={styles.link}>{t(hasMore ? 'selectAll' : 'clear')}</Text>
         </TouchableOpacity>
         <IconFont
           name="ic_arrow_10"
@@ -208,6 +232,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     list: { flex: 1 },
     style: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    whole: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
     head: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 12 },
     picture: { width: 60, height: 60, borderRadius: 8 },
     main: { flex: 1, gap: 4 },
