@@ -69,6 +69,8 @@ export const AppConfig = {
   paidRankDocId: process.env.EXPO_PUBLIC_PAID_RANK_DOC || 'paidRank',
   /** The help document on points that end. */
   scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
+  /** The help document on coupons and cash back of a bill that is changed. */
+  couponsStayDocId: process.env.EXPO_PUBLIC_COUPONS_STAY_DOC || 'couponsStay',
   /** The help document on multiple points. */
   multiPointsDocId: process.env.EXPO_PUBLIC_MULTI_POINTS_DOC || '',
   /** The maker's mall: its account at the mini programs, and whose goods it shows. */

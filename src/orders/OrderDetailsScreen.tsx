@@ -4,6 +4,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../components/popup/userAlert';
 import { withLoading } from '../components/popup/withLoading';
+import { AppConfig } from '../core/AppConfig';
 import { Features } from '../core/Features';
 import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
@@ -49,7 +50,8 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
     if (store.hasDeletedGoods) return restoreGoods(store);
     if (store.hasGrantCoupon) {
       const { key } = UserConfirmKeyMap.SALE_ORDER_EDIT;
-      await userAlert({ message: t('billManualChangeCoupons'), key });
+      const docId = AppConfig.couponsStayDocId;
+      await userAlert({ message: t('billManualChangeCoupons'), key, docId });
     }
     navigation.navigate('SaleBillEditor', {
       isOrder: true,

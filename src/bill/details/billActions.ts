@@ -68,6 +68,7 @@ export function billActions(
         isCurrShopDocuments: store.isCurrShopBill,
         payways: bill.payways,
         balance: bill.fin?.balance,
+        logisNo: main.logisNo,
         containOnlinePay: store.containOnlinePay,
         onlinePayFlag: online?.payFlag,
         onlinePayMoney: online?.money,

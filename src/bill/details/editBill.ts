@@ -1,6 +1,7 @@
 import { Toast } from '../../components/popup/Toast';
 import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
+import { AppConfig } from '../../core/AppConfig';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -42,7 +43,9 @@ export async function editBill(store: SaleBillDetailsV2Store, navigation: Naviga
     );
   }
   if (bill.billGivenCoupons?.length || bill.billedCash) {
-    await userAlert({ message: t('billManualChangeCoupons'), ...UserConfirmKeyMap.SALE_EDIT });
+    const { key } = UserConfirmKeyMap.SALE_EDIT;
+    const docId = AppConfig.couponsStayDocId;
+    await userAlert({ message: t('billManualChangeCoupons'), key, docId });
   }
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'edit',

@@ -24,6 +24,7 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   giftPaid?: number;
   grouponPaid?: number;
   hasDelivery?: boolean;
+  logisNo?: string;
   printFlag?: number;
   /** The membership that the customer has paid for; not every server says it. */
   svip?: { name: string };

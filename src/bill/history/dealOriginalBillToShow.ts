@@ -118,6 +118,7 @@ export function dealOriginalBillToShow(
     hasBilledCash: Boolean(main.hasBilledCash),
     payways: main.payways,
     balance: main.balance,
+    logisNo: main.logisNo,
     matchedTokens: matchedTokens?.length ? matchedTokens : [searchToken].filter(Boolean),
   };
 }

@@ -30,6 +30,12 @@ test.each<[string, PaidBill, boolean, string[]]>([
     false,
     ['退还现金 ¥220.00', '退还储值支付 ¥50.00'],
   ],
+  [
+    'a sale whose parcel is ordered',
+    { payways: [paid('现金', 20)], logisNo: 'SF7001' },
+    false,
+    ['退还现金 ¥20.00', '快递 SF7001 不会随单据取消'],
+  ],
   ['a refund', { payways: [paid('现金', -50)], balance: 0 }, false, ['收回现金 ¥50.00']],
   ['a purchase', { payways: [paid('现金', 70)], balance: 5 }, true, ['收回现金 ¥70.00']],
   [

@@ -9,14 +9,16 @@ export interface PaidBill {
   /** Paid less due. */
   balance?: number;
   compId?: number;
+  /** The parcel that was ordered for its goods. */
+  logisNo?: string;
 }
 
 /**
- * Asks before a bill is cancelled, and says which money has to change hands again. For a purchase the
- * shop had paid.
+ * Asks before a bill is cancelled, and says which money has to change hands again, and that the carrier
+ * still comes for its parcel. For a purchase the shop had paid.
  */
 export function cancelQuestion(question: TextKey, bill: PaidBill, isPurchase = false): string {
-  const { payways = [], balance = 0, compId } = bill;
+  const { payways = [], balance = 0, compId, logisNo } = bill;
   // What somebody unknown paid too much he got back at once.
   const change = compId || isPurchase ? 0 : Math.max(0, balance);
   const lines = withoutChange(payways, change)
@@ -26,5 +28,6 @@ export function cancelQuestion(question: TextKey, bill: PaidBill, isPurchase = f
       const money = moneyText(Math.abs(way.money));
       return t(isGiven ? 'givesMoneyBack' : 'getsMoneyBack', { way: payWayName(way), money });
     });
-  return [t(question), ...lines].join('\n');
+  const parcel = logisNo ? [t('parcelStaysOrdered', { no: logisNo })] : [];
+  return [t(question), ...lines, ...parcel].join('\n');
 }

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'The online payment goes back to the customer by itself. Cancel the bill?',
   isSureCancelBill: 'Cancel this bill?',
   givesMoneyBack: 'Give back: %{money} (%{way})',
+  parcelStaysOrdered: 'Parcel %{no} stays ordered',
   getsMoneyBack: 'Take back: %{money} (%{way})',
   sureToCancel: 'Cancel the bill',
   payFail: 'Refund not done yet',

@@ -3,6 +3,7 @@ export default {
     'El pago en línea se devolverá automáticamente al cliente. ¿Anular el documento?',
   isSureCancelBill: '¿Anular este documento?',
   givesMoneyBack: 'Devolver: %{money} (%{way})',
+  parcelStaysOrdered: 'El paquete %{no} sigue pedido',
   getsMoneyBack: 'Recuperar: %{money} (%{way})',
   sureToCancel: 'Anular',
   payFail: 'Reembolso pendiente',

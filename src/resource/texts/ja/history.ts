@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: '無効にすると、オンライン決済分は自動で返金されます。よろしいですか？',
   isSureCancelBill: 'この伝票を無効にしますか？',
   givesMoneyBack: '返金：%{way} %{money}',
+  parcelStaysOrdered: '宅配便 %{no} は取り消されません',
   getsMoneyBack: '回収：%{way} %{money}',
   sureToCancel: '無効にする',
   payFail: '返金は未完了です',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გავაუქმოთ ქვითარი?',
   isSureCancelBill: 'გავაუქმოთ ეს ქვითარი?',
   givesMoneyBack: 'დასაბრუნებელია: %{money} (%{way})',
+  parcelStaysOrdered: 'ამანათი %{no} შეკვეთილი რჩება',
   getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',
   sureToCancel: 'გაუქმება',
   payFail: 'თანხა ჯერ არ დაბრუნებულა',

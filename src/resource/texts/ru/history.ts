@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'Онлайн-оплата автоматически вернётся покупателю. Аннулировать чек?',
   isSureCancelBill: 'Аннулировать этот чек?',
   givesMoneyBack: 'Вернуть: %{money} (%{way})',
+  parcelStaysOrdered: 'Заказ на отправку %{no} останется',
   getsMoneyBack: 'Получить назад: %{money} (%{way})',
   sureToCancel: 'Аннулировать',
   payFail: 'Возврат не завершён',

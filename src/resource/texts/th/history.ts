@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'เงินที่ชำระออนไลน์จะคืนให้ลูกค้าอัตโนมัติ ยืนยันยกเลิกบิลหรือไม่',
   isSureCancelBill: 'ยืนยันยกเลิกบิลนี้หรือไม่',
   givesMoneyBack: 'คืนเงิน: %{way} %{money}',
+  parcelStaysOrdered: 'พัสดุ %{no} จะไม่ถูกยกเลิก',
   getsMoneyBack: 'รับเงินคืน: %{way} %{money}',
   sureToCancel: 'ยืนยันยกเลิก',
   payFail: 'ยังคืนเงินไม่สำเร็จ',
