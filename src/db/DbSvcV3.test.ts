@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
+import { loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { defaultDatabaseDirectory, openDatabaseAsync } from '../platform/nodeSqlite';
 import { DbSvcV3 } from './DbSvcV3';
@@ -102,4 +103,32 @@ test('a damaged file doesn’t keep a shop from its goods', async () => {
   const service = DbSvcV3.getInstance();
   await service.init();
   expect(await service.preDB.getRepository(Provider).find()).toEqual([]);
+});
+
+test('a file that lacks one table is filled anew from its first row, and one that breaks each time isn’t opened without end', async () => {
+  enter({ shopId: 38 });
+  stores.userStore = { user: null } as typeof stores.userStore;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 });
+  const service = DbSvcV3.getInstance();
+  await service.init();
+  const watermarks = () => service.preDB.query('SELECT * FROM db_sync_schema');
+  const lose = async () => {
+    const { source } = service.file;
+    await source.query("INSERT INTO db_sync_schema VALUES(12, 38, 'sc_org_supp', '5')");
+    await source.query('DROP TABLE provider');
+    await expect(source.getRepository(Provider).find()).rejects.toThrow('操作失败，请稍后重试');
+  };
+  const refill = vi.fn(async () => {
+    expect(await watermarks()).toEqual([]);
+    await lose();
+  });
+  service.refill = refill;
+  await lose();
+  await vi.waitFor(() => expect(refill).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(() => service.file).toThrow('操作失败，请稍后重试'));
+  service.refill = vi.fn();
+  await loadAgain();
+  expect(service.refill).toHaveBeenCalledOnce();
+  expect(await watermarks()).toEqual([]);
+  vi.useRealTimers();
 });

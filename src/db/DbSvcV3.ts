@@ -3,7 +3,7 @@ import { showError } from '../components/popup/showError';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
-import { loadInBackground } from '../core/loadAgain';
+import { againLater, loadInBackground } from '../core/loadAgain';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -16,6 +16,8 @@ export interface LocalFile {
   unitId: number;
   shopId: number;
 }
+
+const SOON_MS = 60_000;
 
 /**
  * The local database: the file of the current unit and shop. It has one connection, on which two
@@ -30,6 +32,7 @@ export class DbSvcV3 {
 
   private opened?: LocalFile;
   private isLost = false;
+  private lostAt = 0;
   private lastWrite: Promise<unknown> = Promise.resolve();
 
   private constructor() {
@@ -97,13 +100,21 @@ export class DbSvcV3 {
 
   /** Until the file is open again, every question to it fails. */
   private openAnew() {
-    if (!this.opened) return;
+    const { opened } = this;
+    if (!opened) return;
     this.opened = undefined;
     this.isLost = true;
-    loadInBackground(async () => {
+    // A device deletes no file that is open.
+    this.afterWrites(() => opened.source.destroy().catch(() => undefined));
+    const open = async () => {
       await this.init();
       await this.refill();
-    });
+    };
+    const isLostAgain = Date.now() - this.lostAt < SOON_MS;
+    this.lostAt = Date.now();
+    // What breaks each time would otherwise be opened and filled without an end.
+    if (isLostAgain) againLater(open);
+    else loadInBackground(open);
   }
 
   /** Another tab of the browser takes the files; this one can take them back. */

@@ -70,8 +70,11 @@ const logger = {
 };
 
 /** A private window of a browser forgets what is in a file, and a device's memory wears out. */
-const LOST = /no such table|not a database|malformed|disk I\/O error/i;
-const DAMAGED = /not a database|malformed/i;
+const DAMAGED = /no such table|not a database|malformed/i;
+const OUT_OF_REACH = /disk I\/O error/i;
+
+/** Files that lack something or hold what nobody can read: to open them again wouldn't mend them. */
+const damaged = new Set<string>();
 
 const driver = {
   async openDatabaseAsync(name: string) {
@@ -86,7 +89,9 @@ const driver = {
           return await work(...args);
         } catch (cause) {
           logger.logQueryError(cause as Error, String(args[0]));
-          if (LOST.test(String(cause)) && !isLost) {
+          const isDamaged = DAMAGED.test(String(cause));
+          if (isDamaged) damaged.add(name);
+          if ((isDamaged || OUT_OF_REACH.test(String(cause))) && !isLost) {
             isLost = true;
             sqlite.giveUp();
           }
@@ -106,20 +111,18 @@ const driver = {
   },
 };
 
-const isDamaged = (error: unknown) => {
-  const { driverError = error } = error as { driverError?: unknown };
-  return DAMAGED.test(String((driverError as Error).cause));
-};
-
-/** A file that can't be read is made anew: all that it has comes from the server. */
+/** A damaged file is made anew: all that it has comes from the server. */
 export async function openDatabase(name: string) {
-  try {
-    return await openFile(name);
-  } catch (error) {
-    if (!isDamaged(error)) throw error;
-    await sqlite.deleteDatabaseAsync(name);
-    return await openFile(name);
+  if (!damaged.has(name)) {
+    try {
+      return await openFile(name);
+    } catch (error) {
+      if (!damaged.has(name)) throw error;
+    }
   }
+  await sqlite.deleteDatabaseAsync(name);
+  damaged.delete(name);
+  return openFile(name);
 }
 
 async function openFile(name: string) {
