@@ -289,11 +289,15 @@ test('whoever leads one shop decides nothing about another', () => {
   update('hr_staff', ACTOR.id, { roleIds: String(leader.id), roleCodes: 'leader' }, boss);
   const codeOf = (shopId: number) => insert('shopQrcode', { qrContent: '收款', shopId }, boss).id;
   const execVal = { execType: 32, execOther: [{ num: 100, value: 10, score: 0 }] };
+  const trainee = demoRoles.find(({ code }) => code === 'trainee') as Rec<'role'>;
+  const newcomer = { userName: '无账号', roleIds: String(trainee.id), roleCodes: 'trainee' };
+  const hiredIn = (shopId: number) => insert('hr_staff', { ...newcomer, shopId }, boss).id;
   const steps = (shopId: number): [string, Form][] => {
     const price = { ownerId: shopId, code: 'price_scale', val: '1' };
     return [
       ['vx-config-saveSystemParam', { ownerKind: ParameterOwner.shop, data: [price] }],
       ['vx-mdm-org-saveFull', { org: { id: shopId, name: '新店名' } }],
+      ['vx-mdm-saveStaff', { id: hiredIn(shopId), flag: 0 }],
       ['vx-mdm-org-shop-qrcode-save', { shopId, qrContent: '转给我' }],
       ['vx-mdm-org-shop-qrcode-save', { id: codeOf(shopId), shopId: 11, qrContent: '转给我' }],
       ['vx-mdm-org-shop-qrcode-delete', { id: codeOf(shopId) }],

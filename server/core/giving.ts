@@ -142,7 +142,8 @@ export function needShops(shops: number[], session: Session) {
 export function mayDecideAbout(staff: Rec<'hr_staff'>, session: Session, shops?: number[]) {
   if (session.isBoss || staff.id === session.userId) return true;
   const authorization = authorizationOf(staff.id, session);
-  const where = shops ?? (authorization ? shopsOf(authorization) : []);
+  // Without a login he belongs to the shop that hired him.
+  const where = shops ?? (authorization ? shopsOf(authorization) : [staff.shopId]);
   return (
     hasShops(where, session) && rolesHeldBy(staff, session).every((role) => mayGive(role, session))
   );
