@@ -88,7 +88,7 @@ test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await button(page, '确认付款 ¥100.00').click();
   await button(page, '完成').click();
   await expect(text(page, '供应商详情')).toBeVisible();
-  await expect(text(page, '-500')).toBeVisible();
+  await expect(text(page, '-¥500.00')).toBeVisible();
 
   await text(page, '收支记录').click();
   await page.getByTestId('history-bill').filter({ visible: true }).first().click();

@@ -144,7 +144,7 @@ function getStyles(theme: Theme) {
       ...plainField,
       textAlign: 'right',
       textAlignVertical: 'center',
-      color: colors.qk_tertiaryInfoColor,
+      color: colors.qk_primaryInfoColor,
     },
     number: { fontSize: ScreenScale.font(FontType.bigTitle), color: colors.qk_primaryColor },
     unit: { ...roles.body, marginLeft: 4, color: colors.qk_tertiaryInfoColor },

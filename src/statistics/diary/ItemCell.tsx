@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { i18n, isChineseLocale } from '../../core/i18n';
 import { FittingText } from '../../platform/FittingText';
 
 interface Props {
@@ -19,6 +20,9 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
+/** In China and Japan what grows is red, elsewhere what is lost. */
+const isRiseRed = () => isChineseLocale() || i18n.locale === 'ja';
+
 export function ItemCell({ text0, text1, text2, text3, improve, custom, style }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const needsSign = improve && /^\d/.test(text3);
@@ -30,7 +34,7 @@ export function ItemCell({ text0, text1, text2, text3, improve, custom, style }:
       {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
       <FittingText style={styles.figure}>{text2}</FittingText>
       {!custom && (
-        <FittingText style={[styles.figure, improve ? styles.risen : styles.fallen]}>
+        <FittingText style={[styles.figure, improve === isRiseRed() ? styles.red : styles.green]}>
           {needsSign ? `+${text3}` : text3}
         </FittingText>
       )}
@@ -51,7 +55,7 @@ function getStyles(theme: Theme) {
     },
     figure: { ...text.value, flex: 1, paddingHorizontal: 4, textAlign: 'center' },
     former: { color: colors.qk_secondaryInfoColor },
-    risen: { color: colors.qk_redColor },
-    fallen: { color: colors.qk_greenColor },
+    red: { color: colors.qk_redColor },
+    green: { color: colors.qk_greenColor },
   });
 }
