@@ -5,6 +5,7 @@ import {
   StyleSheet,
   Text,
   TouchableOpacity,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -206,8 +207,9 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { top, bottom } = useSafeAreaInsets();
   const { itemStyle, onConfigFilterParams } = panel.props;
+  const width = useWindowDimensions().width < WIDE ? 274 : 320;
   return (
-    <View style={[styles.panel, { paddingTop: top, paddingBottom: bottom }]}>
+    <View style={[styles.panel, { width, paddingTop: top, paddingBottom: bottom }]}>
       <KeyboardAwareScrollView
         style={styles.items}
         bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
@@ -425,14 +427,14 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
   );
 }
 
-const panelWidth = 274;
+/** There the panel has a scroll bar, and room for it. */
+const WIDE = 600;
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const roles = texts(theme);
   return StyleSheet.create({
     panel: {
-      width: panelWidth,
       height: '100%',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
@@ -501,7 +503,7 @@ function getStyles(theme: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
     },
-    button: { width: panelWidth / 2, height: 44 },
+    button: { width: '50%', height: 44 },
     buttonFill: { alignItems: 'center', justifyContent: 'center' },
     resetText: { ...roles.name, color: colors.qk_secondaryInfoColor },
     buttonText: {
