@@ -41,28 +41,33 @@ test('what is sent leaves the stock of this shop once', async ({ page }) => {
   expect(stock(HERE, shirt)).toBe(before - 2);
 });
 
-test('a delivery is counted and taken in', async ({ page }) => {
-  await openTransfers(page);
-  const sent = { shopId: THERE, otherShopId: HERE, orderBy: 'id' };
-  const lines: Rec[] = records('transfer', sent, boss).find(
-    ({ totalNum }) => totalNum === 2,
-  )?.billDetails;
-  const before = lines.map((line) => stock(HERE, line));
-  await shown(page, '调拨入库').click();
-  await page.getByTestId('shop-bill').filter({ visible: true }).first().click();
-  await button(page, '扫码验货').click();
-  await shown(page, '已清点 0 / 2').waitFor();
-  const skus = records('dres_style_detail', {}, boss);
-  for (const { tenantSpuId, colorId, sizeId } of lines) {
-    const sku = skus.find(
-      (one) => one.tenantSpuId === tenantSpuId && one.colorId === colorId && one.sizeId === sizeId,
-    );
-    await scan(page, sku?.barcode);
-  }
-  await shown(page, '已清点 2 / 2').waitFor();
-  await button(page, '调入').last().click();
-  await button(page, '确定').click();
-  await expect
-    .poll(() => lines.map((line) => stock(HERE, line)))
-    .toEqual(before.map((num) => num + 1));
-});
+for (const counted of [2, 1]) {
+  test(`a delivery of which ${counted} of 2 pieces are counted is taken in after one question`, async ({
+    page,
+  }) => {
+    await openTransfers(page);
+    const sent = { shopId: THERE, otherShopId: HERE, orderBy: 'id' };
+    const lines: Rec[] = records('transfer', sent, boss).find(
+      ({ totalNum }) => totalNum === 2,
+    )?.billDetails;
+    const before = lines.map((line) => stock(HERE, line));
+    await shown(page, '调拨入库').click();
+    await page.getByTestId('shop-bill').filter({ visible: true }).first().click();
+    await button(page, '扫码验货').click();
+    await shown(page, '已清点 0 / 2').waitFor();
+    const skus = records('dres_style_detail', {}, boss);
+    for (const { tenantSpuId, colorId, sizeId } of lines.slice(0, counted)) {
+      const sku = skus.find(
+        (one) =>
+          one.tenantSpuId === tenantSpuId && one.colorId === colorId && one.sizeId === sizeId,
+      );
+      await scan(page, sku?.barcode);
+    }
+    await shown(page, `已清点 ${counted} / 2`).waitFor();
+    await button(page, '调入').last().click();
+    await button(page, '确定').click();
+    await expect
+      .poll(() => lines.map((line) => stock(HERE, line)))
+      .toEqual(before.map((num) => num + 1));
+  });
+}
