@@ -1,7 +1,9 @@
+import { LanguageType } from '../../src/print/LanguageType';
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { sampleLabel } from '../../src/print/labels/sampleLabel';
 import { knownSigns } from '../../src/print/paper/knownSigns';
+import { encodingOf } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
@@ -56,13 +58,15 @@ function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): L
     const field = fields[name];
     if (isBarcode(name) || field?.print !== 1) return [];
     const value = fieldValue(name, style, line, session);
-    return value ? [{ text: `${field.prefix ?? ''}${value}`, value: String(value) }] : [];
+    return value ? [{ name, text: `${field.prefix ?? ''}${value}`, value: String(value) }] : [];
   });
   const barcode = ofSku('dres_style_detail', line, session)?.barcode || style.barCode;
   return {
     texts: printed.map(({ text }) => text),
     values: printed.map(({ value }) => value),
+    nameAt: printed.findIndex(({ name }) => name === 'name'),
     barcode: fields.barcode?.print === 1 ? barcode : undefined,
+    codePrefix: fields.barcode?.prefix,
     count,
   };
 }
@@ -73,28 +77,27 @@ function ordersOf(label: Label): Label[] {
   return [{ ...label, count: COPIES_OF_ONE_ORDER }, ...ordersOf(rest)];
 }
 
-const inKnownSigns = (text: string) => knownSigns(printable(text), 'gb18030');
-
 /** The commands for a label, in signs that printers have. */
-export const labelCommands = (label: Label, size: Parameters<typeof labelText>[1]) =>
-  labelText(
-    {
-      ...label,
-      texts: label.texts.map(inKnownSigns),
-      values: label.values?.map(inKnownSigns),
-    },
-    size,
-  );
+export function labelCommands(
+  label: Label,
+  size: Parameters<typeof labelText>[1],
+  language: LanguageType = LanguageType.ZH,
+) {
+  const inKnownSigns = (text: string) => knownSigns(printable(text), encodingOf(language));
+  const texts = label.texts.map(inKnownSigns);
+  return labelText({ ...label, texts, values: label.values?.map(inKnownSigns) }, size);
+}
 
 /** The commands for labels of so many pieces each. */
 export const labelTexts = (
   details: Form[],
   { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
+  language: LanguageType,
   session: Session,
 ) =>
   details
     .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
-    .map((label) => labelCommands(label, size));
+    .map((label) => labelCommands(label, size, language));
 
 /** A template's label for goods that stand for all others, as a picture. */
 export const samplePicture = ({ width, high, fields = {} }: Form) =>

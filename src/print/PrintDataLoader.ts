@@ -78,7 +78,7 @@ export class PrintDataLoader {
   }
 
   async encode(text: string) {
-    return Base64.encodeBytes((await parser()).gb18030(text));
+    return Base64.encodeBytes((await parser()).labelBytes(text));
   }
 
   async loadData(job: PrintJob): Promise<LoadedData> {
@@ -159,9 +159,9 @@ export class PrintDataLoader {
     if (job.pcConfig) return text;
     if (!text) return [''];
     if (isPZCode && Array.isArray(data.content)) return [await this.encode(text)];
-    const { gb18030 } = await parser();
+    const { labelBytes } = await parser();
     const bytes = labelParts(text).flatMap((part, place) => [
-      ...(place % 2 ? new TextEncoder().encode(part) : gb18030(part)),
+      ...(place % 2 ? new TextEncoder().encode(part) : labelBytes(part)),
     ]);
     return [Base64.encodeBytes(Uint8Array.from(bytes))];
   }

@@ -1,5 +1,7 @@
+import iconv from 'iconv-lite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { update } from '../../core/record';
+import { labelBytes } from '../../../src/print/BillPrintParser';
+import { insert, update } from '../../core/record';
 import type { Form } from '../../core/session';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -143,4 +145,30 @@ test('templates belong to the shop of who saves them; who may only add makes non
   });
   expect(ask('vx-printer-getTagTemplate')).toMatchObject({ id: usual.id });
   expect(post('vx-printer-saveTagTemplate', { ...TEMPLATE, id }).msg).toContain('权限');
+});
+
+test('a printer with Korean letters puts them on its test page and on labels, beside Chinese ones', () => {
+  const printLanguage = 'ko';
+  const session = { ...boss.record, unitId: 1 } as never;
+  const { id, name } = styles()[0];
+  const sku = skus.find(({ tenantSpuId }) => tenantSpuId === id) as Form;
+  boss.ask('vx-printer-saveTagTemplate', {
+    ...boss.ask('vx-printer-getTagTemplate'),
+    fields: { name: { print: 1, prefix: '' } },
+  });
+  update('dres_style', id, { name: '셔츠 衬衫' }, session);
+  const korean = boss.ask('vx-printer-tagPrint', { details: [line(sku)], printLanguage }).content;
+  expect(korean).toMatch(
+    /COUNTRY KOREA\r\nTEXT \S+ 0 12 12 셔츠\r\nCOUNTRY CHINA\r\nTEXT .* 衬衫\r/,
+  );
+  expect(labels(line(sku))[0]).toContain('□□ 衬衫');
+  update('dres_style', id, { name }, session);
+
+  const params = JSON.stringify({ printLanguage });
+  const printer = { connectTypeId: 1, printerTypeId: 100, scene: 2, params };
+  const { id: printerConfigId } = insert('printTemplate', printer, session);
+  const page = boss.ask('vx-printer-printTest', { printerConfigId }).content;
+  expect(page).toContain('프린터가');
+  const bytes = Buffer.from(labelBytes(page));
+  expect(bytes.includes(iconv.encode('프린터가', 'ksc5601'))).toBe(true);
 });

@@ -5,7 +5,7 @@ import { allow, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { makeSkusNow } from '../../goods/newSkus';
 import { labelTexts, samplePicture, standardTemplate } from '../labels';
-import { deliver } from '../printDelivery';
+import { deliver, printerOf } from '../printDelivery';
 
 const CODE_TEMPLATE = 'codeTagTemplate';
 const CODE_SETTING = 'codeTagSetting';
@@ -25,17 +25,21 @@ const printLabels: Handler = (form, session) => {
     details.map(({ tenantSpuId }) => tenantSpuId),
     session,
   );
-  return deliver(form, labelTexts(details, shopTemplate(session), session).join(''), session);
+  const { language } = printerOf(form, session);
+  const labels = labelTexts(details, shopTemplate(session), language, session);
+  return deliver(form, labels.join(''), session);
 };
 
 const codeSetting = ({ unitId, ...session }: Session) =>
   records(CODE_SETTING, {}, { ...session, unitId })[0];
 
 /** Labels of the goods codes that several shops share, by the template that the unit has chosen. */
-const printCodeLabels: Handler = ({ details = [], templateId }, session) => {
+const printCodeLabels: Handler = (form, session) => {
+  const { details = [], templateId } = form;
   const [template] = records(CODE_TEMPLATE, { id: templateId }, session);
   if (!template) refuse('货品码模板不存在，请重新选择', NO_TEMPLATE);
-  return { content: labelTexts(details, template as unknown as TagTemplate, session) };
+  const { language } = printerOf(form, session);
+  return { content: labelTexts(details, template as unknown as TagTemplate, language, session) };
 };
 
 const withPicture = (template: Rec<'codeTagTemplate'>) => ({

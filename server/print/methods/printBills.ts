@@ -266,7 +266,8 @@ const printBoxLabel =
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
     ].filter(Boolean);
     const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
-    return deliver(form, labelCommands({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
+    const label = { texts, barcode: main.billNo, count };
+    return deliver(form, labelCommands(label, BOX_LABEL, language), session);
   };
 
 const testPage = (form: Form, session: Session) => {
@@ -274,7 +275,8 @@ const testPage = (form: Form, session: Session) => {
   const scene = Number(printer.template?.scene);
   if (scene === SceneType.barcode || scene === SceneType.box) {
     const texts = [wordsIn(printer.language)('testText'), timeText()];
-    return deliver(form, labelCommands({ texts, barcode: 'TEST', count: 1 }, LABEL), session);
+    const label = { texts, barcode: 'TEST', count: 1 };
+    return deliver(form, labelCommands(label, LABEL, printer.language), session);
   }
   const { language, width } = printer;
   const style = paperStyle(BillType.SALE, printer, session);

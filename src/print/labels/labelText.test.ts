@@ -56,3 +56,19 @@ test('a code whose bars would be too fine becomes a square one beside the texts'
   const label = { texts: ['A1001'], barcode: 'LONG-LETTER-CODE-2026', count: 1 };
   expect(labelText(label, { width: 40, high: 20 })).toMatch(/BARCODE QR \d+ 12 M 2 U [34]/);
 });
+
+test('a long name gives way to colour, size and price, and English breaks between words', () => {
+  const name =
+    'Sleeveless camisole with a lace border and thin straps, washed cotton, for evenings by the sea';
+  const texts = [`款号:A1001`, `名称:${name}`, '颜色:藏青', '尺码:M', '价格:￥129'];
+  const values = texts.map((text) => text.replace(/^.+?:/, ''));
+  const label = { texts, values, nameAt: 1, barcode: '12345678', codePrefix: 'No. ', count: 1 };
+  const shownOn = (size: { width: number; high: number }) =>
+    [...labelText(label, size).matchAll(/^TEXT \S+ 0 \S+ \S+ (.*)\r/gm)].map(([, text]) => text);
+  const small = shownOn({ width: 30, high: 20 });
+  expect(small).toEqual(expect.arrayContaining(['A1001', '藏青', 'M', '￥129', 'No. 12345678']));
+  expect(small.join(' ')).toMatch(/Sleeveless.*…/);
+  const whole = shownOn({ width: 80, high: 50 });
+  expect(whole.join(' ')).toContain(name);
+  for (const line of [...small, ...whole]) expect(line).toBe(line.trim());
+});

@@ -16,6 +16,9 @@ const CODE_HEIGHT = { least: 32, most: 72 };
 /** Finer ones no scanner in a shop reads. */
 const BAR = 2;
 const QR_CELLS = [4, 3, 2];
+/** Between them stand texts whose bytes are Korean ones. */
+export const KOREAN_ON = 'COUNTRY KOREA';
+const KOREAN_OFF = 'COUNTRY CHINA';
 const DARKNESS = 1;
 const SPEED = 3;
 
@@ -24,7 +27,11 @@ export interface Label {
   texts: string[];
   /** The same without their prefixes, for small labels. */
   values?: string[];
+  /** The place of the text that may be cut before another one is left out. */
+  nameAt?: number;
   barcode?: string;
+  /** Stands before the barcode's own letters. */
+  codePrefix?: string;
   count: number;
 }
 
@@ -41,14 +48,21 @@ export const textWidth = (text: string, font = FONT) =>
 /** A line break would begin a command. */
 const inOneLine = (text: string) => printable(text).trim();
 
-/** Pieces of a text that fit into the width. */
+/** What stands together: a word, an amount, a single Chinese character. */
+const WORDS = /[￥!-~]+ *|./gu;
+
+/** Pieces of a text that fit into the width; only a word that is longer is broken. */
 function wrapped(text: string, width: number, font: number) {
-  const pieces = [''];
-  for (const letter of text) {
-    if (textWidth(pieces[pieces.length - 1] + letter, font) > width) pieces.push('');
-    pieces[pieces.length - 1] += letter;
-  }
-  return pieces;
+  const fits = (piece: string) => textWidth(piece.trimEnd(), font) <= width;
+  const pieces: string[] = [];
+  const add = (part: string) => {
+    const longer = (pieces.at(-1) ?? '') + part;
+    if (pieces.length && fits(longer)) pieces[pieces.length - 1] = longer;
+    else if (part.trim()) pieces.push(part);
+  };
+  for (const word of text.match(WORDS) ?? [])
+    for (const part of fits(word) ? [word] : word) add(part);
+  return pieces.map((piece) => piece.trimEnd());
 }
 
 interface Piece {
@@ -73,6 +87,16 @@ function inRows(texts: string[], width: number, font: number, isStacked = false)
   return rows;
 }
 
+/** Without its colour, size and price a label is no use; its goods are known by half of their name, too. */
+function withShorterName(values: string[], nameAt: number): [string[], Font][] {
+  const letters = Array.from(values[nameAt] ?? '');
+  return letters.map((_letter, place) => {
+    const left = letters.slice(0, letters.length - 1 - place).join('');
+    const name = left && `${left.trimEnd()}…`;
+    return [values.map((value, at) => (at === nameAt ? name : value)), 16];
+  });
+}
+
 const hasBars = (data: string, width: number) =>
   /^[\x20-\x7e]+$/.test(data) &&
   barcodes.generate({ data, type: 'code128', width: BAR, height: 1, hri: false }).length <= width;
@@ -85,7 +109,7 @@ function squaresFor(data: string, most: number) {
 }
 
 /** Where everything stands. What finds no room is left out, the last first, and never the barcode. */
-function layOut({ texts, values = texts, barcode }: Label, size: Size) {
+function layOut({ texts, values = texts, nameAt = -1, barcode }: Label, size: Size) {
   const pageWidth = Number(size.width) * DOTS;
   const pageHeight = Number(size.high) * DOTS;
   // Margins below 0 move the print as far as the label's edge.
@@ -105,23 +129,28 @@ function layOut({ texts, values = texts, barcode }: Label, size: Size) {
     [values, 24],
     [values, 16],
   ];
-  const layouts = tries.map(([shown, font]) => {
+  const layoutOf = ([shown, font]: (typeof tries)[number]) => {
     const lineHeight = font + lineGap;
     const room = Math.floor((pageHeight - top - codeSpace + LINE_GAP) / lineHeight);
     const rows = inRows(shown, width, font, size.isStacked);
     const leftOut = new Set(
       rows.slice(Math.max(room, 0)).flatMap((row) => row.map(({ of }) => of)),
     );
+    if (shown[nameAt] === '') leftOut.add(nameAt);
     return { font, lineHeight, rows: rows.slice(0, Math.max(room, 0)), leftOut };
-  });
-  const best = layouts.find(({ leftOut }) => !leftOut.size) ?? layouts[layouts.length - 1];
+  };
+  let best = layoutOf(tries[0]);
+  for (const next of [...tries.slice(1), ...withShorterName(values, nameAt)]) {
+    if (!best.leftOut.size) break;
+    best = layoutOf(next);
+  }
   return { ...best, pageWidth, pageHeight, left, top, width: all, data, squares };
 }
 
 /** The places of texts that a label of this size has no room for. */
 export const leftOut = (label: Label, size: Size) => [...layOut(label, size).leftOut];
 
-function codeCommands({ data, squares, ...page }: ReturnType<typeof layOut>) {
+function codeCommands({ data, squares, ...page }: ReturnType<typeof layOut>, prefix = '') {
   const { left, top, width, rows, lineHeight, pageHeight } = page;
   if (!data) return [];
   if (squares) {
@@ -132,10 +161,25 @@ function codeCommands({ data, squares, ...page }: ReturnType<typeof layOut>) {
   const { least, most } = CODE_HEIGHT;
   const space = pageHeight - y - MARGIN / 2 - FONT - LINE_GAP;
   const barHeight = Math.min(Math.max(space, least), most);
+  const whole = inOneLine(prefix + data);
+  const shown = textWidth(whole) > width ? data : whole;
   return [
     `BARCODE 128 ${BAR} 1 ${barHeight} ${left} ${y} ${data}`,
-    `TEXT ${FONTS[FONT]} 0 ${left} ${y + barHeight + LINE_GAP} ${data}`,
+    `TEXT ${FONTS[FONT]} 0 ${left} ${y + barHeight + LINE_GAP} ${shown}`,
   ];
+}
+
+/** Korean letters, for which a printer has a font of its own. */
+const KOREAN = /([\u3131-\u318e\uac00-\ud7a3]+)/;
+
+function textCommands(text: string, font: Font, from: number, y: number) {
+  let x = from;
+  return text.split(KOREAN).flatMap((run, place) => {
+    const command = `TEXT ${FONTS[font]} 0 ${x} ${y} ${run}`;
+    x += textWidth(run, font);
+    if (!run.trim()) return [];
+    return place % 2 ? [KOREAN_ON, command, KOREAN_OFF] : [command];
+  });
 }
 
 /** The commands for one label and its copies. */
@@ -148,11 +192,9 @@ export function labelText(label: Label, size: Size): string {
     `CONTRAST ${size.contrast ?? DARKNESS}`,
     `SPEED ${size.speed ?? SPEED}`,
     ...rows.flatMap((row, place) =>
-      row.map(
-        ({ x, text }) => `TEXT ${FONTS[font]} 0 ${left + x} ${top + place * lineHeight} ${text}`,
-      ),
+      row.flatMap(({ x, text }) => textCommands(text, font, left + x, top + place * lineHeight)),
     ),
-    ...codeCommands(page),
+    ...codeCommands(page, label.codePrefix),
     'FORM',
     'PRINT',
     '',

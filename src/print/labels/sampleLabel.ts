@@ -36,7 +36,9 @@ export function sampleLabel(fields: Fields): Label {
   return {
     texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
     values,
+    nameAt: printed.findIndex(({ name }) => name === 'name'),
     barcode: fields.barcode?.print === 1 ? '1234567890' : undefined,
+    codePrefix: fields.barcode?.prefix,
     count: 1,
   };
 }

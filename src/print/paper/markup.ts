@@ -19,7 +19,8 @@ const ENCODINGS = { [LanguageType.TH]: 'tis620', [LanguageType.KO]: 'ksc5601' } 
   Record<LanguageType, 'tis620' | 'ksc5601'>
 >;
 
-const encodingOf = (language: string): Encoding => ENCODINGS[language as LanguageType] ?? 'gb18030';
+export const encodingOf = (language: string): Encoding =>
+  ENCODINGS[language as LanguageType] ?? 'gb18030';
 
 /** Text of people stands on the paper as it is, and commands nothing. */
 export const escaped = (text: unknown) =>
