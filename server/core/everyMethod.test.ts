@@ -595,7 +595,6 @@ const UNTRIED = new Set([
 
 /** What changes something and asks for no right: one's own login, device and order of things, papers. */
 const FOR_EVERYBODY = [
-  'vx-act-secondKill-get',
   'vx-amkt-acct-receiveSmsShop',
   'vx-amkt-fetchDefaultCardTemplate',
   'vx-amkt-fetchVIPCardShareURL',

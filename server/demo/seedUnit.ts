@@ -162,6 +162,8 @@ const SHOP_PARAMS = {
   rofa_dres_sales_warning_days: '7',
   // Who brings goods back gets what he paid for them.
   rofa_return_price_mode: '1',
+  // Customers take their tickets along on their phones.
+  electronic_receipts_enabled: '1',
   show_chain_stock: '1',
 };
 

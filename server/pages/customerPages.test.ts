@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { insert, records, update } from '../core/record';
+import { records, update } from '../core/record';
 import type { Form } from '../core/session';
 import { sentCode } from '../core/smsCodes';
 import { sayingIn } from '../core/texts/say';
@@ -101,18 +101,16 @@ test.each(['1391234567', '139123456789', '00000'])(
 
 test('pages for customers speak English to who reads no Chinese', () => {
   const sale = soldTo();
-  const [{ id: spuId }] = records('dres_style', {}, BOSS);
-  const { id } = insert('secondKill', { spuId, execNum: 59 }, BOSS);
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   const names = records('shop', {}, BOSS).map(({ name }) => name);
   for (const address of [
     ticketOf(sale?.id).qrCode,
     card,
-    boss.ask('vx-act-secondKill-get', { id }).shareUrl,
+    boss.ask('vx-amkt-loadVipShopUrl', {}).val,
     boss.ask('vx-mdm-attendance-code', {}).val,
   ]) {
     const page = open(address, undefined, 'en').replace(/<(script|svg)[\s\S]*?<\/\1>/g, '');
     const own = names.reduce((text, name) => text.replaceAll(name, ''), page);
-    expect.soft(own.replace(/<div class="goods">[\s\S]*/, ''), address).not.toMatch(HAN);
+    expect.soft(own, address).not.toMatch(HAN);
   }
 });

@@ -2,7 +2,7 @@ import type { Form } from '../core/session';
 import { memberCardPath } from '../customer/memberCards';
 import { attendancePage } from './attendancePage';
 import { couponPage, couponPagePath } from './couponPage';
-import { flashSalePage, flashSalePath } from './flashSalePage';
+import { mallPage, mallPath } from './mallPage';
 import { memberCardPage } from './memberCardPage';
 import { ticketPage, ticketPath } from './ticketPage';
 import { tryOnPage, tryOnPath } from './tryOnPages';
@@ -14,7 +14,7 @@ type CustomerPage = (url: URL, nonce: string, form?: Form) => string;
 export const customerPages: Record<string, CustomerPage> = {
   '/web/attendance': (url, _nonce, form) => attendancePage(url, form),
   [couponPagePath]: (url, _nonce, form) => couponPage(url, form),
-  [flashSalePath]: flashSalePage,
+  [mallPath]: mallPage,
   [memberCardPath]: memberCardPage,
   [ticketPath]: ticketPage,
   [tryOnPath]: tryOnPage,

@@ -1,11 +1,9 @@
 import { Features } from '../../../src/core/Features';
-import { linkTo } from '../../core/customerLinks';
 import { rows } from '../../core/db';
 import { flag, get, page, type Rec, records, roundMoney, save, timeText } from '../../core/record';
-import { addOrEdit, allow, everybody } from '../../core/rights';
+import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
-import { visitorAddress } from '../../core/visitorAddress';
 import { seenPrices } from '../../goods/seenPrices';
 import { styleOf } from '../../goods/styles';
 import { refuseForeign, toEnd } from '../ownOffers';
@@ -94,14 +92,7 @@ const stat: Handler = ({ id }, session) => {
 
 export default {
   'vx-act-secondKill-list': listSales,
-  'vx-act-secondKill-get': allow(everybody, ({ id }, session) => {
-    const sale = get('secondKill', id, session);
-    const shareUrl = visitorAddress(
-      session,
-      `/web/flashSale?sale=${linkTo('secondKill', sale.id)}`,
-    );
-    return { ...shown(sale, session), shareUrl };
-  }),
+  'vx-act-secondKill-get': ({ id }, session) => shown(get('secondKill', id, session), session),
   'vx-act-secondKill-save': allow(
     addOrEdit(timeLimitD.add, timeLimitD.edit),
     save('secondKill', checked),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { param } from '../../core/params';
 import { type Handler, refuse } from '../../core/session';
+import { visitorAddress } from '../../core/visitorAddress';
 
 // The app market and the online mall are services of their own. This server says what a
 // shop hears that uses none of them.
@@ -16,7 +17,7 @@ export default {
   'vx-amkt-loadVipCardSate': (_form, { unitId }) => ({
     val: param('unit', unitId, 'enable_vip_card') === '1',
   }),
-  'vx-amkt-loadVipShopUrl': (_form, { origin }) => ({ val: `${origin}/web/vip` }),
+  'vx-amkt-loadVipShopUrl': (_form, session) => ({ val: visitorAddress(session, '/web/vip') }),
   'vx-amkt-getIsAloneDeploy': () => ({ val: 0 }),
   'vx-vas-act-actOpenFlag': () => ({}),
   'vx-vas-manage-getMerchant': () => ({}),

@@ -19,8 +19,6 @@ export interface FlashSale {
   goodsItem: FlashGoods;
   execNum: number;
   stockNum: number;
-  /** Where customers read of it, if the server has a page for that. */
-  shareUrl?: string;
 }
 
 export interface SaleFigure {

@@ -48,7 +48,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
     if (!sale) return;
     try {
       await withLoading(() => AppMarketConfig.loadVipShopUrl());
-      ShareModal.show({ sale, address: sale.shareUrl || AppMarketConfig.vipShopUrl });
+      ShareModal.show({ sale, address: AppMarketConfig.vipShopUrl });
     } catch (error) {
       showError(error);
     }
