@@ -46,6 +46,7 @@ test('the codes for customers open pages that do what they promise, without a lo
   const card = { shopName: '木子会员', logoDocId: 'card-7a1f3d', modelId: -2 };
   update('shop', 11, { cardId: insert('cardTemplate', card, BOSS).id }, BOSS);
   saveParam('unit', 1, 'enable_vip_card', '1', BOSS);
+  saveParam('shop', 11, 'electronic_receipts_enabled', '1', BOSS);
   await login(page);
   await button(page, '新增 销售').click();
   await button(page, '选择客户').click();

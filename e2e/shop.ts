@@ -1,6 +1,7 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base, expect } from '@playwright/test';
+import { saveParam } from '../server/core/params';
 import { insert, records, update } from '../server/core/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
@@ -91,6 +92,8 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
     saveSmsConfig({ greetsBirthdays: true }, BOSS);
     if (!isNewShop) endFirstSteps();
     endOffers(BOSS);
+    // Nor does a customer's ticket stand between two sales.
+    saveParam('shop', BOSS.shopId, 'electronic_receipts_enabled', '0', BOSS);
     await use(server);
     await server.close();
     rmSync(dbFile);

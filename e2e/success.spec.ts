@@ -72,6 +72,7 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
 }) => {
   const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
   saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
+  saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
   const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
   update('smsAccount', smsAccountId, { balance: 0, gift: 100 }, boss);
   await login(page);

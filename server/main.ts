@@ -47,7 +47,6 @@ import { helpFilm, sendFilm } from './pages/helpFilms';
 import { merchantServicePage } from './pages/merchantPages';
 import { inLanguageOf } from './pages/pageInEnglish';
 import { startPrintProgram } from './pages/printProgram';
-import { purchasePage } from './pages/purchasePage';
 import { smsPage, smsPagesPath } from './pages/smsPages';
 import { smsPayPage } from './pages/smsPayPage';
 import { sendStatic } from './pages/staticFiles';
@@ -236,7 +235,6 @@ function contentOf(url: URL, form?: Form) {
   const ofMerchantService = merchantServicePage(url, form);
   if (ofMerchantService) return ofMerchantService;
   const token = url.searchParams.get('token') ?? '';
-  if (url.pathname === '/web/purchase') return purchasePage(token);
   if (url.pathname === '/web/smsPay') return smsPayPage(token, Boolean(form));
   return url.pathname.endsWith('/topUp') ? topUpPage(token, form) : NO_PAGE;
 }

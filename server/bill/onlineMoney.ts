@@ -7,6 +7,7 @@ import { isSameSave } from '../core/once';
 import { find, insert, records, roundMoney, update } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
+import { visitorAddress } from '../core/visitorAddress';
 
 const ONLINE = 2;
 
@@ -92,6 +93,6 @@ export function awaitTopUp(
   const { token } = open
     ? update('topUp', open.id, asked, session)
     : insert('topUp', { token: randomUUID(), ...asked }, session);
-  const rechargeUrl = `${session.origin}/web/topUp?token=${token}`;
+  const rechargeUrl = visitorAddress(session, `/web/topUp?token=${token}`);
   return { code: 400, subCode: 401, msg: message, data: { rechargeUrl } };
 }

@@ -4,6 +4,7 @@ import { attendancePage } from './attendancePage';
 import { couponPage, couponPagePath } from './couponPage';
 import { mallPage, mallPath } from './mallPage';
 import { memberCardPage } from './memberCardPage';
+import { purchasePage } from './purchasePage';
 import { ticketPage, ticketPath } from './ticketPage';
 import { tryOnPage, tryOnPath } from './tryOnPages';
 
@@ -16,6 +17,7 @@ export const customerPages: Record<string, CustomerPage> = {
   [couponPagePath]: (url, _nonce, form) => couponPage(url, form),
   [mallPath]: mallPage,
   [memberCardPath]: memberCardPage,
+  '/web/purchase': ({ searchParams }) => purchasePage(searchParams.get('token') ?? ''),
   [ticketPath]: ticketPage,
   [tryOnPath]: tryOnPage,
 };

@@ -74,6 +74,7 @@ const WORDS: Record<string, string> = {
   采购件数: 'Pieces bought',
 
   '此单据不存在或已停止分享。': "This bill doesn't exist or is shared no more.",
+  采购单: 'Purchase',
   '采购单 {}': 'Purchase {}',
   已作废: 'Cancelled',
   '供应商：{}': 'Supplier: {}',

@@ -1,26 +1,29 @@
 import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
 import { caption } from '../core/captions';
+import { shownMoney } from '../core/currencies';
 import { row } from '../core/db';
 import { escaped } from '../core/html';
 import { get, type Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { customerPage } from './customerPage';
+
+const TITLE = '采购单';
 
 const STYLE = `<style>
-body { margin: 24px auto; max-width: 640px; padding: 0 16px; text-align: left; color: CanvasText }
-h2 { font-size: 22px } p { margin: 4px 0; color: light-dark(#666, #aaa) }
 table { width: 100%; margin-top: 16px; border-collapse: collapse; font-size: 14px }
 td, th { padding: 8px 4px; border-bottom: 1px solid #8884; text-align: left }
-td:nth-child(n+3), th:nth-child(n+3) { text-align: right }
+td:nth-child(n+3), th:nth-child(n+3) { text-align: right; white-space: nowrap }
 </style>`;
 
+/** What a supplier opens, or whoever else a purchase was shared with. */
 export function purchasePage(token: string) {
   const found = row<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'sharedPurchase' AND flag = 1
      AND json_extract(data, '$.token') = ?`,
     token,
   );
-  if (!found) return '<p>此单据不存在或已停止分享。</p>';
+  if (!found) return customerPage(TITLE, '<header><p>此单据不存在或已停止分享。</p></header>');
   const { billId, showsMoney, showsSupplier, ...shared } = JSON.parse(
     found.data,
   ) as Rec<'sharedPurchase'>;
@@ -29,7 +32,7 @@ export function purchasePage(token: string) {
   const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);
   const cells = (values: unknown[], tag = 'td') =>
     `<tr>${values.map((text) => `<${tag}>${escaped(text)}</${tag}>`).join('')}</tr>`;
-  const money = (sum: number) => (showsMoney ? [`¥${sum.toFixed(2)}`] : []);
+  const money = (sum: number) => (showsMoney ? [shownMoney(sum, session)] : []);
   const lines = details.map((line: Form) =>
     cells([
       `${line.dresCode} ${line.dresName}`,
@@ -41,10 +44,13 @@ export function purchasePage(token: string) {
     ]),
   );
   const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
-  return `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
+  return customerPage(
+    TITLE,
+    `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
 <p>${escaped(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
 ${showsSupplier ? `<p>供应商：${escaped(main.compName)}</p>` : ''}
 <table>${cells(head, 'th')}${lines.join('')}
-${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`;
+${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`,
+  );
 }

@@ -76,6 +76,8 @@ export const ENGLISH: Record<string, string> = {
   优惠券已领完: 'All of these coupons are gone',
   '您已领取过，结账时报手机号即可使用':
     'You have them already. Say your mobile number when you pay',
+  '这不是您在店里登记的手机号，请联系店员':
+    'The shop knows another number of yours. Please ask the staff',
   '您的会员资料已停用，请联系店员': 'Your membership has ended. Please ask the staff',
   '此优惠券仅限会员领取，请先到店办理会员卡':
     'These coupons are for members. Please get a card in the shop first',
