@@ -295,6 +295,21 @@ test('the drawings of the demonstration shop come as photos, which phones show',
   await server.close();
 });
 
+test('goods don’t wait for the pictures that somebody asks for', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const ask = await logIn(url);
+  let drawn = 0;
+  const drawings = Array.from({ length: 100 }, async (_, color) => {
+    await (await fetch(`${url}/doc/stream/card-${String(color).padStart(6, '0')}`)).arrayBuffer();
+    drawn += 1;
+  });
+  expect((await ask('vx-syncdata', { table: 'dres_style_detail' })).code).toBe(0);
+  expect(drawn).toBeLessThan(50);
+  await Promise.all(drawings);
+  await server.close();
+});
+
 test('a phone’s player gets a film in the parts that it asks for', async () => {
   const server = await startServer({ port: 0, dbFile });
   const ask = (name: string, range?: string) =>

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { renderAsync } from '@resvg/resvg-js';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
 import { row, run } from './db';
 import { shapesOf } from './pdf';
 import { readPicture } from './readPicture';
@@ -83,18 +85,32 @@ export const findPicture = (id: string): Picture | undefined =>
 const MOST_KEPT = 500;
 const photos = new Map<string, Promise<Picture>>();
 
-async function photograph(svg: Uint8Array): Promise<Picture> {
-  const image = await renderAsync(Buffer.from(svg).toString(), {
-    font: { loadSystemFonts: false },
+let painter: Worker | undefined;
+let last: Promise<unknown> = Promise.resolve();
+
+/** In a thread of its own, one after the other: tills don't wait, whoever asks for however many. */
+function photograph({ content }: Picture): Promise<Picture> {
+  const painting = last.then(async () => {
+    if (!painter) {
+      painter = new Worker(join(__dirname, 'painter.mjs'));
+      painter.unref();
+      painter.once('exit', () => {
+        painter = undefined;
+      });
+    }
+    painter.postMessage(Buffer.from(content).toString());
+    const [photo] = await once(painter, 'message');
+    return { type: 'image/png', content: photo as Uint8Array };
   });
-  return { type: 'image/png', content: image.asPng() };
+  last = painting.catch(() => undefined);
+  return painting;
 }
 
 /** The same for devices: phones show no drawings, so that each of them becomes a photo once. */
 export async function shownPicture(id: string) {
   const drawing = drawingOf(id);
   if (!drawing) return findPicture(id);
-  const photo = photos.get(id) ?? photograph(drawing.content);
+  const photo = photos.get(id) ?? photograph(drawing);
   photos.set(id, photo);
   if (photos.size > MOST_KEPT) photos.delete(photos.keys().next().value as string);
   return photo;
