@@ -14,6 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { phone } from '../../platform/phone';
 import {
@@ -95,7 +96,7 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
             accessibilityRole={mayCall ? 'button' : undefined}
             onPress={mayCall ? () => callOrCopy(mobile) : undefined}
           >
-            {holder.filter(Boolean).join('  ')}
+            {captioned(t('scannerUsedBy'), holder.filter(Boolean).join('  '))}
           </Text>
         ) : null}
         {isOccupied && !isOnline ? (

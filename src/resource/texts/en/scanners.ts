@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: 'In use by',
   bluetoothBarcodeScanner: 'Bluetooth scanners',
   cloudBarcodeScanner: 'Cloud scanners',
   deviceConnected: 'Connected',

@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: 'En uso por',
   bluetoothBarcodeScanner: 'Escáneres Bluetooth',
   cloudBarcodeScanner: 'Escáneres en la nube',
   deviceConnected: 'Conectados',

@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: '使用中',
   bluetoothBarcodeScanner: 'Bluetoothスキャナー',
   cloudBarcodeScanner: 'クラウドスキャナー',
   deviceConnected: '接続済み',

@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: 'იყენებს',
   bluetoothBarcodeScanner: 'Bluetooth სკანერები',
   cloudBarcodeScanner: 'ღრუბლოვანი სკანერები',
   deviceConnected: 'დაკავშირებული',

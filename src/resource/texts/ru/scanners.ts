@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: 'Занят',
   bluetoothBarcodeScanner: 'Сканеры Bluetooth',
   cloudBarcodeScanner: 'Облачные сканеры',
   deviceConnected: 'Подключены',

@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: 'กำลังใช้โดย',
   bluetoothBarcodeScanner: 'เครื่องสแกนบลูทูธ',
   cloudBarcodeScanner: 'เครื่องสแกนคลาวด์',
   deviceConnected: 'เชื่อมต่อแล้ว',

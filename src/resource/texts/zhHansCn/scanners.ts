@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: '使用中',
   bluetoothBarcodeScanner: '蓝牙扫码枪',
   cloudBarcodeScanner: '云扫码枪',
   deviceConnected: '已连接',

@@ -1,4 +1,5 @@
 export default {
+  scannerUsedBy: '使用中',
   bluetoothBarcodeScanner: '藍牙掃碼槍',
   cloudBarcodeScanner: '雲掃碼槍',
   deviceConnected: '已連接',
