@@ -1,4 +1,4 @@
-import { followLetOff, noteFormerSales, noteFormerSpecs } from './bill/sold';
+import { followLetOff, noteFormerReturns, noteFormerSales, noteFormerSpecs } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { noteFormerUses } from './customer/timesCards';
@@ -28,6 +28,7 @@ const STEPS = [
   noteFormerMarks,
   noteFormerUses,
   followLetOff,
+  noteFormerReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

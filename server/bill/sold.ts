@@ -3,13 +3,15 @@ import { amount, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { insertAll, rows, run } from '../core/db';
 import { total } from '../core/ledger';
-import { get, roundMoney } from '../core/record';
+import { find, get, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
-import { rechargedMoney } from '../points/points';
+import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
 
 const GIFT_LINE = 2;
 const CENTS = 100;
+
+const roundCents = (money: number) => Math.round(money * CENTS) / CENTS;
 
 /** Divides money by weight, to the cent. The parts add up to the whole: the heaviest takes the rest. */
 export function spread(money: number, weights: number[]): number[] {
@@ -65,6 +67,30 @@ export function extraOf(bill: Bill, session: Session) {
   return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
 }
 
+/** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
+function offWithReturn(refund: Bill, session: Session) {
+  const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
+  if (!sale) return () => 0;
+  const back = 'SELECT sum(-num) FROM line back WHERE relId > 0 AND relId = line.id AND flag = 1';
+  const goods = rows<{ money: number; before: number; now: number }>(
+    `SELECT money, ifnull((${back} AND bill < ?2), 0) / num before,
+       ifnull((${back} AND bill = ?2), 0) / num now
+     FROM line WHERE bill = ?1 AND num > 0 AND money > 0`,
+    sale.id,
+    refund.id,
+  );
+  const share = (of: (line: (typeof goods)[number]) => number) =>
+    goods.reduce((all, line) => all + line.money * of(line), 0) /
+    goods.reduce((all, { money }) => all + money, 0);
+  const before = goods.length ? share((line) => line.before) : 0;
+  const after = goods.length ? share((line) => line.before + line.now) : 0;
+  // So counted, the parts of several returns add up to the whole.
+  const part = (money: number) =>
+    roundMoney(roundCents(money * before) - roundCents(money * after));
+  return (field: 'favorMoney' | 'actMoney' | 'coupMoney' | 'scoreMoney') =>
+    part(amount(sale[field]));
+}
+
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };
 
 /** Notes what a sale counts for in reports, in place of what it counted for before. */
@@ -117,6 +143,7 @@ export function noteSold(bill: Bill, session: Session) {
   const of = (field: 'money' | 'cost' | 'num' | 'discount', some = parts) =>
     sum(some.map((part) => part[field]));
   const back = parts.filter(({ num }) => num < 0);
+  const off = offWithReturn(bill, session);
   const whole = {
     ...where,
     hour: Number(String(createdDate).slice(11, 13)) || 0,
@@ -130,10 +157,11 @@ export function noteSold(bill: Bill, session: Session) {
     backNum: -of('num', back),
     backMoney: -of('money', back),
     // What is wiped off a return stays with the shop.
-    favorMoney: sum([favorOf(form, session) * (atOnce < 0 ? -1 : 1), letOff]) || 0,
-    actMoney: amount(bill.actMoney),
-    coupMoney: amount(bill.coupMoney),
-    scoreMoney: amount(bill.scoreMoney),
+    favorMoney:
+      sum([favorOf(form, session) * (atOnce < 0 ? -1 : 1), letOff, off('favorMoney')]) || 0,
+    actMoney: sum([amount(bill.actMoney), off('actMoney')]),
+    coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
+    scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),
     storedPaid: amount(rechargedMoney(bill)),
     giftPaid: amount(bill.giftPaid),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
@@ -151,6 +179,18 @@ export function followLetOff(compId = 0) {
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     noteSold(get('sale', bill, session) as Bill, session);
+  }
+}
+
+/** Returns left what was taken off their sales once. */
+export function noteFormerReturns() {
+  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
+    `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.relBillId') > 0 AND json_extract(data, '$.srcType') = ?`,
+    BillRecordType.SaleReturnBill,
+  )) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    noteSold(get('sale', id, session) as Bill, session);
   }
 }
 

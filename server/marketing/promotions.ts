@@ -10,6 +10,7 @@ import type { Bill } from '../core/billKinds';
 import { onWrite, rows } from '../core/db';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import {
+  annotate,
   dateText,
   find,
   get,
@@ -391,6 +392,13 @@ export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).l
 export function freeUsedCoupons(bill: number, session: Session) {
   for (const { id } of couponsBy('usedBillId', bill)) {
     update('custCoupon', id, { flag: COUPON_STATE.usable }, session);
+  }
+}
+
+/** Coupons that are spent with a cancelled bill have cost the shop nothing. */
+export function forgetCouponCosts(bill: number, session: Session) {
+  for (const { id } of couponsBy('usedBillId', bill)) {
+    annotate('custCoupon', id, { usedMoney: 0 }, session);
   }
 }
 

@@ -34,6 +34,7 @@ import { giveCoupons } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
   couponShares,
+  forgetCouponCosts,
   freeUsedCoupons,
   fullReductionOf,
   offByLine,
@@ -322,6 +323,7 @@ addSteps('sale', {
     giveRewardsAgain(sale, session);
     if (isCancelled) {
       forgetSold(sale.id);
+      forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       rewardFor({ ...sale, flag: 0 }, session);
       rewardRepaid({ ...sale, flag: 0 }, session);

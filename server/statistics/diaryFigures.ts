@@ -52,19 +52,21 @@ const rechargedIn = (scope: Scope) =>
     ),
   );
 
-const newCustomersOf = ({ period, shops, session }: Scope) =>
-  byShop(
+const newCustomersOf = (scope: Scope) => {
+  const [unitId, startDate, endDate, shops] = boundDays(scope);
+  return byShop(
     rows(
       `SELECT shopId, count(*) addNum FROM rec
        WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1
        AND json_extract(data, '$.createdDate') BETWEEN ? AND ?
        AND shopId IN (SELECT value FROM json_each(?)) GROUP BY shopId`,
-      session.unitId,
-      period.startDate,
-      `${period.endDate} 23:59:59`,
-      JSON.stringify(shops),
+      unitId,
+      startDate,
+      `${endDate} 23:59:59`,
+      shops,
     ),
   );
+};
 
 /** Who bought something, and who of them had done so before, in whichever shop of the business. */
 function buyersIn(scope: Scope) {
@@ -178,10 +180,10 @@ const SECTIONS: Section[] = [
   },
 ];
 
-/** Sales money less what the goods cost, and its share of the sales money. */
+/** Sales money less what the goods cost, and its share of the sales money. What came back alone has none. */
 export function profitOf(money: number, cost: number) {
   const profit = roundMoney(money - cost);
-  return { profit, grossProfitMargin: share(profit, roundMoney(money), 6) };
+  return { profit, grossProfitMargin: share(profit, Math.max(0, roundMoney(money)), 6) };
 }
 
 function add(sums: Figures, more: Figures = {}) {

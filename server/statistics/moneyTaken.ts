@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
@@ -21,16 +22,26 @@ export const moneyTaken = (form: Form, session: Session) => {
   const recharges = bills(RECHARGES, 'recharge').map((bill) => {
     const { payMoney, rechargeMoney, giftsMoney, form: own } = bill;
     const gift = isPaidUp(bill) ? amount(giftsMoney) : 0;
+    const given = isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift;
+    // What a customer gets back of a sale is no gift on a recharge.
+    const isCashBack = bill.srcType === RechargeBillSrcType.billedCash;
     return {
       bill,
       rechargeMoney: payMoney,
-      giftsMoney: isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift,
+      giftsMoney: isCashBack ? 0 : given,
+      cashBackMoney: isCashBack ? given : 0,
       receiveMoney: 0,
       recFavorMoney: 0,
       cardRechargeMoney: 0,
     };
   });
-  const nothing = { rechargeMoney: 0, giftsMoney: 0, receiveMoney: 0, recFavorMoney: 0 };
+  const nothing = {
+    rechargeMoney: 0,
+    giftsMoney: 0,
+    cashBackMoney: 0,
+    receiveMoney: 0,
+    recFavorMoney: 0,
+  };
   const cards = bills(RECHARGES, 'timesCard').map((bill) => ({
     bill,
     ...nothing,
@@ -42,6 +53,7 @@ export const moneyTaken = (form: Form, session: Session) => {
     bill,
     rechargeMoney: 0,
     giftsMoney: 0,
+    cashBackMoney: 0,
     receiveMoney: bill.payMoney,
     recFavorMoney: amount(bill.favorMoney),
     cardRechargeMoney: 0,

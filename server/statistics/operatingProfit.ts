@@ -40,7 +40,7 @@ function resultOf(scope: Scope) {
     roundMoney(names.reduce((all, name) => all + parts[name], 0));
   const [income, expenses] = [sum(INCOME), sum(EXPENSES)];
   const profit = roundMoney(income - expenses);
-  return { parts, income, expenses, profit, grossProfitMargin: share(profit, income) };
+  return { parts, income, expenses, profit, grossProfitMargin: share(profit, Math.max(0, income)) };
 }
 
 const change = (current: number, last: number) => share(current - last, Math.abs(last));

@@ -206,7 +206,10 @@ function money(at: Worker, shopId: number): Figures {
       staff: staff.sum.rechargeMoney,
       customers: customers.recharge,
     },
-    given: { list: recharges.sum.giftsMoney, staff: staff.sum.giftsMoney },
+    given: {
+      list: recharges.sum.giftsMoney,
+      staff: plus(staff.sum.giftsMoney, staff.sum.cashBackMoney),
+    },
     collected: {
       list: collected.payMoney,
       staff: staff.sum.receiveMoney,

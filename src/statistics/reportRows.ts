@@ -81,6 +81,7 @@ export type PersonFigure =
   | 'totalMoney'
   | 'totalNum'
   | 'giftsMoney'
+  | 'cashBackMoney'
   | 'receiveMoney'
   | 'recFavorMoney'
   | 'cardRechargeMoney';

@@ -135,7 +135,9 @@ function placeOf(shops: number[], session: Session) {
 const paper: Handler = (form, session) => {
   const found = summary(form, session);
   const { period, shops } = scopeOf(form, session);
-  const margin = `${((found.profit?.grossProfitMargin ?? 0) * 100).toFixed(2)}%`;
+  const { profit = 0, grossProfitMargin = 0 } = found.profit ?? {};
+  const hasMargin = Boolean(grossProfitMargin) || !profit;
+  const margin = hasMargin ? `${(grossProfitMargin * 100).toFixed(2)}%` : '–';
   const figures: Record<string, Form> = {
     ...found,
     ...(found.profit && { profit: { ...found.profit, margin } }),

@@ -478,6 +478,32 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
   expect(changed()).toEqual([100, 1, cost, 0]);
 });
 
+test('what was taken off a sale goes with its goods, and a day with nothing but a return has no margin', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const [sold, returned] = ['2020-02-10', '2020-02-11'];
+  const sumOfDays = (from: string) =>
+    boss.ask('vx-rofa-diary-findProfitSum', { proDateGte: from, proDateLte: returned });
+  const id = sell({
+    main: { proDate: sold, totalMoney: 290, favorMoney: 10 },
+    details: [piece(), piece(), piece()],
+    payways: [payway(290)],
+  });
+  expect(sumOfDays(sold)).toMatchObject({ money: 290, faverMoney: 10 });
+  for (const place of [0, 1, 2]) {
+    const line = boss.ask('vx-rofa-getBillFull', { id }).details[place];
+    const money = line.moneyForReturn;
+    save('vx-rofa-saveBill', {
+      main: { proDate: returned, srcType: REFUND, relBillId: id, totalMoney: -money },
+      details: [{ ...piece(-1, money), relBillDetId: line.id }],
+      payways: [payway(-money)],
+    });
+  }
+  expect(sumOfDays(sold)).toMatchObject({ money: 0, faverMoney: 0, profit: 0 });
+  const alone = sumOfDays(returned);
+  expect(alone).toMatchObject({ money: -290, grossProfitMargin: 0 });
+  expect(alone.profit).toBeLessThan(0);
+});
+
 test('a debt that is let off lowers what its sale brought, as the same on the sale would', () => {
   const { boss, save, sell, payway } = openTill();
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款' });

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { row, rows, value } from '../../core/db';
+import { notBeforeAllowed } from '../../core/limits';
 import { count, dateText, insert, records, roundMoney, update } from '../../core/record';
 import { bound, boundDays, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
@@ -44,7 +45,7 @@ const countAdded = ({ period, shops, session }: Scope) =>
     {
       flag: 1,
       shopId: shops.join(),
-      createdDateGte: period.startDate,
+      createdDateGte: notBeforeAllowed(period.startDate, session),
       createdDateLte: period.endDate,
     },
     session,
@@ -75,8 +76,6 @@ const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 /** The figures of the home screen for some days, worked out from the bills. */
 export function figuresOfHome(form: Form, session: Session) {
   const scope = scopeAsked(form, session);
-  const { startDate, endDate } = scope.period;
-  const shops = JSON.stringify(scope.shops);
   const sales = row<Form>(
     `SELECT count(*) salesBillNum, max(num) maxSalesNum, max(money) maxSalesMoney,
        sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${IN_SCOPE}`,
@@ -106,10 +105,7 @@ export function figuresOfHome(form: Form, session: Session) {
     `SELECT sum(flow.num) FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.b
      WHERE what = 'stock' AND rec.unitId = ? AND proDate BETWEEN ? AND ?
      AND a IN (SELECT value FROM json_each(?))`,
-    session.unitId,
-    startDate,
-    endDate,
-    shops,
+    ...boundDays(scope),
   );
   const seesSales = may(Features.homePage.saleSum, session);
   const numbers = (found: Form = {}) =>

@@ -151,11 +151,18 @@ const rechargesByStaff: Handler = (form, session) => {
   const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
   const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = sum;
-  const { cardRechargeMoney = 0 } = sum;
+  const { cardRechargeMoney = 0, cashBackMoney = 0 } = sum;
   return {
     rows: shown.map((row) => person(row, session)),
     total,
-    sum: { rechargeMoney, giftsMoney, receiveMoney, recFavorMoney, cardRechargeMoney },
+    sum: {
+      rechargeMoney,
+      giftsMoney,
+      cashBackMoney,
+      receiveMoney,
+      recFavorMoney,
+      cardRechargeMoney,
+    },
   };
 };
 

@@ -69,13 +69,13 @@ export class CustomerAnalyseStore extends AnalyseBaseStore<RankedPerson> {
   }
 
   get columns() {
-    return RANKINGS[this.headSortType].columns.filter(isOffered);
+    return RANKINGS[this.headSortType].columns.filter(isOffered(this.sum));
   }
 
   /** The totals above the table; without a name of their own sums count as 0. */
   get custAnalyseDataAll() {
     const { sum } = this;
-    return RANKINGS[this.headSortType].totals.filter(isOffered).map((total) => ({
+    return RANKINGS[this.headSortType].totals.filter(isOffered(sum)).map((total) => ({
       name: t(total.title),
       value: sum ? cellText(total, sum) : '--',
       key: total.key,
@@ -97,7 +97,7 @@ export class CustomerAnalyseStore extends AnalyseBaseStore<RankedPerson> {
       title: t(title),
       sortTitle: this.orderByOptions.find(({ key }) => key === this.currentOrderBy)?.title,
       options: totals
-        .filter(isOffered)
+        .filter(isOffered(this.sum))
         .map((total) => ({ title: t(total.title), value: cellText(total, sum) })),
       enableTypeSwitch: true,
       enableSortChanged: true,
@@ -154,5 +154,10 @@ export class CustomerAnalyseStore extends AnalyseBaseStore<RankedPerson> {
   }
 }
 
-const isOffered = ({ isOfTimesCards }: { isOfTimesCards?: boolean }) =>
-  !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
+/** Cash back has its place where there was some, visit passes where the shop has them. */
+const isOffered =
+  (sum?: { cashBackMoney?: number }) =>
+  ({ key, isOfTimesCards }: { key: string; isOfTimesCards?: boolean }) =>
+    key === 'cashBackMoney'
+      ? Boolean(sum?.cashBackMoney)
+      : !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';

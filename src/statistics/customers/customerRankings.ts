@@ -61,6 +61,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
     columns: [
       money('recharge', 'moneyRecharged'),
       money('giftsMoney', 'moneyGiven'),
+      money('cashBackMoney', 'moneyRebate'),
       money('receiveMoney', 'debtsCollected'),
       { ...money('cardRechargeMoney', 'openCardMoney'), isOfTimesCards: true },
     ],
@@ -69,6 +70,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
       money('receiveMoney', 'totalActualReceivedAmount'),
       { ...money('cardRechargeMoney', 'openCardPriceSum'), isOfTimesCards: true },
       money('giftsMoney', 'rechargePriceGiftSum'),
+      money('cashBackMoney', 'moneyRebate'),
       money('recFavorMoney', 'totalPaymentDiscountAmount'),
     ],
     fetch: StatisticsApi.fetchCustomerAnalyseDataWithRecharge,

@@ -1,6 +1,7 @@
 import { computed, makeObservable, observableRef } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { Features } from '../../core/Features';
+import { figureText as pieceText } from '../../core/figureText';
 import { type TextKey, t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -43,7 +44,7 @@ interface Target {
 interface Entry {
   field: string;
   title: TextKey;
-  text?: (figure: unknown) => string;
+  text?: (figure: unknown, part: Record<string, unknown>) => string;
   /** What it leads to, where that isn't the section's report. */
   own?: (scope: ReportScopeStore) => Target | undefined;
 }
@@ -61,7 +62,7 @@ interface Section {
   entries: Entry[];
 }
 
-const countText = (figure: unknown) => String(Number(figure) || 0);
+const countText = (figure: unknown) => pieceText(Number(figure) || 0);
 
 const money = (field: string, title: TextKey, own?: Entry['own']): Entry => ({
   field,
@@ -133,7 +134,11 @@ const SECTIONS: Section[] = [
     entries: [
       money('costMoney', 'totalPurprice'),
       money('profit', 'sales_profit'),
-      { field: 'grossProfitMargin', title: 'salesProfitRate', text: marginText },
+      {
+        field: 'grossProfitMargin',
+        title: 'salesProfitRate',
+        text: (margin, { profit }) => marginText(margin, profit),
+      },
     ],
   },
   {
@@ -263,7 +268,7 @@ export class MarketSumStore extends ReportScopeStore {
             return {
               key: field,
               title: t(name),
-              value: text(figures[field]),
+              value: text(figures[field], figures),
               disable,
               actionParam: { target: place, payload: () => what(this) },
             };

@@ -162,7 +162,7 @@ test('figures are worded as shops read them', () => {
     { shopName: '利润', current: '120.5', last: '-80', linkRatio: '250.63%', improve: true },
     { shopName: '一店', current: '0', last: '0', linkRatio: '--', improve: false },
   ]);
-  expect(margin.data[0]).toMatchObject({ shopName: '毛利率', current: '12.34%', last: '9.00%' });
+  expect(margin.data[0]).toMatchObject({ shopName: '毛利率', current: '12.34%', last: '--' });
   const profitDiary = { profit: 3, grossProfitMargin: 0.1234 };
   expect(comparisonItems('profit', { profitDiary }).map(({ data }) => data[0].value)).toEqual([
     '3',

@@ -70,17 +70,23 @@ export type DiarySection = keyof typeof SECTIONS;
 const percent = (fraction: number | undefined, decimals: number) =>
   `${round(times(fraction || 0, 100), decimals).toFixed(decimals)}%`;
 
+/** Profit has no share in sales where goods only came back: then both don't have the same sign. */
+const marginOf = (margin = 0, profit = margin, decimals = 2) =>
+  Math.sign(margin) === Math.sign(profit) ? percent(margin, decimals) : '--';
+
 /** How much a figure changed, as text; there is none where nothing stood before. */
 export const deallinkRatio = (last: number, _current: number, linkRatio: number) =>
   last ? percent(linkRatio, 2) : '--';
 
 function besideRow({ field, label, isShare }: Figure, entry: DiaryEntry<Compared>): ComparisonRow {
   const { current = 0, last = 0, linkRatio } = entry[field] ?? {};
-  const shown = (figure: number) => (isShare ? percent(figure, 2) : String(figure || 0));
+  const { profit } = entry;
+  const shown = (figure: number, of?: number) =>
+    isShare ? marginOf(figure, of, 2) : String(figure || 0);
   return {
     shopName: entry.shopName || t(label),
-    current: shown(current),
-    last: shown(last),
+    current: shown(current, profit?.current),
+    last: shown(last, profit?.last),
     linkRatio: deallinkRatio(Number(last), Number(current), Number(linkRatio) || 0),
     improve: Number(current) > Number(last),
   };
@@ -88,7 +94,7 @@ function besideRow({ field, label, isShare }: Figure, entry: DiaryEntry<Compared
 
 const aloneRow = ({ field, label, isShare }: Figure, entry: DiaryEntry<number>): ComparisonRow => ({
   shopName: entry.shopName || t(label),
-  value: isShare ? percent(entry[field], 0) : String(entry[field] ?? 0),
+  value: isShare ? marginOf(entry[field], entry.profit, 0) : String(entry[field] ?? 0),
 });
 
 function itemsOf<Entry extends object>(

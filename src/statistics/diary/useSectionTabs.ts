@@ -45,8 +45,11 @@ export function useSectionTabs({ keys, highlight }: Tabs) {
     },
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       if (Date.now() < arrival.current) return;
-      const middle = nativeEvent.contentOffset.y + heights.current.visible / 2;
-      const key = keys.findLast((candidate) => topOf(candidate) < middle);
+      const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+      const middle = contentOffset.y + heights.current.visible / 2;
+      // The last section is short: its top never comes up to the middle.
+      const isAtEnd = contentOffset.y + layoutMeasurement.height >= contentSize.height - 1;
+      const key = isAtEnd ? keys.at(-1) : keys.findLast((candidate) => topOf(candidate) < middle);
       if (key) highlight(key);
     },
 

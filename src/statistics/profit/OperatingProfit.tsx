@@ -43,7 +43,7 @@ export const OperatingProfit = observer(function OperatingProfit({ store, onRefr
     ['operating_profit', figureText(data?.profit), data?.momRate],
     [
       'operating_profit_margin',
-      marginText(data?.grossProfitMargin),
+      marginText(data?.grossProfitMargin, data?.profit),
       data?.momGrossProfitMarginRate,
     ],
   ];

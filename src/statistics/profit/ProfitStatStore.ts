@@ -183,7 +183,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
 
   cellText(row: ProfitRow, key: ProfitFigure) {
     if (key === 'costMoney') return this.costText(row[key]);
-    if (key === 'grossProfitMargin') return marginText(row[key]);
+    if (key === 'grossProfitMargin') return marginText(row[key], row.profit);
     if (key === 'num') return String(row.num ?? 0);
     return figureText(row[key]);
   }
@@ -204,7 +204,9 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
       item('costMoney', 'totalPurprice', this.costText),
       ...this.favorItems,
       item('profit', 'totalProfitTitle', figureText),
-      item('grossProfitMargin', 'totalProfitTitleScale', marginText),
+      item('grossProfitMargin', 'totalProfitTitleScale', (margin) =>
+        marginText(margin, sumData?.profit),
+      ),
     ];
   }
 

@@ -5,8 +5,11 @@ import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { figureText } from '../figureText';
 import type { ReportedGoods } from '../reportRows';
 
-export const marginText = (fraction: unknown) =>
-  `${figureText(times(Number(fraction) || 0, 100))}%`;
+/** A share in percent. Profit has none in what came back alone, where both don't even have the same sign. */
+export const marginText = (fraction: unknown, profit: unknown = fraction) =>
+  Math.sign(Number(fraction) || 0) === Math.sign(Number(profit) || 0)
+    ? `${figureText(times(Number(fraction) || 0, 100))}%`
+    : '--';
 
 /** The number of the price that stands for goods: that of the default type, where there are several. */
 function usualPrice() {

@@ -24,7 +24,8 @@ interface Order {
 interface Column {
   field: PersonFigure;
   title: TextKey;
-  isRate?: boolean;
+  /** It is a share of this, in percent. */
+  rateOf?: PersonFigure;
   isOfTimesCards?: boolean;
 }
 
@@ -50,6 +51,7 @@ const TABS: Record<Tab, { order: PersonFigure; columns: Column[]; tiles: Column[
     columns: [
       { field: 'rechargeMoney', title: 'moneyRecharged' },
       { field: 'giftsMoney', title: 'moneyGiven' },
+      { field: 'cashBackMoney', title: 'moneyRebate' },
       { field: 'receiveMoney', title: 'debtsCollected' },
       { field: 'recFavorMoney', title: 'collectionDiscount' },
       { field: 'cardRechargeMoney', title: 'openCardMoney', isOfTimesCards: true },
@@ -57,6 +59,7 @@ const TABS: Record<Tab, { order: PersonFigure; columns: Column[]; tiles: Column[
     tiles: [
       { field: 'rechargeMoney', title: 'rechargePayMoneySum' },
       { field: 'giftsMoney', title: 'rechargePriceGiftSum' },
+      { field: 'cashBackMoney', title: 'moneyRebate' },
       { field: 'receiveMoney', title: 'totalActualReceivedAmount' },
       { field: 'recFavorMoney', title: 'totalPaymentDiscountAmount' },
       { field: 'cardRechargeMoney', title: 'openCardPriceSum', isOfTimesCards: true },
@@ -83,16 +86,21 @@ const GOAL_MODES: Record<string, DateChooseMode> = {
 const GOAL_COLUMNS: { [mode: number | string]: Column[] } = {
   [DateChooseMode.month]: [
     { field: 'monthlyGoal', title: 'monthlyGoal' },
-    { field: 'monthlyGoalAchieveRate', title: 'goalReached', isRate: true },
+    { field: 'monthlyGoalAchieveRate', title: 'goalReached', rateOf: 'monthlyGoal' },
   ],
   [DateChooseMode.year]: [
     { field: 'yearlyGoal', title: 'yearlyGoal' },
-    { field: 'yearlyGoalAchieveRate', title: 'goalReached', isRate: true },
+    { field: 'yearlyGoalAchieveRate', title: 'goalReached', rateOf: 'yearlyGoal' },
   ],
 };
 
-const isOffered = ({ isOfTimesCards }: Column) =>
-  !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
+/** Cash back has its place where there was some, visit passes where the shop has them. */
+const isOffered =
+  (sum?: { cashBackMoney?: number }) =>
+  ({ field, isOfTimesCards }: Column) =>
+    field === 'cashBackMoney'
+      ? Boolean(sum?.cashBackMoney)
+      : !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
 
 const EDGES = 20;
 const COLUMNS_IN_SIGHT = 3;
@@ -142,7 +150,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   /** The tiles are told apart by their place, since several show the same figure. */
   get saleSumDataAll() {
     const { sum } = this;
-    return TABS[this.tabKey].tiles.filter(isOffered).map(({ field, title }, index) => ({
+    return TABS[this.tabKey].tiles.filter(isOffered(sum)).map(({ field, title }, index) => ({
       name: t(title),
       value: sum ? figureText(sum[field]) : '--',
       key: `${this.tabKey}${index}`,
@@ -211,7 +219,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   }
 
   private get columns() {
-    const [first, ...others] = TABS[this.tabKey].columns.filter(isOffered);
+    const [first, ...others] = TABS[this.tabKey].columns.filter(isOffered(this.sum));
     const hasGoals = stores.commonStore.businessParams.rofa_enable_achieve_goal === '1';
     const goals = hasGoals && this.tabKey === 'sale' ? GOAL_COLUMNS[this.dateMode] : undefined;
     return [first, ...(goals ?? []), ...others];
@@ -236,8 +244,10 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   override convertRightListItem(row: RankedPerson, key: string) {
     const shopName: string = row.vxCaption?.shopId ?? '';
-    const rows = this.columns.map(({ field, isRate }) => ({
-      title: isRate ? `${row[field] ?? 0}%` : figureText(row[field]),
+    const rateText = (field: PersonFigure, goal: PersonFigure) =>
+      row[goal] ? `${row[field] ?? 0}%` : '--';
+    const rows = this.columns.map(({ field, rateOf }) => ({
+      title: rateOf ? rateText(field, rateOf) : figureText(row[field]),
       key: field,
       shopName,
     }));
