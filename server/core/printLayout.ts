@@ -1,9 +1,12 @@
 import { escaped } from '../../src/print/paper/markup';
+import { wrapped } from '../../src/print/paper/wrapped';
 
 export interface Cell {
   text: string;
   align?: 'left' | 'center' | 'right';
   isStrong?: boolean;
+  /** Its room in the line: a longer text goes on below, between two words. */
+  width?: number;
 }
 
 export interface Column {
@@ -20,8 +23,11 @@ export const textWidth = (text: string) =>
   [...text].reduce((sum, letter) => sum + (letter.charCodeAt(0) > 0x7f ? 2 : 1), 0);
 
 /** A blank stands on the side to which the text doesn't lean. */
-function cellMarkup({ text, align = 'left', isStrong }: Cell) {
-  const shown = isStrong && text ? `"${escaped(text)}"` : escaped(text);
+function cellMarkup({ text, align = 'left', isStrong, width = Number.POSITIVE_INFINITY }: Cell) {
+  const fits = (piece: string) => textWidth(piece) <= width;
+  const shown = (fits(text) ? [text] : wrapped(text, fits))
+    .map((piece) => (isStrong && piece ? `"${escaped(piece)}"` : escaped(piece)))
+    .join('\\n');
   if (align === 'center') return shown;
   return align === 'left' ? `${shown} ` : ` ${shown}`;
 }

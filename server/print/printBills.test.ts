@@ -232,6 +232,35 @@ test('as many papers as were asked for, one of them without the code', () => {
   expect(pause).toBe(3);
 });
 
+test('a printer whose template says nothing of copies and pauses follows the shop', () => {
+  setting({ setting: { printCount: 2 }, ticketPaperInterval: 3 });
+  const printer = { connectTypeId: 1, printerTypeId: 280, scene: 1 };
+  const papersOf = (params: Form) => {
+    const { id } = insert('printTemplate', { ...printer, params: JSON.stringify(params) }, session);
+    const { content } = boss.ask('vx-printer-saleBillPrint', { id: sell(), printerConfigIds: id });
+    const { papers, pause } = readMarkup(content);
+    return [papers.length, pause];
+  };
+  expect(papersOf({ pauseTime: 0, printNumObj: { 2: 4 } })).toEqual([2, 3]);
+  expect(papersOf({ pauseTime: 5, printNumObj: { 1: 1 } })).toEqual([1, 5]);
+  setting({});
+});
+
+test('a long English name breaks between words, and each amount stands there once', () => {
+  const [{ tenantSpuId }] = skus;
+  const { name } = find('dres_style', tenantSpuId, session) as Rec<'dres_style'>;
+  update('dres_style', tenantSpuId, { name: 'Sleeveless camisole washed cotton' }, session);
+  const id = sell();
+  const words = 'Sleeveless camisole washed cotton'.split(' ');
+  expect(printSale(id)[0].join(' ').split(' ')).toEqual(expect.arrayContaining(words));
+  const shown = { enable: true };
+  setting({ columns: { printColor: shown, printSize: shown }, enableSeparateLinePrint: true });
+  const text = printSale(id, { printerType: 280 })[0].join('\n');
+  expect(text.match(/200\.00/g)).toHaveLength(1);
+  setting({});
+  update('dres_style', tenantSpuId, { name }, session);
+});
+
 test('the label of a box says where its parcel goes, or else where the customer gets his', () => {
   const form = { id: sell({ main: { compId: customer } }), printerType: 100 };
   const label = () => boss.ask('vx-printer-printBoxSalesBill', form).content;
@@ -321,7 +350,7 @@ test('what a form or a template says of language and pause commands no printer',
   const head = (form: Form) =>
     boss.ask('vx-printer-saleBillPrint', { id, ...form }).content.split('\n', 2);
   expect(head({ printerConfigIds })).toEqual(['{_:zh 48 2}', '^^^人民路店']);
-  expect(head({ printerConfigIds: spoilt.id })[0]).toBe('{_:zh 48 0}');
+  expect(head({ printerConfigIds: spoilt.id })[0]).toBe('{_:zh 48 1}');
   expect(head({ printLanguage: 'zh}\n{x:\\x10' })[0]).toBe('{_:zh 32 1}');
 });
 

@@ -42,8 +42,10 @@ interface PaperColumn {
 }
 
 const TEXTS = ['code', 'name', 'color', 'size', 'remark', 'specifications'];
-/** A word that is broken after so many characters can still be read. */
+/** A text that is broken after so many characters can still be read. */
 const SHORTEST_TEXT = 6;
+/** Longer words are broken where columns are narrow. */
+const LONGEST_WORD = 12;
 const NO_COLUMNS = ['balance', 'score'];
 const MONEY = ['price', 'discount', 'realprice', 'total'];
 
@@ -142,6 +144,7 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
   const isWhole = has('specifications');
   const isColorSaid = has('color') || isWhole;
   const isSizeSaid = has('size') || isWhole;
+  const isSpecSaid = isColorSaid && isSizeSaid;
   const rowKey = (own: Form) =>
     [sameOnPaper(own), isColorSaid && own.colorId, isSizeSaid && own.sizeId].join('\n');
   const byStyle = groupBy(lines, (own) => own.tenantSpuId).flat();
@@ -178,12 +181,14 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
     const title = isWord(column.name) ? say(column.name) : '';
     const longest = Math.max(textWidth(title), ...rows.map(({ texts }) => textWidth(texts[place])));
     const isText = TEXTS.includes(column.name);
+    const words = rows.flatMap(({ texts }) => texts[place].match(/[!-~]+/g) ?? []);
+    const word = Math.min(Math.max(SHORTEST_TEXT, ...words.map(textWidth)), LONGEST_WORD);
     return {
       ...column,
       title,
       place,
       isText,
-      least: isText ? Math.min(longest, SHORTEST_TEXT) : longest,
+      least: isText ? Math.min(longest, word) : longest,
       most: longest,
     };
   });
@@ -201,8 +206,9 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
       table(widths, [
         line(
           ...own.map(
-            (column): Cell => ({
+            (column, place): Cell => ({
               text: cellOf(column),
+              width: column.isText ? widths[place] : undefined,
               align: column.isText ? 'left' : 'right',
               isStrong: column.isStrong,
             }),
@@ -216,7 +222,7 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
     ...rows.flatMap(({ entry, texts }) => [
       ...inColumns(({ place }) => texts[place]),
       ...(entry.isGift ? [line({ text: `【${say('gift')}】` })] : []),
-      ...(settings.enableSeparateLinePrint
+      ...(settings.enableSeparateLinePrint && !isSpecSaid
         ? separateSpecs(entry, specs, style)
         : specTexts(entry.lines, specs, isColorSaid, isSizeSaid).map((text) =>
             line({ text: `· ${text}` }),
@@ -317,7 +323,7 @@ function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle,
       `${money(realPrice)}×${numOf(entry.lines)}`,
     ];
     return [
-      line({ text: title.filter(Boolean).join(' ') }),
+      line({ text: title.filter(Boolean).join(' '), width }),
       ...table(
         [width - textWidth(total) - 1, textWidth(total)],
         [line({ text: prices.filter(Boolean).join(' ') }, { text: total, align: 'right' })],

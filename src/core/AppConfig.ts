@@ -17,7 +17,6 @@ export const AppConfig = {
   amktweb: `${webUrl}/amkt`,
   mop: `${webUrl}/mop/`,
   getGoH5Config: `${webUrl}/wallet?`,
-  printWebUrl: `${webUrl}/print`,
   aiAssistantUrl: process.env.EXPO_PUBLIC_AI_URL || '',
   analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
   /** The application's page in the iOS store. */

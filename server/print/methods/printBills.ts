@@ -168,11 +168,11 @@ function papersOf(
   const { model, language, width } = printer;
   const style = paperStyle(billType, printer, session);
   const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
-  const asked = model ? model.printNumMap.get(printBillTypeOf(billType)) : setting.printCount;
+  const asked = model?.printNumMap.get(printBillTypeOf(billType)) ?? setting.printCount;
   const papers = Array.from({ length: copiesIn(asked) }, (_, place) =>
     draw({ ...style, hasCode: place + 1 !== numberOfPageNotPrintBarcode }),
   );
-  const pause = pauseIn(model ? model.pauseTime : ticketPaperInterval);
+  const pause = pauseIn(Number(model?.pauseTime) || ticketPaperInterval);
   return markupOf({ language, width, pause }, papers);
 }
 

@@ -10,11 +10,11 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { PrintManager } from '../../print/PrintManager';
 import { ConnectType } from '../../print/PrintPrinterModel';
-import { SceneType } from '../../print/SceneType';
-import { jumpToTempH5 } from '../../print/settings/jumpToTempH5';
+import { contentPageOf } from '../../print/settings/contentPageOf';
 import { sceneLabel } from '../../print/settings/sceneLabel';
 import { isInUse, templateActions } from '../../print/settings/templateActions';
 import { PrinterStatus } from './PrinterStatus';
@@ -99,7 +99,8 @@ interface CardProps {
 const ConfigCard = observer(function ConfigCard({ template, status, onEdit }: CardProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { id: printerConfigId, printerTypeId, scene, templateName, name, code } = template;
+  const { scene, templateName, name, code } = template;
+  const contentPage = contentPageOf(scene);
   const isUsed = isInUse(template);
   const choices = [
     { key: '1', title: t('useTemplate') },
@@ -131,15 +132,15 @@ const ConfigCard = observer(function ConfigCard({ template, status, onEdit }: Ca
         >
           <Text style={styles.action}>{t('delete')}</Text>
         </Touchable>
-        {scene === SceneType.express ? null : (
+        {contentPage ? (
           <Touchable
             hitSlop={8}
             accessibilityRole="button"
-            onPress={() => jumpToTempH5({ printerConfigId, printerTypeId, scene })}
+            onPress={() => navigationRef.navigate(contentPage)}
           >
             <Text style={styles.action}>{t('template')}</Text>
           </Touchable>
-        )}
+        ) : null}
         <Spacer />
         <DropdownMenu
           items={choices}

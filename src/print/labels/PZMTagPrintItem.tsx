@@ -7,7 +7,6 @@ import type { CodeTemplate } from './PZMTagPrintStore';
 
 interface Props {
   item: CodeTemplate;
-  onEdit: (template: CodeTemplate) => void;
   onSartUsing: (template: CodeTemplate) => void;
   canStartUsing: boolean;
   isUsing: boolean;
@@ -16,7 +15,7 @@ interface Props {
 const WIDTH = 150;
 
 /** A template as a label printed by it. */
-export function PZMTagPrintItem({ item, onEdit, onSartUsing, canStartUsing, isUsing }: Props) {
+export function PZMTagPrintItem({ item, onSartUsing, canStartUsing, isUsing }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.card}>
@@ -27,9 +26,6 @@ export function PZMTagPrintItem({ item, onEdit, onSartUsing, canStartUsing, isUs
         {item.name}
       </Text>
       <View style={styles.buttons}>
-        <TouchableOpacity accessibilityRole="button" onPress={() => onEdit(item)}>
-          <Text style={styles.edit}>{t('edit')}</Text>
-        </TouchableOpacity>
         {canStartUsing ? (
           <TouchableOpacity accessibilityRole="button" onPress={() => onSartUsing(item)}>
             <Text style={styles.use}>{t('startUsingTemplate')}</Text>
@@ -57,7 +53,6 @@ function getStyles(theme: Theme) {
     paper: { padding: 4, backgroundColor: '#ffffff', borderWidth: 1, borderColor: '#e3e5e9' },
     name: { ...text.body, marginTop: 8 },
     buttons: { marginTop: 4, flexDirection: 'row', gap: 16 },
-    edit: { ...text.body, lineHeight: 32 },
     use: { ...text.body, lineHeight: 32, color: colors.qk_primaryColor },
     using: { ...text.body, lineHeight: 32, color: colors.qk_greenColor },
   });

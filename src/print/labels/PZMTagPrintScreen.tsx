@@ -14,15 +14,10 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { SceneType } from '../SceneType';
-import { jumpToTempH5 } from '../settings/jumpToTempH5';
 import { PZMTagPrintItem } from './PZMTagPrintItem';
 import { type CodeTemplate, PZMTagPrintStore } from './PZMTagPrintStore';
 
 const Gap = () => <SeparatorLine height={10} transparent />;
-
-const edit = ({ id }: CodeTemplate) =>
-  jumpToTempH5({ printerConfigId: id, scene: SceneType.barcode });
 
 /** Chooses by which template labels of goods codes are printed. */
 export const PZMTagPrintScreen = observer(function PZMTagPrintScreen() {
@@ -48,7 +43,6 @@ export const PZMTagPrintScreen = observer(function PZMTagPrintScreen() {
           <View style={styles.current}>
             <PZMTagPrintItem
               item={currentPZMTemplate}
-              onEdit={edit}
               onSartUsing={use}
               canStartUsing={false}
               isUsing
@@ -73,7 +67,6 @@ export const PZMTagPrintScreen = observer(function PZMTagPrintScreen() {
             renderItem={({ item }) => (
               <PZMTagPrintItem
                 item={item}
-                onEdit={edit}
                 onSartUsing={use}
                 canStartUsing={mayChoose && item.id !== currentPZMTemplate?.id}
                 isUsing={item.id === currentPZMTemplate?.id}

@@ -1,5 +1,6 @@
 import { barcode as barcodes, qrcode } from 'receiptline';
 import { printable } from '../paper/printable';
+import { wrapped } from '../paper/wrapped';
 import type { TagTemplate } from '../TagTemplate';
 
 /** Dots of a millimetre. */
@@ -48,23 +49,6 @@ export const textWidth = (text: string, font = FONT) =>
 /** A line break would begin a command. */
 const inOneLine = (text: string) => printable(text).trim();
 
-/** What stands together: a word, an amount, a single Chinese character. */
-const WORDS = /[￥!-~]+ *|./gu;
-
-/** Pieces of a text that fit into the width; only a word that is longer is broken. */
-function wrapped(text: string, width: number, font: number) {
-  const fits = (piece: string) => textWidth(piece.trimEnd(), font) <= width;
-  const pieces: string[] = [];
-  const add = (part: string) => {
-    const longer = (pieces.at(-1) ?? '') + part;
-    if (pieces.length && fits(longer)) pieces[pieces.length - 1] = longer;
-    else if (part.trim()) pieces.push(part);
-  };
-  for (const word of text.match(WORDS) ?? [])
-    for (const part of fits(word) ? [word] : word) add(part);
-  return pieces.map((piece) => piece.trimEnd());
-}
-
 interface Piece {
   x: number;
   text: string;
@@ -77,7 +61,8 @@ function inRows(texts: string[], width: number, font: number, isStacked = false)
   const rows: Piece[][] = [];
   let end = width;
   for (const [of, whole] of texts.entries()) {
-    for (const text of wrapped(inOneLine(whole), width, font)) {
+    const fits = (piece: string) => textWidth(piece, font) <= width;
+    for (const text of wrapped(inOneLine(whole), fits)) {
       const x = isStacked || end + GAP + textWidth(text, font) > width ? 0 : end + GAP;
       if (!x) rows.push([]);
       rows[rows.length - 1].push({ x, text, of });

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BillType } from '../../bill/BillType';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -11,17 +10,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-
-const BILLS: { billType: BillType; title: TextKey }[] = [
-  { billType: BillType.SALE, title: 'saleTitle' },
-  { billType: BillType.ORDER, title: 'saleOrderTitle' },
-  { billType: BillType.PURCHASE, title: 'purchaseTitle' },
-  { billType: BillType.PURCHASE_ORDER, title: 'copyAsPurchaseOrder' },
-  { billType: BillType.TRANSFERS, title: 'copyAsTransfer' },
-  { billType: BillType.RECHARGE, title: 'billRecharge' },
-  { billType: BillType.RECEIPT, title: 'billCollection' },
-  { billType: BillType.PAY, title: 'billPayment' },
-];
+import { printedBills } from './printedBills';
 
 /** Leads to what each kind of bill, and a label, says on paper. */
 export const OldPrinTemplateListScreen = observer(function OldPrinTemplateListScreen({
@@ -41,7 +30,7 @@ export const OldPrinTemplateListScreen = observer(function OldPrinTemplateListSc
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
           <Text style={styles.tip}>{t('holdsForShopTip')}</Text>
-          {BILLS.map(({ billType, title }) => (
+          {printedBills.map(({ billType, title }) => (
             <View key={billType}>
               <TextWithArrowView
                 textName={t(title)}

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { BillType } from '../../bill/BillType';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
@@ -22,7 +21,9 @@ import { jumpToScan } from '../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { captureSession } from '../../core/captureSession';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
+import { loadInBackground } from '../../core/loadAgain';
+import { spaced } from '../../core/punctuation';
 import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
 import { savePrinterAndCheckNetwork } from '../../devices/printers/savePrinterAndCheckNetwork';
 import { openCloudDeviceNetConfig } from '../../devices/setup/openCloudDeviceNetConfig';
@@ -39,6 +40,7 @@ import { SceneType } from '../SceneType';
 import { ButtonSwitch } from './ButtonSwitch';
 import { checkPrinter } from './checkPrinter';
 import { PrintTemplateEditStore } from './PrintTemplateEditStore';
+import { printedBills } from './printedBills';
 import { sceneLabel } from './sceneLabel';
 
 interface Params {
@@ -53,15 +55,8 @@ const SCENES = [SceneType.bill, SceneType.barcode, SceneType.box];
 const SCENES_NEARBY = [...SCENES, SceneType.express];
 
 const MOST_COPIES = 9;
-
-const BILLS: { billType: BillType; title: TextKey }[] = [
-  { billType: BillType.SALE, title: 'saleTitle' },
-  { billType: BillType.ORDER, title: 'saleOrderTitle' },
-  { billType: BillType.PURCHASE, title: 'purchaseTitle' },
-  { billType: BillType.PURCHASE_ORDER, title: 'copyAsPurchaseOrder' },
-  { billType: BillType.TRANSFERS, title: 'copyAsTransfer' },
-  { billType: BillType.RECHARGE, title: 'billRecharge' },
-];
+/** Seconds; 0 for what the shop has set for the bill. */
+const PAUSES = [0, 1, 2, 3, 4, 5];
 
 /** The printer is saved, but hears of no bill before it has a network. */
 const wantsNetwork = () =>
@@ -86,6 +81,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
 
   useEffect(() => {
     store.loadTypes().catch(showError);
+    loadInBackground(() => store.loadShopCopies());
     if (code) store.takeCode(code);
   }, [store, code]);
 
@@ -267,15 +263,31 @@ const LabelRows = observer(function LabelRows({ store }: RowProps) {
   );
 });
 
-/** How many papers come out of this printer. */
+/** How many papers come out of this printer, and how fast. */
 const CopyRows = observer(function CopyRows({ store }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { pauseTime } = store.model;
+  const pauseText = (seconds: number) => (seconds ? spaced(seconds, t('second')) : t('default'));
+
+  function choosePause() {
+    const options = PAUSES.map(pauseText);
+    ActionSheet.showActionSheetWithOptions({ title: t('tPIntervalTime'), options }, (place) =>
+      store.change({ pauseTime: PAUSES[place] }),
+    );
+  }
+
   return (
     <>
+      <SeparatorLine height={10} transparent />
+      <FormEditorCell
+        title={t('tPIntervalTime')}
+        value={pauseText(pauseTime)}
+        onPress={choosePause}
+      />
       <Text style={styles.note}>{t('copiesOfEachBill')}</Text>
-      {BILLS.map(({ billType, title }) => {
+      {printedBills.map(({ billType, title }) => {
         const code = printBillTypeOf(billType);
-        const count = store.model.printNumMap.get(code) ?? 1;
+        const count = store.copiesOf(code);
         return (
           <FormEditorBaseCell1 key={code} title={t(title)}>
             <View style={styles.atEnd}>

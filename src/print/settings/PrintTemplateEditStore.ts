@@ -7,8 +7,10 @@ import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from '../PrintPrinterModel';
 import { resolveConfigScenes } from '../printerSetup';
+import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
 import { PrinterTypeStore } from './PrinterTypeStore';
+import { printedBills } from './printedBills';
 import { sceneLabel } from './sceneLabel';
 
 type Connection = PrintPrinterModel['connectTypeId'];
@@ -22,6 +24,7 @@ export class PrintTemplateEditStore {
   /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
   typeSearch: Promise<void> = Promise.resolve();
   private saved: string;
+  private readonly shopCopies = new Map<string, number>();
   /** What the chosen printer is for. */
   private usualScene: SceneType = SceneType.bill;
   private readonly saveKey = new SaveKey(() => (this.model.id ? undefined : 'printer template'));
@@ -102,6 +105,21 @@ export class PrintTemplateEditStore {
 
   setTemplateName(name: string) {
     this.model.name = name;
+  }
+
+  /** What holds for a printer that doesn't say it itself. */
+  async loadShopCopies() {
+    const codes = printedBills.map(({ billType }) => printBillTypeOf(billType));
+    const settings = await Promise.all(codes.map(PrintApi.fetchPrintSetting));
+    runInAction(() => {
+      for (const [place, { setting }] of settings.entries()) {
+        this.shopCopies.set(codes[place], setting.printCount ?? 1);
+      }
+    });
+  }
+
+  copiesOf(code: string) {
+    return this.model.printNumMap.get(code) ?? this.shopCopies.get(code) ?? 1;
   }
 
   /** How many papers a kind of bill gets, by the code that the print settings give it. */

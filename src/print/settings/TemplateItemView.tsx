@@ -13,10 +13,10 @@ import { CloudDeviceStatus } from '../../devices/cloud/CloudDeviceStore';
 import type { CloudPrinterStates } from '../../devices/printers/CloudPrinterStates';
 import { connectPrinter, needsWifi } from '../../devices/printers/connectPrinter';
 import { PrinterStatus } from '../../devices/printers/PrinterStatus';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../Print3TemplateManager';
-import { SceneType } from '../SceneType';
+import { contentPageOf } from './contentPageOf';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';
-import { jumpToTempH5 } from './jumpToTempH5';
 import { sceneLabel } from './sceneLabel';
 import { isInUse, templateActions } from './templateActions';
 
@@ -31,7 +31,8 @@ interface Props {
 export const TemplateItemView = observer(function TemplateItemView(props: Props) {
   const { template, states, onEdit } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { id: printerConfigId, printerTypeId, scene } = template;
+  const { scene } = template;
+  const contentPage = contentPageOf(scene);
   const isUsed = isInUse(template);
   const status = states.byCode.get(template.code ?? '');
   const [printer, setPrinter] = useState<string | undefined>(template.templateName);
@@ -82,12 +83,12 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
           <Text style={styles.more}>{t('more')}</Text>
         </DropdownMenu>
         <Spacer />
-        {scene === SceneType.express ? null : (
+        {contentPage ? (
           <OptionButton
             title={t('chooseTemplate')}
-            onPress={() => jumpToTempH5({ printerConfigId, printerTypeId, scene })}
+            onPress={() => navigationRef.navigate(contentPage)}
           />
-        )}
+        ) : null}
         <OptionButton
           title={t('printTestPage')}
           onPress={() => templateActions.printTestPage(template)}

@@ -34,6 +34,8 @@ test('a new cloud box that is saved, changed and saved again is one printer', as
   await store.save();
   expect(store.hasChanges).toBe(false);
   store.setTemplateName('楼上');
+  await store.loadShopCopies();
+  expect(store.copiesOf('1')).toBe(1);
   store.setCopies('1', 3);
   expect(store.hasChanges).toBe(true);
   await store.save();

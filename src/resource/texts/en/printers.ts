@@ -79,7 +79,6 @@ export default {
   pcAddress: "Computer's address",
   pcPort: 'Port',
   chooseTemplate: 'Layout',
-  templateLayout: 'Layout',
   useTemplate: 'Use this printer',
   disableTemplate: 'Stop using it',
   templateIsDisabled: 'Not in use',

@@ -77,7 +77,6 @@ export default {
   pcAddress: 'Dirección del ordenador',
   pcPort: 'Puerto',
   chooseTemplate: 'Diseño',
-  templateLayout: 'Diseño',
   useTemplate: 'Usar',
   disableTemplate: 'Dejar de usar',
   templateIsDisabled: 'Sin usar',

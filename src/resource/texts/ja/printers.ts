@@ -78,7 +78,6 @@ export default {
   pcAddress: 'パソコンのアドレス',
   pcPort: 'ポート',
   chooseTemplate: 'テンプレート選択',
-  templateLayout: 'テンプレート設定',
   useTemplate: 'テンプレートを使う',
   disableTemplate: 'テンプレートを使わない',
   templateIsDisabled: '使用停止中',

@@ -77,7 +77,6 @@ export default {
   pcAddress: 'კომპიუტერის მისამართი',
   pcPort: 'პორტი',
   chooseTemplate: 'მაკეტი',
-  templateLayout: 'მაკეტი',
   useTemplate: 'გამოყენება',
   disableTemplate: 'გამოყენების შეწყვეტა',
   templateIsDisabled: 'არ გამოიყენება',

@@ -76,7 +76,6 @@ export default {
   pcAddress: 'Адрес компьютера',
   pcPort: 'Порт',
   chooseTemplate: 'Макет',
-  templateLayout: 'Макет',
   useTemplate: 'Использовать',
   disableTemplate: 'Не использовать',
   templateIsDisabled: 'Не используется',

@@ -73,7 +73,6 @@ export default {
   pcAddress: 'ที่อยู่คอมพิวเตอร์',
   pcPort: 'พอร์ต',
   chooseTemplate: 'เลือกเทมเพลต',
-  templateLayout: 'ตั้งค่าเทมเพลต',
   useTemplate: 'ใช้เทมเพลต',
   disableTemplate: 'เลิกใช้เทมเพลต',
   templateIsDisabled: 'ไม่ได้ใช้',

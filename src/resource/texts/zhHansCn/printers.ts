@@ -73,7 +73,6 @@ export default {
   pcAddress: '电脑地址',
   pcPort: '端口',
   chooseTemplate: '选择模板',
-  templateLayout: '模版配置',
   useTemplate: '启用模板',
   disableTemplate: '停用模板',
   templateIsDisabled: '已停用',

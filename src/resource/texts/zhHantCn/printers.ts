@@ -73,7 +73,6 @@ export default {
   pcAddress: '電腦地址',
   pcPort: '端口',
   chooseTemplate: '選擇模板',
-  templateLayout: '模版配置',
   useTemplate: '啟用模板',
   disableTemplate: '停用模板',
   templateIsDisabled: '已停用',
