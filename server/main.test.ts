@@ -271,15 +271,32 @@ test('other devices of the network reach an open shop behind an encrypted addres
   await server.close();
 });
 
-test('a form with millions of fields keeps nobody waiting', async () => {
+test('nobody waits for a form with millions of fields, nor for a large one of somebody without a login', async () => {
   const server = await startServer({ port: 0, dbFile });
   const url = `http://localhost:${server.port}`;
-  const begun = Date.now();
-  const flood = await fetch(`${url}/api.do`, { method: 'POST', body: '&a'.repeat(3_000_000) });
-  expect(flood.status).toBe(500);
   const ask = await logIn(url);
+  const { sessionId } = (await ask('vx-mdm-session-valid')).data.sessionBean;
+  const begun = Date.now();
+  const send = (body: string, path = '/api.do') => fetch(`${url}${path}`, { method: 'POST', body });
+  const flood = await send(`sessionId=${sessionId}${'&a'.repeat(3_000_000)}`);
+  expect(flood.status).toBe(500);
+  const names = Array.from({ length: 1_000_000 }, (_, index) => `"name${index}":1`);
+  const form = `apiKey=vx-mdm-session-valid&jsonParam={${names}}`;
+  for (const body of [form, `sessionId=guessed&${form}`]) {
+    expect(await (await send(body)).json()).toMatchObject({ msg: '会话已失效，请重新登录' });
+  }
   expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
   expect(Date.now() - begun).toBeLessThan(5_000);
+  const known = await send(
+    `sessionId=${sessionId}&apiKey=vx-rofa-hasTodo&a=${'a'.repeat(100_000)}`,
+  );
+  expect(await known.json()).toMatchObject({ code: 0 });
+
+  const photo = new FormData();
+  photo.append('sessionId', sessionId);
+  photo.append('file', new Blob(['a'.repeat(100_000)], { type: 'image/png' }), 'a.png');
+  const sent = await fetch(`${url}/doc/v2/upload.do`, { method: 'POST', body: photo });
+  expect(await sent.json()).toMatchObject({ code: 0 });
   await server.close();
 });
 

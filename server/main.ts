@@ -15,6 +15,7 @@ import { gzip } from 'node:zlib';
 import { dropAnswers } from './ai/answerQuestion';
 import { closeAssistantStreams, openAssistantStream } from './ai/assistantStreams';
 import { call } from './call';
+import { askedFrom } from './core/askedFrom';
 import { pictureVariants } from './core/captions';
 import { ownCertificate } from './core/certificate';
 import { allUnits, doAllDailyWork, doAtOnce } from './core/daily';
@@ -22,12 +23,13 @@ import { closeDb, openDb, transaction, value, writeBackWhenQuiet } from './core/
 import { findFile } from './core/files';
 import { doLongWork } from './core/longWork';
 import { decideOutside } from './core/outsideWork';
+import { sessionOfPage } from './core/pageTokens';
 import { param } from './core/params';
 import { shownPicture, takePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
 import { SECURITY_CODE } from './core/securityCode';
-import { type Form, LOG_IN_AGAIN } from './core/session';
+import { type Form, LOG_IN_AGAIN, Refusal, refuse } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
 import { say, sayingIn } from './core/texts/say';
@@ -100,14 +102,31 @@ function sendJson(response: ServerResponse, content: object) {
   });
 }
 
+/** Logins, and the forms of pages, need far less. */
+const MOST_OF_STRANGERS = 64 * 1024;
+
+/** The application's common fields stand before all others, in a form and beside a file. */
+const SESSION_FIELD = /\bsessionId(?:=|"\r\n\r\n)([\w-]+)/;
+
+function isLoggedIn(start: Buffer) {
+  const [, id] = SESSION_FIELD.exec(start.toString('latin1')) ?? [];
+  return Boolean(id && (findSession(id, '') ?? sessionOfPage(id, 'platform')));
+}
+
+/** What a stranger sends is neither kept nor taken apart beyond a few fields: tills would wait for it. */
 async function readBody(request: IncomingMessage) {
   const chunks: Buffer[] = [];
   let size = 0;
+  let isKnown: boolean | undefined;
   for await (const chunk of request) {
     size += chunk.length;
     if (size > MAX_BYTES) throw new Error('The request is too large');
-    chunks.push(chunk);
+    if (isKnown !== false) chunks.push(chunk);
+    if (size <= MOST_OF_STRANGERS || isKnown !== undefined) continue;
+    isKnown = isLoggedIn(Buffer.concat(chunks));
+    if (!isKnown) chunks.length = 0;
   }
+  if (isKnown === false) refuse(LOG_IN_AGAIN);
   return Buffer.concat(chunks);
 }
 
@@ -136,10 +155,12 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
     testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
     return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
   }
-  const { delayMs, drop, refuse, code = -1 } = testControl.take(apiKey, form);
+  const { delayMs, drop, refuse: msg, code = -1 } = testControl.take(apiKey, form);
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
-  const reply = refuse ? { code, msg: refuse, data: null } : call(form, url.origin, url.pathname);
+  const reply = msg
+    ? { code, msg, data: null }
+    : askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
   if (drop === 'after') return response.destroy();
   sendJson(response, reply);
 }
@@ -168,8 +189,7 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   const headers = { 'Content-Type': String(request.headers['content-type']) };
   const form = await new Response(body, { headers }).formData();
   const [file, sessionId] = ['file', 'sessionId'].flatMap((name): unknown[] => form.getAll(name));
-  const refuse = (msg: string) => sendJson(response, { code: -1, msg, data: null });
-  if (!findSession(sessionId, '')) return refuse(LOG_IN_AGAIN);
+  if (!findSession(sessionId, '')) refuse(LOG_IN_AGAIN);
   if (!(file instanceof Blob)) return refuse('没有收到文件');
   if (!/^(image|video)\//.test(file.type)) return refuse('只能上传图片和视频');
   const content = new Uint8Array(await file.arrayBuffer());
@@ -339,7 +359,9 @@ function sendCustomerPage(
     'Cross-Origin-Resource-Policy': 'cross-origin',
   };
   const languages = request.headers['accept-language'];
-  const page = sayingIn(languages ?? 'zh', () => pageWith(nonce));
+  const page = askedFrom(request.socket.remoteAddress, () =>
+    sayingIn(languages ?? 'zh', () => pageWith(nonce)),
+  );
   response.writeHead(200, headers).end(inLanguageOf(languages, page));
 }
 
@@ -464,6 +486,9 @@ const portOf = (server?: Server) => (server?.address() as AddressInfo | undefine
 export async function startServer(options: ServerOptions) {
   const answerAll: RequestListener = (request, response) => {
     answer(request, response, options).catch((error) => {
+      if (error instanceof Refusal) {
+        return sendJson(response, { code: error.code, msg: error.message, data: null });
+      }
       console.error(request.url, error);
       if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
       response.end();

@@ -1,10 +1,13 @@
 import { randomInt } from 'node:crypto';
+import { askingAddress } from './askedFrom';
 import { refuse } from './session';
 import { countTries } from './wrongTries';
 
 interface SentCode {
   code: string;
   sentAt: number;
+  /** Who had it sent. */
+  from: string;
 }
 
 const VALID_MS = 5 * 60_000;
@@ -15,8 +18,9 @@ const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 4 };
 
 type Purpose = keyof typeof DIGITS;
 
-/** Messages cost money, and pages that need no login send them to any number. */
-const MOST_A_MINUTE = { ofPages: 20, ofAll: 60 };
+/** Messages cost money, and pages and logins have them sent to any number. */
+const MOST_A_MINUTE = { ofAddress: 10, ofStrangers: 20, ofAll: 60 };
+const OF_STRANGERS: Purpose[] = ['login', 'claim'];
 
 export const WRONG_CODE = '验证码错误';
 
@@ -30,10 +34,12 @@ const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
 function refuseFlood(purpose: Purpose) {
   for (const [key, code] of sent) if (!isYounger(code, VALID_MS)) sent.delete(key);
   const lately = [...sent].filter(([, code]) => isYounger(code, SAME_MS));
-  const ofPages = lately.filter(([key]) => key.startsWith('claim'));
+  const alike = lately.filter(([key]) => key.startsWith(purpose));
+  const own = alike.filter(([, { from }]) => from === askingAddress());
   const isTooMany =
     lately.length >= MOST_A_MINUTE.ofAll ||
-    (purpose === 'claim' && ofPages.length >= MOST_A_MINUTE.ofPages);
+    (OF_STRANGERS.includes(purpose) &&
+      (own.length >= MOST_A_MINUTE.ofAddress || alike.length >= MOST_A_MINUTE.ofStrangers));
   if (isTooMany) refuse('验证码发送过于频繁，请稍后再试');
 }
 
@@ -45,7 +51,7 @@ export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
   refuseFlood(purpose);
   const digits = DIGITS[purpose];
   const code = String(randomInt(10 ** digits)).padStart(digits, '0');
-  sent.set(purpose + number, { code, sentAt: Date.now() });
+  sent.set(purpose + number, { code, sentAt: Date.now(), from: askingAddress() });
   if (!process.env.VITEST) console.log(`  SMS to ${number}: ${code}`);
   return { val: 1 };
 }

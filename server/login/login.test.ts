@@ -1,10 +1,13 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { call } from '../call';
+import { askedFrom } from '../core/askedFrom';
 import { demoLogins } from '../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
+
+const ONE_DEVICE = '13800000007';
 
 test('nobody learns whether a number has an account', () => {
   const ask = (mobile: string) =>
@@ -18,7 +21,9 @@ test('nobody learns whether a number has an account', () => {
       const { code, msg, data } = call({ ...form, mobile, deviceNo: mobile });
       return { code, msg, data };
     });
-  expect(ask('13900000000')).toEqual(ask(demoLogins[0].account));
+  logIn(ONE_DEVICE);
+  const stranger = ask('13900000000');
+  for (const account of [demoLogins[0].account, ONE_DEVICE]) expect(ask(account)).toEqual(stranger);
 });
 
 test('who tries many passwords keeps no till waiting', () => {
@@ -31,5 +36,35 @@ test('who tries many passwords keeps no till waiting', () => {
   expect(attempt(10)).toBe('登录过于频繁，请稍后再试');
   vi.advanceTimersByTime(1001);
   expect(() => logIn()).not.toThrow();
+  vi.useRealTimers();
+});
+
+test('who guesses passwords and asks for codes keeps only himself out', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const [{ account, password }] = demoLogins;
+  const attempt = (from: string, given: string, mobile = account) =>
+    askedFrom(from, () =>
+      call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password: given, force: true }),
+    );
+  expect(attempt('owner', password).code).toBe(0);
+  for (let number = 0; number < 100; number += 1) {
+    attempt(`thief ${number % 5}`, 'wrong1', number % 2 ? account : `${13700000000 + number}`);
+  }
+  expect(attempt('thief', password).code).toBe(-1);
+  expect(attempt('owner', password).code).toBe(0);
+
+  // A number is the same with blanks in it, whether somebody has it or not.
+  for (const mobile of [ONE_DEVICE, '13900000001']) {
+    vi.advanceTimersByTime(1001);
+    for (let number = 0; number < 5; number += 1) attempt('thief', 'wrong1', mobile);
+    const spaced = `${mobile.slice(0, 3)} ${mobile.slice(3)}`;
+    expect(attempt('thief', 'wrong1', spaced).msg).toContain('错误次数过多');
+  }
+
+  const code = (from: string, mobile: number) =>
+    askedFrom(from, () => call({ apiKey: 'vx-mdm-staff-sendCode', mobile: String(mobile) }));
+  for (let number = 0; number < 50; number += 1) code('thief', 13600000000 + number);
+  expect(code('thief', 13600000099).msg).toContain('过于频繁');
+  expect(code('owner', 13600000099).code).toBe(0);
   vi.useRealTimers();
 });

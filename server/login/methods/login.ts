@@ -1,3 +1,4 @@
+import { askingAddress } from '../../core/askedFrom';
 import {
   authorizationOf,
   authorizations,
@@ -17,7 +18,7 @@ import { changeSession, endSession, openSession, sessionsOf } from '../../core/s
 import { checkCode, sendCode, withCode } from '../../core/smsCodes';
 import { testControl } from '../../core/testControl';
 import { listed, say } from '../../core/texts/say';
-import { countTries } from '../../core/wrongTries';
+import { countTries, isProvenHere } from '../../core/wrongTries';
 import { resetUnit } from '../../settings/resetUnit';
 import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
 
@@ -87,28 +88,36 @@ function serverLines({ origin }: Session) {
   return { urls: [`${origin}/`], clusterId: 1, proAuthType: '0' };
 }
 
+const MOST_WRONG_A_SECOND = { atAddress: 6, inAll: 10 };
+let wrongLately: { time: number; from: string }[] = [];
+
+/** To compare a password takes some time on purpose, and tills don't wait for somebody who tries many. */
+function isRight({ mobile, password }: Pick<Login, 'mobile' | 'password'>, given: unknown) {
+  const [time, from] = [Date.now(), askingAddress()];
+  wrongLately = wrongLately.filter((wrong) => wrong.time > time - 1000);
+  const own = wrongLately.filter((wrong) => wrong.from === from);
+  const isFlood =
+    own.length >= MOST_WRONG_A_SECOND.atAddress ||
+    (wrongLately.length >= MOST_WRONG_A_SECOND.inAll && !isProvenHere(mobile));
+  if (isFlood) refuse('登录过于频繁，请稍后再试');
+  if (isPassword(given, password)) return true;
+  wrongLately.push({ time, from });
+  return false;
+}
+
 const checkPasswordOf = (
-  { mobile, password }: Pick<Login, 'mobile' | 'password'>,
+  login: Pick<Login, 'mobile' | 'password'>,
   given: unknown,
   message: string,
-) => countTries(mobile, () => isPassword(given, password), message);
+) => countTries(login.mobile, () => isRight(login, given), message);
 
-const MOST_WRONG_A_SECOND = 10;
-let wrongLately: number[] = [];
+const LONGEST_ACCOUNT = 40;
 
-/**
- * A number without an account is refused as a wrong password is. To compare one takes some time on
- * purpose, and tills don't wait for somebody who tries many.
- */
+/** A number without an account is refused as a wrong password is, however it is written. */
 const loginByPassword: Handler = (form) => {
-  const now = Date.now();
-  wrongLately = wrongLately.filter((time) => time > now - 1000);
-  if (wrongLately.length >= MOST_WRONG_A_SECOND) refuse('登录过于频繁，请稍后再试');
-  const mobile = String(form.mobile);
+  const mobile = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
   const account = hasLogin(mobile) ? findLogin(mobile) : { mobile, password: '' };
-  wrongLately.push(now);
   checkPasswordOf(account, form.password, '账号或密码错误');
-  wrongLately.pop();
   return logIn(findLogin(mobile), form);
 };
 
@@ -119,12 +128,9 @@ const loginByCode: Handler = (form) =>
     return logIn(findLogin(form.mobile), form);
   });
 
-const sendLoginCode: Handler = (form, session) => {
-  const mobile = form.mobile ?? form.phone ?? form.deviceNo;
-  const login = !session.id && hasLogin(mobile) && findLogin(mobile);
-  if (login && placesOf(login.mobile).length) surplusSessions(workplace(login, form), login, form);
-  return sendCode(mobile);
-};
+/** Whether somebody has to leave another device is a question for who shows the code. */
+const sendLoginCode: Handler = ({ mobile, phone, deviceNo }) =>
+  sendCode(mobile ?? phone ?? deviceNo);
 
 /** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */
 function numberOfPhone(token: unknown) {
