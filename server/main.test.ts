@@ -300,6 +300,23 @@ test('nobody waits for a form with millions of fields, nor for a large one of so
   await server.close();
 });
 
+test('a till doesn’t wait for all that somebody without a login asks', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const ask = await logIn(url);
+  const names = Array.from({ length: 4_000 }, (_, index) => `"name${index}":1`);
+  const body = `apiKey=vx-mdm-session-valid&jsonParam={${names}}`;
+  let answered = 0;
+  const flood = Array.from({ length: 100 }, async () => {
+    await (await fetch(`${url}/api.do`, { method: 'POST', body })).json();
+    answered += 1;
+  });
+  expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
+  expect(answered).toBeLessThan(50);
+  await Promise.all(flood);
+  await server.close();
+});
+
 test('the drawings of the demonstration shop come as photos, which phones show', async () => {
   const server = await startServer({ port: 0, dbFile });
   for (const id of ['goods-dress-b6a2cc', 'card-b98d62', 'ticket-11']) {

@@ -145,6 +145,24 @@ async function readFields(request: IncomingMessage) {
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
+const LONG_MS = 5;
+let nextTurn: Promise<unknown> = Promise.resolve();
+
+/**
+ * Whoever hasn't logged in waits for his turn. What takes long is followed by as long a pause, in which
+ * tills are answered: strangers get half of the time at most, however many they are.
+ */
+function strangersTurn() {
+  const turn = nextTurn;
+  nextTurn = turn.then(async () => {
+    const begun = performance.now();
+    await new Promise(setImmediate);
+    const took = performance.now() - begun;
+    if (took > LONG_MS) await pause(took);
+  });
+  return turn;
+}
+
 async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
   // Some callers repeat their fields in the address.
   const form: Form = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
@@ -158,6 +176,7 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   const { delayMs, drop, refuse: msg, code = -1 } = testControl.take(apiKey, form);
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
+  if (!findSession(form.sessionId, '')) await strangersTurn();
   const reply = msg
     ? { code, msg, data: null }
     : askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
@@ -403,6 +422,7 @@ async function answer(
   }
   if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
   if (path.endsWith('/api.do')) return answerCall(request, response, url);
+  await strangersTurn();
   if (path.endsWith('/check.do')) return sendJson(response, { code: 0 });
   if (path.endsWith('/doc/batchMultiUrls.do')) {
     const ids = (url.searchParams.get('ids') ?? '').split(',').filter(Boolean);
