@@ -8,6 +8,8 @@ import type { Photo, PhotoPage } from './Photo';
 let chosen: Photo[] = [];
 
 export const photoLibrary = {
+  needsPermission: false,
+
   page: async (_skip = 0): Promise<PhotoPage> => ({ assets: chosen, hasNextPage: false }),
 
   async extend(): Promise<void> {

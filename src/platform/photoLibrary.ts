@@ -20,6 +20,9 @@ async function read(asset: Asset): Promise<Photo> {
 
 /** The photos of the device, the newest first. One that can't be read is left out. */
 export const photoLibrary = {
+  /** Not where the user himself hands over what he has chosen. */
+  needsPermission: true,
+
   async page(skip = 0): Promise<PhotoPage> {
     const found = await new Query()
       .eq(AssetField.MEDIA_TYPE, MediaType.IMAGE)

@@ -24,6 +24,8 @@ async function photoOf(file: File): Promise<Photo> {
 }
 
 export const photoLibrary = {
+  needsPermission: false,
+
   page: async (_skip = 0): Promise<PhotoPage> => ({ assets: chosen, hasNextPage: false }),
 
   async extend(): Promise<void> {

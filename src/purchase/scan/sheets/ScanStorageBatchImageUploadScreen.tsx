@@ -69,7 +69,9 @@ export const ScanStorageBatchImageUploadScreen = observer(
       own.load += 1;
       const { load } = own;
       try {
-        const answer = await requestPhotoLibrayPermission();
+        const answer = photoLibrary.needsPermission
+          ? await requestPhotoLibrayPermission()
+          : 'granted';
         if (load !== own.load) return;
         setAccess(answer);
         if (answer !== 'granted' && answer !== 'limited') return;
