@@ -3,6 +3,7 @@ import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import { dateText } from '../core/record';
 import { reportShops } from '../core/reportScope';
 import type { Form, Session } from '../core/session';
+import { spokenNow } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';
 
@@ -144,7 +145,7 @@ const KNOWN: Known[] = [
 const sayIn =
   (locale: unknown): Say =>
   (chinese, english) =>
-    String(locale ?? 'zh').startsWith('zh') ? chinese : english;
+    String(locale ?? spokenNow()).startsWith('zh') ? chinese : english;
 
 export const suggestedQuestions = (locale: unknown) =>
   KNOWN.map(({ question }) => sayIn(locale)(...question));

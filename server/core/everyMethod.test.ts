@@ -10,6 +10,7 @@ import { connectIds } from '../chain/connecting';
 import { distributionsOf, isWaiting } from '../chain/distribution';
 import { type Supplying, supplyingUnits } from '../chain/membership';
 import { upstreamsOf } from '../chain/upstreams';
+import type { DemoLanguage } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
 import { billsToShop } from '../purchase/receipts';
@@ -19,6 +20,8 @@ import { dateText, insert, records, update } from './record';
 import type { Kind } from './recordFields';
 import type { Form, Session } from './session';
 import { findSession } from './sessions';
+import { inEnglish } from './texts/inEnglish';
+import { sayingIn } from './texts/say';
 
 /** What the names, notes and numbers of the first business begin with while others ask for them. */
 const MARK = '机密';
@@ -33,21 +36,27 @@ let formsOfBoss: Map<string, Form | undefined>;
 const sessionOf = (account: string) =>
   findSession(logIn(account).record.sessionId, 'http://shop.test') as Session;
 
-beforeAll(() => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  openTestShop({ sales: 40 });
+/** Opens a shop in which there is something of each kind, and finds a form for each method. */
+function openFullShop(language: DemoLanguage) {
+  openTestShop({ sales: 40, language });
   boss = sessionOf('13800000001');
+  newest = newestOfEach();
   for (const [method, form] of Object.entries(saves)) {
     newest = newestOfEach();
     const { code, msg } = callAs(boss, method, { hashKey: randomUUID(), ...form() });
     if (code !== 0) throw new Error(`${method}: ${msg}`);
   }
   newest = newestOfEach();
+  const tried = Object.keys(methods).filter((name) => !UNTRIED.has(name));
+  formsOfBoss = new Map(tried.map((name) => [name, formFor(name)]));
+}
+
+beforeAll(() => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  openFullShop('zh');
   nobodysRole = insert('role', { name: '无权限', code: 'none', funcs: [], cols: [] }, boss).id;
   update('hr_staff', 105, { roleIds: String(nobodysRole), roleCodes: 'none' }, boss);
   [stranger, nobody] = ['13800000031', '13800000005'].map(sessionOf);
-  const tried = Object.keys(methods).filter((name) => !UNTRIED.has(name));
-  formsOfBoss = new Map(tried.map((name) => [name, formFor(name)]));
 });
 afterAll(closeTestShop);
 
@@ -125,7 +134,7 @@ const next = () => {
 const offer = (rule: Form) => () => {
   const year = 2100 + next();
   const days = { startDate: `${year}-01-01 00:00:00`, endDate: `${year}-01-02 00:00:00` };
-  return { actName: '活动', shopIds: '-1', spuRange: 1, ...days, ...rule };
+  return { actName: 'Offer', shopIds: '-1', spuRange: 1, ...days, ...rule };
 };
 
 /** A wholesaler's bill that isn't in stock yet. */
@@ -157,7 +166,7 @@ const theirSku = () => {
   return { spuId, colorId: goods.colorId, sizeId: goods.sizeId };
 };
 
-const visitor = () => insert('cardVisitor', { nickName: '小鹿', cardNo: `V${next()}` }, boss).id;
+const visitor = () => insert('cardVisitor', { nickName: 'Deer', cardNo: `V${next()}` }, boss).id;
 const cardSale = (way: Form) => {
   const card = { timesCardId: of('offeredCard'), price: 100, num: 1, money: 100 };
   return bill({}, { details: [card], payways: [way] });
@@ -219,20 +228,20 @@ const saves: Record<string, () => Form> = {
   'vx-dres-branchSpu-updatePropByWhere': () => ({ ...range(), propName: 'discount', val: 0.9 }),
   'vx-dres-spu-adjustPriceInBatch-saveByWhere': () => ({ ...range(), typeid: 1, stdprice1: 90 }),
   'vx-dres-spu-createBatch': () => {
-    const spuCommonDto = { name: '新款', code: `NEW${next()}`, purPrice: 5, stdprice1: 9 };
+    const spuCommonDto = { name: 'New style', code: `NEW${next()}`, purPrice: 5, stdprice1: 9 };
     const spuExtraDto = { colorIds: '1', sizeIds: '8' };
     return { spus: [{ spuCommonDto, spuExtraDto, spuBarcodes: [], stock: [] }] };
   },
   'vx-dres-syncToOtherShops': () => ({ ...range(), shopIds: [12], ids: '12' }),
   'vx-mallPriceMap-save': () => ({
     mallPriceTypeId: 2,
-    mallPriceTypeName: '会员',
+    mallPriceTypeName: 'Members',
     localPriceTypeId: 2,
   }),
   'vx-rofa-saveCheckPlan': () => ({ shopId: 11, checkType: '5' }),
   'vx-rofa-saveCheckBill': () => ({ planId: of('checkPlan'), billDetails: [line()] }),
   'vx-rofa-saveCoup': () => ({
-    title: '减30',
+    title: '30 off',
     bizType: 0,
     groupValueLimit: 0,
     spuRange: 1,
@@ -268,7 +277,7 @@ const saves: Record<string, () => Form> = {
   'vx-rofa-saveMemberDayCouponPlan': () => ({ triggerTime: 5, execs: { '-1': [coupon()] } }),
   'vx-score-multiPoints-save': () => {
     const day = `${2100 + next()}-01-01`;
-    return { actName: '三倍', ruleValue: 3, startDate: day, endDate: day };
+    return { actName: 'Triple', ruleValue: 3, startDate: day, endDate: day };
   },
   'vx-score-autoMultiPoints-save': () => ({
     kind: 'birthday',
@@ -277,23 +286,23 @@ const saves: Record<string, () => Form> = {
     flag: 1,
   }),
   'vx-mdm-saveCustomerOperationsRule': () => ({
-    name: '客群',
+    name: 'Crowd',
     criteria: [{ code: 'saleNum', var: { min: 0, max: '' } }],
   }),
   'vx-rofa-timesCard-save': () => ({
-    title: '十次卡',
+    title: 'Ten visits',
     price: 100,
     times: 10,
     servGoods: { id: records('dres_style', { servFlag: 1 }, boss)[0].id },
   }),
   'vx-rofa-timesCardRecharge-saveBill': () => cardSale(scan(100)),
-  'vx-rofa-svip-save': () => ({ name: '金卡', price: 100, effectiveMonths: 1 }),
+  'vx-rofa-svip-save': () => ({ name: 'Gold', price: 100, effectiveMonths: 1 }),
   'vx-rofa-svipBill-saveBill': () =>
     bill({ svipId: of('svip'), price: 100 }, { payways: [scan(100)] }),
-  'vx-amkt-saveTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
-  'vx-fin-simple-acct-save': () => ({ name: `账户${next()}`, acctType: 12 }),
-  'vx-printer-saveTagTemplate': () => ({ name: `标签${next()}`, width: 40, high: 30 }),
-  'vx-assistant-send': () => ({ conversationId: 'talk', text: '本周销售怎么样？' }),
+  'vx-amkt-saveTemplate': () => ({ shopName: 'Card', logoDocId: 'logo' }),
+  'vx-fin-simple-acct-save': () => ({ name: `Account ${next()}`, acctType: 12 }),
+  'vx-printer-saveTagTemplate': () => ({ name: `L${next()}`, width: 40, high: 30 }),
+  'vx-assistant-send': () => ({ conversationId: 'talk', text: 'How were sales this week?' }),
 };
 
 const plans = (kind: string) =>
@@ -316,7 +325,7 @@ const forms: Record<string, () => Form> = {
     id: insert('assistantMessage', { key: 'answer', role: 'assistant', userId: 101 }, boss).id,
   }),
   'vx-assistant-history': () => ({ conversationId: 'talk' }),
-  'vx-assistant-rename': () => ({ conversationId: 'talk', title: '周报' }),
+  'vx-assistant-rename': () => ({ conversationId: 'talk', title: 'Week' }),
   'vx-rofa-chain-askRule-save': () => ({ planDays: 3 }),
   'vx-rofa-chain-replen-invalidBatch': () => ({
     ids: insert('chainReplen', { turnChainAskBill: 1 }, boss).id,
@@ -423,10 +432,10 @@ const forms: Record<string, () => Form> = {
     const suppSn = receipt().seller.uniCode;
     return { suppSn, suppId: one('sc_org_supp', { targetSn: suppSn }).id };
   },
-  'vx-amkt-editCardTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
+  'vx-amkt-editCardTemplate': () => ({ shopName: 'Card', logoDocId: 'logo' }),
   'vx-amkt-changeCard': () => ({ cardId: of('cardTemplate') }),
   'vx-amkt-commitCardToWX': () => ({
-    cardId: insert('cardTemplate', { appId: 'wx', shopName: '会员卡' }, boss).id,
+    cardId: insert('cardTemplate', { appId: 'wx', shopName: 'Card' }, boss).id,
   }),
   'vx-amkt-subMerchant-save': () => ({
     cardId: of('cardTemplate'),
@@ -443,16 +452,16 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-timesCardRecharge-cancel': () => ({ id: paidCard() }),
   'vx-printer-printTimesCardBill': () => ({ id: of('timesCard') }),
   'vx-rofa-touchSticker-collect': () => ({
-    name: '李木子',
+    name: 'Li Muzi',
     mobile: '13800000001',
-    address: '人民路168号',
+    address: '168 Central Street',
   }),
   'vx-rofa-touchSticker-get': sticker,
   'vx-rofa-touchSticker-stat': sticker,
   'vx-rofa-touchSticker-bind': () => ({ ...sticker(), shopId: 11 }),
-  'vx-rofa-touchSticker-save': () => ({ ...sticker(), name: '迎宾贴纸' }),
+  'vx-rofa-touchSticker-save': () => ({ ...sticker(), name: 'Door' }),
   'vx-rofa-touchSticker-saveFuncs': () => ({ ...sticker(), removed: ['wifi'] }),
-  'vx-rofa-touchSticker-saveFunc': () => ({ ...sticker(), func: { type: 'wifi', title: '上网' } }),
+  'vx-rofa-touchSticker-saveFunc': () => ({ ...sticker(), func: { type: 'wifi', title: 'Wi-Fi' } }),
   'vx-omc-aiFitting-seller-genShareId': () => ({ tenantSpuIds: withPicture() }),
   'vx-rofa-aiTryOn-recordList': () => ({ yearMonth: dateText().slice(0, 7) }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
@@ -490,11 +499,11 @@ const everything = (): Form => {
     couponId: of('coupon'),
     labelId: of('custLabel'),
     planId: of('checkPlan'),
-    name: '新的',
-    codeName: '新的',
-    labelName: '新的',
-    userName: '新的',
-    title: '新的',
+    name: 'New',
+    codeName: 'New',
+    labelName: 'New',
+    userName: 'New',
+    title: 'New',
     mobile: '13912345678',
     cardNo: '123',
     code: 'X1',
@@ -781,4 +790,37 @@ test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
   for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
   tellWritten('');
   expect(telling).toEqual([]);
+});
+
+const HAN = /[\u3400-\u9fff]/;
+
+/** Where there is Chinese in an answer, and what. */
+function chineseIn(answer: unknown, path = ''): string[] {
+  if (typeof answer === 'string') return HAN.test(answer) ? [`${path}: ${answer}`] : [];
+  if (!answer || typeof answer !== 'object') return [];
+  return Object.entries(answer).flatMap(([name, value]) =>
+    chineseIn(value, Number(name) >= 0 ? path : `${path}.${name}`),
+  );
+}
+
+/** Places are called what stands on a parcel. */
+const NAMING_PLACES = ['vx-config-region-export', 'vx-pay-findRegions'];
+
+test('whoever reads no Chinese finds none that nobody has typed', () => {
+  closeTestShop();
+  const faults = new Set<string>();
+  sayingIn('en', () => {
+    openFullShop('en');
+    const asked = [...formsOfBoss].filter(([name]) => !NAMING_PLACES.includes(name));
+    const lookAt = (name: string, { msg, data }: Form) => {
+      for (const found of chineseIn({ msg: inEnglish(msg), data }, name)) faults.add(found);
+    };
+    for (const [name, form = {}] of asked) lookAt(name, attempt(boss, name, form));
+    // What the server has written meanwhile is read too.
+    for (const [name, form = {}] of asked) {
+      lookAt(name, callAs(boss, name, { hashKey: randomUUID(), ...form }));
+    }
+    for (const [name, form = {}] of asked) lookAt(name, attempt(boss, name, form));
+  });
+  expect([...faults]).toEqual([]);
 });

@@ -3,7 +3,7 @@ import type { ServerResponse } from 'node:http';
 import type { KZMessageType } from '../../src/message/KZMessageType';
 import { openEventStream, sendEvent } from './eventStream';
 import { findSession } from './sessions';
-import { say, sayingIn, spokenNow } from './texts/say';
+import { inWords, sayingIn, spokenNow } from './texts/say';
 
 interface Message {
   /** Of the record that people read. */
@@ -94,14 +94,10 @@ export function registerDevice(cid: string, sessionId: string) {
   return device.guid;
 }
 
-/** What people read of a message, in the language of whoever asks now. */
-const inWords = (body?: object) =>
-  body && Object.fromEntries(Object.entries(body).map(([name, text]) => [name, say(text)]));
-
 export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) {
   for (const { guid, sessionId, language, stream, missed } of devices.values()) {
     if (!isMeant(sessionId, to)) continue;
-    const words = sayingIn(language, () => inWords(body));
+    const words = body && sayingIn(language, () => inWords(body));
     const msgBean = { id, bizType: type, body: words, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) sendEvent(stream, text);

@@ -4,7 +4,7 @@ import { row } from '../core/db';
 import { type Condition, dateText, get, idsOf, type ListOptions } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
-import { say } from '../core/texts/say';
+import { joined, say } from '../core/texts/say';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
 import { partyIds, partyOptions } from './parties';
@@ -236,9 +236,10 @@ export function checkedCriteria(given: Criterion[], session: Session): Criterion
 }
 
 const rangeText = ({ min, max }: Criterion['var'], unit: string) => {
-  if (!isNumber(max)) return `不少于${min}${unit}`;
-  if (!isNumber(min)) return `不超过${max}${unit}`;
-  return min === max ? `${min}${unit}` : `${min}至${max}${unit}`;
+  const [from, to] = [min, max].map((end) => joined(end, say(unit)));
+  if (!isNumber(max)) return say(`不少于${from}`);
+  if (!isNumber(min)) return say(`不超过${to}`);
+  return min === max ? to : `${min}${say('至')}${to}`;
 };
 
 function within(sql: string, { min, max }: Criterion['var']): Condition {
@@ -251,7 +252,7 @@ function customCrowd(criteria: Criterion[], session: Session) {
   if (criteria.some(({ code }) => !mayUse(MEASURES[code], session))) refuse('您当前暂无该权限');
   return {
     rules: criteria.map(({ code, var: range }) => ({
-      content: `${say(MEASURES[code].name)}{range}`,
+      content: joined(say(MEASURES[code].name), '{range}'),
       var: { range: rangeText(range, MEASURES[code].unit) },
     })),
     conditions: (_session: Session, day: string) =>

@@ -48,25 +48,25 @@ function makeTagTemplates({ session, shops: [{ id: shopId }] }: Unit) {
   const own = { ...session, shopId };
   const shown = (names: string[]) =>
     Object.fromEntries(
-      Object.entries(standardTemplate.fields).map(([name, field]) => [
+      Object.entries(standardTemplate().fields).map(([name, field]) => [
         name,
         { ...field, print: names.includes(name) ? 1 : 0 },
       ]),
     );
-  insert('tagTemplate', { ...standardTemplate, name: '吊牌', defaultFlag: 1 }, own);
+  insert('tagTemplate', { ...standardTemplate(), name: '吊牌', defaultFlag: 1 }, own);
   const price = {
     name: '价签',
     defaultFlag: 0,
     width: 50,
     fields: shown(['name', 'price', 'barcode']),
   };
-  insert('tagTemplate', { ...standardTemplate, ...price }, own);
+  insert('tagTemplate', { ...standardTemplate(), ...price }, own);
   const codes = [
     { name: '吊牌 40×30', width: 40, high: 30 },
     { name: '吊牌 50×40', width: 50, high: 40 },
     { name: '价签 50×30', width: 50, high: 30, fields: shown(['name', 'price', 'barcode']) },
   ];
-  for (const code of codes) insert('codeTagTemplate', { ...standardTemplate, ...code }, session);
+  for (const code of codes) insert('codeTagTemplate', { ...standardTemplate(), ...code }, session);
 }
 
 function chooseOlderModes({ session, shops: [{ id }] }: Unit) {

@@ -1,6 +1,7 @@
 import type { Bill } from '../core/billKinds';
 import { find, get, type Rec, records, roundMoney, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 
 interface Used {
   coupon: { id: number };
@@ -15,7 +16,7 @@ const usedIn = ({ billGroupon }: Form): Used[] => billGroupon?.coupons ?? [];
 
 /** A shop takes vouchers when a platform has sold some for it. */
 export const grouponPlatforms = (session: Session) =>
-  records(KIND, {}, session).length ? [PLATFORM] : [];
+  records(KIND, {}, session).length ? [{ ...PLATFORM, name: say(PLATFORM.name) }] : [];
 
 export const findVouchers = (code: unknown, session: Session) =>
   records(KIND, { code: String(code ?? ''), flag: 1 }, session)

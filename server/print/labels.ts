@@ -10,6 +10,7 @@ import zhHansCn from '../../src/resource/texts/zhHansCn';
 import { caption } from '../core/captions';
 import { records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { say, speaksChinese } from '../core/texts/say';
 import type { GoodsKind } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 
@@ -20,17 +21,17 @@ const COPIES_OF_ONE_ORDER = 999;
 const isBarcode = (name: string) => name === 'barcode';
 
 /** How labels look in a shop that has no template yet. */
-export const standardTemplate: Omit<TagTemplate, 'name' | 'defaultFlag'> = {
+export const standardTemplate = (): Omit<TagTemplate, 'name' | 'defaultFlag'> => ({
   width: 40,
   high: 30,
   printCount: 1,
   fields: Object.fromEntries(
     TAG_FIELDS.map(({ name, title, isStandard }): [string, TagField] => [
       name,
-      { print: isStandard ? 1 : 0, prefix: isBarcode(name) ? '' : `${zhHansCn[title]}:` },
+      { print: isStandard ? 1 : 0, prefix: isBarcode(name) ? '' : `${say(zhHansCn[title])}:` },
     ]),
   ),
-};
+});
 
 const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
   records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
@@ -101,4 +102,4 @@ export const labelTexts = (
 
 /** A template's label for goods that stand for all others, as a picture. */
 export const samplePicture = ({ width, high, fields = {} }: Form) =>
-  labelPictures(labelCommands(sampleLabel(fields), { width, high }))[0];
+  labelPictures(labelCommands(sampleLabel(fields, speaksChinese()), { width, high }))[0];

@@ -2,6 +2,7 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { ConnectType, transPrinterObjToMap } from '../../src/print/PrintPrinterModel';
 import { find, type Rec, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { speaksChinese } from '../core/texts/say';
 import { isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';
 import { keepPaper } from './printedPapers';
@@ -18,9 +19,12 @@ function templateOf(id: unknown, session: Session) {
     : refuse('该打印机已删除或不属于本店，请重新选择');
 }
 
+/** One that every printer knows, and whoever asks reads. */
+export const readersLanguage = () => (speaksChinese() ? LanguageType.ZH : LanguageType.EN);
+
 /** It stands in the first line of a paper, where nothing else may stand. */
 const languageOf = (...asked: unknown[]) =>
-  Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? LanguageType.ZH;
+  Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? readersLanguage();
 
 /** How the printer that a form names prints. */
 export function printerOf(form: Form, session: Session) {

@@ -4,6 +4,7 @@ import { seenBill } from '../bill/billList';
 import { insert, records } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Handler } from '../core/session';
+import { say } from '../core/texts/say';
 import { visitorAddress } from '../core/visitorAddress';
 
 /** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
@@ -17,6 +18,6 @@ export const sharePurchase: Handler = ({ id }, session) => {
     insert('sharedPurchase', { ...fields, token: randomUUID() }, session);
   return {
     url: visitorAddress(session, `/web/purchase?token=${token}`),
-    title: `采购单 ${bill.billNo}`,
+    title: say(`采购单 ${bill.billNo}`),
   };
 };

@@ -14,6 +14,7 @@ import { initials } from '../core/pinyin';
 import { annotate, find, get, insert, type Rec, records } from '../core/record';
 import { may } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';
 import { saveStyle } from '../goods/saveStyle';
@@ -118,7 +119,7 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
   for (const style of styles) {
     const code = codeOf(style);
     const add = (type: ConflictType, msg: string) => {
-      found[code] = [...(found[code] ?? []), { type, msg }];
+      found[code] = [...(found[code] ?? []), { type, msg: say(msg) }];
     };
     const goods = goodsFor(style, find, session);
     const namesake = goods ? undefined : find.ofCode(code);

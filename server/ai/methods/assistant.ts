@@ -1,6 +1,7 @@
 import { once } from '../../core/once';
 import { allow } from '../../core/rights';
 import { type Handler, refuse, writing } from '../../core/session';
+import { spokenNow } from '../../core/texts/say';
 import { answerQuestion, stopAnswers } from '../answerQuestion';
 import { suggestedQuestions } from '../answers';
 import { assistantRight } from '../assistantStreams';
@@ -14,7 +15,7 @@ import {
 
 const MOST_LETTERS = 2000;
 
-const ask = once(({ text: given, conversationId, locale, hashKey }, session) => {
+const ask = once(({ text: given, conversationId, locale = spokenNow(), hashKey }, session) => {
   const text = String(given ?? '').trim() || refuse('请输入问题');
   if (text.length > MOST_LETTERS) refuse(`问题过长，请控制在${MOST_LETTERS}字以内`);
   const question = addMessage(conversationId, { role: 'user', text, localId: hashKey }, session);

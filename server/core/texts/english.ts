@@ -31,6 +31,12 @@ export const ENGLISH: Record<string, string> = {
   '{}({})库存不足': 'Not enough of {} ({}) in stock',
   '{}({})没有此颜色尺码': "{} ({}) doesn't come in this colour and size",
   '{}已被他人修改，请重新打开后再试': '{} was changed by somebody else. Please open it again',
+  '内容已被他人修改，请重新打开后再试': 'Somebody else has changed this. Please open it again',
+  '单据已被他人修改，请重新打开后再试': 'Somebody else has changed this bill. Please open it again',
+  '收货地址已被他人修改，请重新打开后再试':
+    'Somebody else has changed this address. Please open it again',
+  '挂单{}已被他人修改，请重新打开后再试':
+    'Somebody else has changed suspended bill {}. Please open it again',
   '{}是服务，不能调拨': "{} is a service and can't be sent to another shop",
   '{}暂停揽收，请更换快递公司': '{} takes no parcels at the moment. Please choose another carrier',
   '{}没有此颜色尺码': "{} doesn't come in this colour and size",
@@ -351,6 +357,9 @@ export const ENGLISH: Record<string, string> = {
   盘点数量不能小于0: "A count can't be below 0",
   盘点类型不正确: "The kind of stock check isn't valid",
   '盘点计划{}{}': 'Stock check {} {}',
+  '盘点计划{}还未处理': "Stock check {} hasn't been booked yet",
+  '盘点计划{}已处理': 'Stock check {} has been booked',
+  '盘点计划{}已作废': 'Stock check {} has been cancelled',
   '盘点计划{}在此之后处理了相同货品，请先撤销{}':
     'Stock check {1} has dealt with the same goods since. Please undo {2} first',
   短信余额不足: 'Not enough text messages left',
@@ -393,6 +402,8 @@ export const ENGLISH: Record<string, string> = {
   订单发货的单据不能修改: "Goods sent for an order can't be changed",
   订单已作废: 'The order has been cancelled',
   '订单已作废，不能{}': "The order has been cancelled: {} isn't possible",
+  '订单已作废，不能发货': 'The order has been cancelled. Nothing can be sent for it',
+  '订单已作废，不能入库': 'The order has been cancelled. Nothing can be received for it',
   '订单已入库或已完成，不能修改':
     "Goods of the order have come in, or it is complete: it can't be changed",
   订单已全部发货或已完成: 'All of the order has been sent, or it is complete',
@@ -401,6 +412,8 @@ export const ENGLISH: Record<string, string> = {
   '订单已发货或已完成，不能修改':
     "Goods of the order were sent, or it is complete: it can't be changed",
   '订单已完成，不能{}': "The order is complete: {} isn't possible",
+  '订单已完成，不能发货': 'The order is complete. Nothing more can be sent for it',
+  '订单已完成，不能入库': 'The order is complete. Nothing more can be received for it',
   设备不存在: "The device doesn't exist",
   设备已被其他商户绑定: 'The device belongs to another business',
   设备已被其他门店绑定: 'The device belongs to another shop',

@@ -5,6 +5,7 @@ import { insert, listRecords, records, update } from '../../core/record';
 import { allow, need, needAny } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
 
@@ -22,7 +23,7 @@ const createHolder: Handler = ({ cardNo }, session) => {
   const known = holderOf(cardNo, session);
   if (known) return { val: known.id };
   const number = String(cardNo);
-  const name = `会员${number.slice(-4)}`;
+  const name = say(`会员${number.slice(-4)}`);
   const holder = { userName: name, cardNo: number, mobile: '', rank: 0 };
   const { id } = insert('sc_user_cust', holder, session);
   welcomeCustomer(id, session);

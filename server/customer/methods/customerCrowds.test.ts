@@ -21,9 +21,9 @@ let lastBill = 900_000;
 /** What reports know of a sale. */
 function sell(custId: number, days: number, money = 100) {
   lastBill += 1;
-  const zeros = Array(13).fill(0).join();
+  const others = Array(12).fill(0).join();
   run(
-    `INSERT INTO sold VALUES(1, ?, ?, 11, 10, ?, '101', ?, 0, 1, ${zeros.split(',').slice(0, 11).join()})`,
+    `INSERT INTO sold VALUES(1, ?, ?, 11, 10, ?, '101', ?, 0, 1, ${others})`,
     daysAgo(days),
     lastBill,
     custId,

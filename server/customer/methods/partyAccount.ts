@@ -100,7 +100,8 @@ const listScores: Handler = (form, session) => {
     const isInShop = !(Number(shopId) > 0) || Number(shopId) === move.shopId;
     return isInTime && isInShop && (!types.length || types.includes(move.bizType));
   });
-  return pageOf(found, form, session);
+  const { rows, ...page } = pageOf(found, form, session);
+  return { ...page, rows: rows.map((move) => ({ ...move, rem: say(move.rem) })) };
 };
 
 /** Somebody gives a customer points or takes some; nobody has less than none. */

@@ -8,6 +8,7 @@ import { get, insert, page, type Rec, records, update } from '../../core/record'
 import { regionsIn } from '../../core/regions';
 import { allow } from '../../core/rights';
 import { CodedAnswer, type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 const { scanPay } = Features.shop;
 
@@ -104,7 +105,8 @@ decidesLater('payApplication', (record, session) => {
 });
 
 function asBankTellsIt(record: Rec<'payApplication'>) {
-  const { id, status, reason = '', isCiticAcct } = record;
+  const { id, status, isCiticAcct } = record;
+  const reason = say(record.reason ?? '');
   const { provCode, cityCode, areaCode } = record;
   return {
     id,

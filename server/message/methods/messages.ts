@@ -10,7 +10,7 @@ import {
 } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { say } from '../../core/texts/say';
+import { inWords, say } from '../../core/texts/say';
 import { sellerSummary } from '../../statistics/sellerReport';
 import { SUGGESTION } from '../newMessages';
 
@@ -28,6 +28,7 @@ const toReader = (message: Rec<'message'>): Form => ({
   ...message,
   title: say(message.title),
   content: say(message.content),
+  body: message.body && inWords(message.body),
   unread: message.readFlag ? 0 : 1,
 });
 

@@ -11,6 +11,7 @@ import { allow, everybody } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { inWords } from '../../core/texts/say';
 import { addressParts } from '../../customer/addressParts';
 import { returnedOf } from '../../sale/goodsLeft';
 import { EXPRESS, REFUSING } from '../carriers';
@@ -151,7 +152,7 @@ const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
 
 export default {
   'ql-142217': shippable,
-  'vx-amkt-logis-getMyListForHost': () => ({ rows: EXPRESS, total: EXPRESS.length }),
+  'vx-amkt-logis-getMyListForHost': () => ({ rows: EXPRESS.map(inWords), total: EXPRESS.length }),
   'vx-amkt-logis-parseAddress': ({ address }) => addressParts(String(address ?? '')),
   'vx-amkt-logis-createOrder': allow(everybody, order),
   'vx-amkt-logis-cancelOrder': allow(everybody, once(takeBack)),

@@ -16,7 +16,7 @@ const NO_TEMPLATE = -93;
 function shopTemplate({ shopId, ...session }: Session) {
   const templates = records('tagTemplate', { shopId }, { ...session, shopId });
   const chosen = templates.find(({ defaultFlag }) => defaultFlag) ?? templates[0];
-  return (chosen ?? standardTemplate) as unknown as TagTemplate;
+  return (chosen ?? standardTemplate()) as unknown as TagTemplate;
 }
 
 const printLabels: Handler = (form, session) => {

@@ -8,7 +8,7 @@ import {
   type Session,
   writing,
 } from '../../core/session';
-import { say, spokenNow } from '../../core/texts/say';
+import { say, speaksChinese } from '../../core/texts/say';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
 import { PRINTER_TYPES, scenesOf } from '../printerTypes';
@@ -20,7 +20,7 @@ const templateName = ({ scene, printerTypeId }: Rec<'printTemplate'>) => {
   const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
   return [type, names[Number(scene)]]
     .map((word) => say(word ?? ''))
-    .join(spokenNow().startsWith('zh') ? '' : ': ');
+    .join(speaksChinese() ? '' : ': ');
 };
 
 const shownTemplate = (template: Rec<'printTemplate'>) => ({

@@ -6,6 +6,7 @@ import { find, flag, get, idsIn, insert, list, type Rec } from '../../core/recor
 import { allow, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { TaskState } from '../../core/tasks';
+import { say } from '../../core/texts/say';
 import { barcodeCarriers } from '../../goods/barcodeCarriers';
 import { styleDetail } from '../../goods/styleDetail';
 import { isKnownIn } from '../../goods/styleShops';
@@ -115,7 +116,7 @@ const save = once((form, session) => {
     body: { state: found.reason ? TaskState.failed : TaskState.finished },
   };
   insert('message', message, session);
-  return { val: task.id, state, reason: found.reason };
+  return { val: task.id, state, reason: say(found.reason) };
 });
 
 const rightFor = (isLabel: boolean) => (isLabel ? goods.add : purchase.storage);
@@ -134,6 +135,7 @@ export default {
     ofShop: true,
     where: (_form, { shopId }) => ({ shopId }),
     orderBy: 'id desc',
+    each: (task) => ({ ...task, reason: say(task.reason) }),
   }),
   'vx-rofa-ocrTicket-delete': allow(removeRight, flag('ocrTicket', -1)),
   'vx-rofa-ocrTicket-labelExistSpu': ({ id }, session) => ({

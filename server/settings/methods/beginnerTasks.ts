@@ -5,6 +5,7 @@ import {
 import { insert, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 
@@ -45,7 +46,7 @@ const tasks: Handler = (_form, session) => {
   const stateOf = (code: string) => known.find((task) => task.code === code)?.state ?? Uncompleted;
   const groups = Object.entries(TASKS).map(([group, items]) => [
     group,
-    items.map(([code, title]) => ({ code, title, state: stateOf(code) })),
+    items.map(([code, title]) => ({ code, title: say(title), state: stateOf(code) })),
   ]);
   return {
     ...Object.fromEntries(groups),

@@ -3,6 +3,7 @@ import { once } from '../../core/once';
 import { find, insert, list, records, update } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { inWords } from '../../core/texts/say';
 import { STANDARD_CARRIERS } from '../standardCarriers';
 
 /** The shop's own list of carriers. */
@@ -26,7 +27,7 @@ const importCarriers: Handler = (form, session) => {
 const standard: Handler = ({ pageNo = 1, pageSize = 15 }) => {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
   return {
-    rows: STANDARD_CARRIERS.slice(from, from + Number(pageSize)),
+    rows: STANDARD_CARRIERS.slice(from, from + Number(pageSize)).map(inWords),
     total: STANDARD_CARRIERS.length,
   };
 };

@@ -14,7 +14,7 @@ import { exportRegions } from '../../core/regions';
 import { allow, anyOf, functionsOf, type Right, rolesOf } from '../../core/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
-import { say } from '../../core/texts/say';
+import { inWords } from '../../core/texts/say';
 import { visitorAddress } from '../../core/visitorAddress';
 import { setupModels } from '../../devices/madeDevices';
 import { brandRatios, priceRules, readBy } from '../../goods/costRatios';
@@ -289,7 +289,7 @@ export default {
   'vx-rofa-svip-available': () => ({ available: 1 }),
   'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),
 
-  'vx-config-currency-get': (_form, session) => inWords(currencyOf(session)),
+  'vx-config-currency-get': (_form, session) => inWords(currencyOf(session) ?? {}),
   'vx-config-currency-list': () => ({ rows: CURRENCIES.map(inWords) }),
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
@@ -338,6 +338,3 @@ function goodsCounts(field: FieldOf<'dres_style'> | undefined, session: Session)
   }
   return counts;
 }
-
-const inWords = <Money extends { name: string } | undefined>(money: Money): Money =>
-  money && { ...money, name: say(money.name) };

@@ -6,6 +6,7 @@ import { count, dateText, insert, records, roundMoney, update } from '../../core
 import { bound, boundDays, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { partyOptions } from '../../customer/parties';
 import { extraWorth } from '../../goods/ownCosts';
 import { allStyles } from '../../goods/styleFilter';
@@ -88,13 +89,14 @@ export function figuresOfHome(form: Form, session: Session) {
     ...boundDays(scope),
   );
   const classes = rows(
-    `SELECT ifnull(class.id, 0) classId, ifnull(json_extract(class.data, '$.name'), '无类别') name,
+    `SELECT ifnull(class.id, 0) classId, ifnull(json_extract(class.data, '$.name'), ?) name,
        sum(sales.num) salesNum, round(sum(sales.money), 2) salesMoney
      FROM (SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
        WHERE ${IN_SCOPE} GROUP BY tenantSpuId) sales
      JOIN rec style ON style.id = sales.tenantSpuId
      LEFT JOIN rec class ON class.id = json_extract(style.data, '$.classId')
      GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
+    say('无类别'),
     ...bound(scope),
   );
   const stock = stockOf(scope);

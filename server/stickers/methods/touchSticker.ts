@@ -4,6 +4,7 @@ import { once } from '../../core/once';
 import { count, insert, list, listRecords, update } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { withContent } from '../functionContent';
 import {
   bindSticker,
@@ -67,7 +68,7 @@ const saveFunc: Handler = ({ code, func }: Form, session) => {
 
 const statistics: Handler = ({ code }, session) => {
   const { funcs } = ownSticker(code, session);
-  const shown = [{ type: OPENING, title: '打开次数' }, ...(funcs as StoredFunction[])];
+  const shown = [{ type: OPENING, title: say('打开次数') }, ...(funcs as StoredFunction[])];
   return {
     rows: shown.map(({ type, title }) => ({ type, title, ...visits(code, type) })),
   };

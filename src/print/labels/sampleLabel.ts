@@ -29,9 +29,9 @@ const printedFields = (fields: Fields) =>
   TAG_FIELDS.filter(({ name }) => name !== 'barcode' && fields[name]?.print === 1);
 
 /** A label for goods that stand for all others. */
-export function sampleLabel(fields: Fields): Label {
+export function sampleLabel(fields: Fields, isChinese = isChineseLocale()): Label {
   const printed = printedFields(fields);
-  const samples = isChineseLocale() ? SAMPLES : { ...SAMPLES, ...IN_ENGLISH };
+  const samples = isChinese ? SAMPLES : { ...SAMPLES, ...IN_ENGLISH };
   const values = printed.map(({ name }) => samples[name] ?? '×××');
   return {
     texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
