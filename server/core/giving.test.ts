@@ -12,9 +12,10 @@ import staff from '../staff/methods/staff';
 import { hidesStock } from '../stock/checks';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { authorizationOf, shopsOf } from './authorizations';
-import { rows, transaction } from './db';
+import { rows, run, tellWritten, transaction } from './db';
 import { notBeforeAllowed, seesOwnSalesOnly } from './limits';
 import { saveParam } from './params';
+import { seededRandom } from './random';
 import { insert, type Rec, records, update } from './record';
 import { functionsOf, maySee } from './rights';
 import type { Form, Handler, Session } from './session';
@@ -147,6 +148,7 @@ const forms: Record<string, () => Form[]> = {
     ...eachRole().flatMap((role) => [
       { ...role, funcs: everything.funcs },
       { ...role, cols: everything.cols },
+      { ...role, funcs: [] },
       { ...role, flag: 1, roleParams: { onlyShowOwnSales: 0 } },
       { ...role, flag: 0 },
     ]),
@@ -221,6 +223,72 @@ test.each(['as it is', 'beside the right to decide about others'])(
     expect(faults).toEqual([]);
   },
 );
+
+/** Does what is asked, or leaves everything as it was. Says whether it was done. */
+function step(who: Session, method: string, form: Form) {
+  run('SAVEPOINT step');
+  const isDone = callAs(who, method, { hashKey: randomUUID(), ...form }).code === 0;
+  if (!isDone) run('ROLLBACK TO step');
+  tellWritten('');
+  return isDone;
+}
+
+/** Puts people into positions at random, some of them into several, and lets one of them try his luck. */
+function walk(seed: number) {
+  const random = seededRandom(seed);
+  const hold = (id: number, held: Rec<'role'>[]) => {
+    const roleIds = held.map((role) => role.id).join();
+    update('hr_staff', id, { roleIds, roleCodes: held.map(({ code }) => code).join() }, boss);
+  };
+  const own = { code: 'own', sysFlag: 0 };
+  const limit = insert('role', { ...own, name: '限制', funcs: [], cols: [] }, boss);
+  saveParam('role', limit.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', boss);
+  const stopped = insert('role', { ...own, name: '停用', ...everything, flag: 0 }, boss);
+  for (const id of [103, 104, 106, 109]) {
+    const more = [limit, stopped].filter(() => random.chance(0.4));
+    hold(id, [random.pick(demoRoles), ...more]);
+  }
+  hold(ACTOR.id, [random.pick(demoRoles), office, ...(random.chance(0.5) ? [blank] : [])]);
+
+  const first = everybodyNow();
+  const allowed = new Set(first.get(ACTOR.id)?.reach);
+  const hands = new Set([ACTOR.id]);
+  const done: string[] = [];
+  for (let count = 0; count < 30; count += 1) {
+    // The owner puts right what somebody has taken from a position.
+    if (random.chance(0.2)) step(boss, 'vx-om-role-reset', { id: random.pick(demoRoles).id });
+    const before = everybodyNow();
+    const userId = random.pick([...hands]);
+    const method = random.pick(Object.keys(forms).filter((name) => !name.endsWith('change-unit')));
+    const form = random.pick(forms[method]());
+    if (before.get(userId)?.person.flag !== 1) continue;
+    if (!step({ ...actor, userId }, method, form)) continue;
+    done.push(`${userId} ${method} ${JSON.stringify(form)}`);
+    for (const [id, { reach, key }] of everybodyNow()) {
+      // Whoever gives somebody a login may use it himself.
+      if (key !== '' && key !== before.get(id)?.key) hands.add(id);
+      const former = hands.has(id) ? [] : (first.get(id)?.reach ?? []);
+      const gained = reach.filter((power) => !allowed.has(power) && !former.includes(power));
+      if (gained.length) return [`${seed}: ${id} has ${gained} after`, ...done];
+    }
+  }
+  return [];
+}
+
+// Others are tried with FROM=100 WALKS=500.
+test('no order of steps gives anybody more, also through people whose logins were taken over', () => {
+  const from = Number(process.env.FROM ?? 15);
+  for (let seed = from; seed < from + Number(process.env.WALKS ?? 8); seed += 1) {
+    let faults: string[] = [];
+    const isOver = () =>
+      transaction(() => {
+        faults = walk(seed);
+        throw undone;
+      });
+    expect(isOver).toThrow(undone);
+    expect(faults).toEqual([]);
+  }
+});
 
 test('a manager goes on hiring, letting in and resetting the staff of her shops', () => {
   const manager = sessionOf('13800000002');
