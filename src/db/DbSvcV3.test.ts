@@ -2,7 +2,6 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
-import { loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { defaultDatabaseDirectory, openDatabaseAsync } from '../platform/nodeSqlite';
 import { DbSvcV3 } from './DbSvcV3';
@@ -105,10 +104,10 @@ test('a damaged file doesn’t keep a shop from its goods', async () => {
   expect(await service.preDB.getRepository(Provider).find()).toEqual([]);
 });
 
-test('a file that lacks one table is filled anew from its first row, and one that breaks each time isn’t opened without end', async () => {
+test('a file that lacks one table is filled anew from its first row, and one that breaks each time isn’t opened without a pause', async () => {
   enter({ shopId: 38 });
   stores.userStore = { user: null } as typeof stores.userStore;
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: Date.now() + 120_000 });
   const service = DbSvcV3.getInstance();
   await service.init();
   const watermarks = () => service.preDB.query('SELECT * FROM db_sync_schema');
@@ -118,17 +117,18 @@ test('a file that lacks one table is filled anew from its first row, and one tha
     await source.query('DROP TABLE provider');
     await expect(source.getRepository(Provider).find()).rejects.toThrow('操作失败，请稍后重试');
   };
+  const begun = Date.now();
   const refill = vi.fn(async () => {
     expect(await watermarks()).toEqual([]);
-    await lose();
+    if (refill.mock.calls.length < 8) await lose();
   });
   service.refill = refill;
   await lose();
-  await vi.waitFor(() => expect(refill).toHaveBeenCalledOnce());
-  await vi.waitFor(() => expect(() => service.file).toThrow('操作失败，请稍后重试'));
-  service.refill = vi.fn();
-  await loadAgain();
-  expect(service.refill).toHaveBeenCalledOnce();
+  while (refill.mock.calls.length < 8) {
+    await new Promise(setImmediate);
+    vi.advanceTimersByTime(100);
+  }
+  expect(Date.now() - begun).toBeGreaterThan(60_000);
   expect(await watermarks()).toEqual([]);
   vi.useRealTimers();
 });

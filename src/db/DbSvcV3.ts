@@ -3,7 +3,7 @@ import { showError } from '../components/popup/showError';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
-import { againLater, loadInBackground } from '../core/loadAgain';
+import { loadInBackground } from '../core/loadAgain';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -17,7 +17,7 @@ export interface LocalFile {
   shopId: number;
 }
 
-const SOON_MS = 60_000;
+const LONGEST_PAUSE_MS = 60_000;
 
 /**
  * The local database: the file of the current unit and shop. It has one connection, on which two
@@ -32,7 +32,8 @@ export class DbSvcV3 {
 
   private opened?: LocalFile;
   private isLost = false;
-  private lostAt = 0;
+  private reopenedAt = 0;
+  private pauseMs = 0;
   private lastWrite: Promise<unknown> = Promise.resolve();
 
   private constructor() {
@@ -100,21 +101,19 @@ export class DbSvcV3 {
 
   /** Until the file is open again, every question to it fails. */
   private openAnew() {
-    const { opened } = this;
-    if (!opened) return;
+    if (!this.opened) return;
     this.opened = undefined;
     this.isLost = true;
-    // A device deletes no file that is open.
-    this.afterWrites(() => opened.source.destroy().catch(() => undefined));
-    const open = async () => {
-      await this.init();
-      await this.refill();
-    };
-    const isLostAgain = Date.now() - this.lostAt < SOON_MS;
-    this.lostAt = Date.now();
-    // What breaks each time would otherwise be opened and filled without an end.
-    if (isLostAgain) againLater(open);
-    else loadInBackground(open);
+    // What breaks each time would otherwise be opened and filled without a pause.
+    const isLostAgain = Date.now() - this.reopenedAt < LONGEST_PAUSE_MS;
+    this.pauseMs = isLostAgain ? Math.min(this.pauseMs * 2 + 500, LONGEST_PAUSE_MS) : 0;
+    setTimeout(() => {
+      this.reopenedAt = Date.now();
+      loadInBackground(async () => {
+        await this.init();
+        await this.refill();
+      });
+    }, this.pauseMs);
   }
 
   /** Another tab of the browser takes the files; this one can take them back. */

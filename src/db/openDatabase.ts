@@ -93,7 +93,7 @@ const driver = {
           if (isDamaged) damaged.add(name);
           if ((isDamaged || OUT_OF_REACH.test(String(cause))) && !isLost) {
             isLost = true;
-            sqlite.giveUp();
+            sqlite.giveUp(db);
           }
           throw new Error(t('serverRefused'), { cause });
         }

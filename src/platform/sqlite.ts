@@ -1,4 +1,4 @@
-import { deleteDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
+import { deleteDatabaseAsync, openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import { databaseFolder } from './databaseFolder';
 
 let tellLost = () => {};
@@ -16,8 +16,11 @@ export const sqlite = {
   /** Lets go of the files after every database was closed. */
   release() {},
 
-  /** What was open is of no use any more. */
-  giveUp: () => tellLost(),
+  /** What was open is of no use any more. Left open, its file couldn't be deleted. */
+  async giveUp(db: Pick<SQLiteDatabase, 'closeAsync'>) {
+    await db.closeAsync().catch(() => undefined);
+    tellLost();
+  },
 
   /** What was open has to be opened again. */
   onLost(listener: () => void) {

@@ -132,7 +132,7 @@ export const sqlite = {
   release: () => RestartableWorker.end(),
 
   /** Lets go of files that are of no use any more, as if their worker had broken down. */
-  giveUp: () => RestartableWorker.lose(),
+  giveUp: (_db: unknown) => RestartableWorker.lose(),
 
   /** What was open is closed then, and has to be opened again. */
   onLost(listener: () => void) {
