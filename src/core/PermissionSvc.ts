@@ -15,6 +15,8 @@ const FILTER_RIGHTS: Record<string, () => boolean> = {
   provider: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
   shopId: () => stores.commonStore.hasPermission(Features.diary.mutilShop),
+  // Goods between two prices would tell them.
+  salePrice: () => stores.commonStore.hasPermission(Features.goods.stdprice1),
 };
 
 const showPurpose = (purpose?: string) => {

@@ -233,6 +233,16 @@ test('what goods cost the shop is told only to those who may see it', () => {
   }
 });
 
+test.each([
+  ['order', { orderBy: 'stdprice1 desc' }],
+  ['limits', { stdpriceGte: 100 }],
+])('the %s of goods doesn’t tell prices to who may not see them', (_what, form) => {
+  expect(list(form).total).toBeGreaterThan(0);
+  for (const method of ['vx-dres-spu-list', 'vx-dres-spu-listInSeasonalInv']) {
+    expect(logIn('13800000009').post(method, form).msg).toBe('您当前暂无该权限');
+  }
+});
+
 test('the shop says how many days before the end of a sale it is warned', () => {
   const count = () => boss.ask('vx-config-getSalesEndDateCount').val;
   const warnedBefore = (val: string) => {

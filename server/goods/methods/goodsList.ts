@@ -8,7 +8,7 @@ import { allow, everybody, may, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLikeness } from '../likeness';
 import { byStyle, extraWorth } from '../ownCosts';
-import { seenPrices } from '../seenPrices';
+import { checkPricesAsked, seenPrices } from '../seenPrices';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
 import { goodsUnderWay } from '../underWay';
 
@@ -163,6 +163,7 @@ export const listGoods: Handler = (form, session) => {
   const seesShops = may(Features.other.showMutilShopStock, session);
   const hidden = [...(seesCosts ? [] : ['purPrice']), ...(seesShops ? [] : ['AllShop'])];
   if (hidden.some((word) => String(form.orderBy).includes(word))) refuse('您当前暂无该权限');
+  checkPricesAsked(form, session);
   const figures = figuresOf(shopId, session);
   const found = stylesFor(form, session, figures.stock);
   const { size, offset } = page(form);

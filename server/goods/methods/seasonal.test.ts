@@ -31,8 +31,12 @@ test('what a list announces leaves the stock, and the same comes back', () => {
     invTotalNum: before.sum.invTotalNum,
     invTotalCost: before.sum.invTotalCost,
   });
-  // A ticked style comes back alone, whatever the query says.
   const [first] = list(query, SEASONAL).rows;
+  // Who takes goods in sees no prices, wherever they lie.
+  const receiver = logIn('13800000009');
+  expect(first).toHaveProperty('stdprice1');
+  expect(receiver.ask(SEASONAL, query).rows[0]).not.toHaveProperty('stdprice1');
+  // A ticked style comes back alone, whatever the query says.
   const tenantSpuIds = String(first.tenantSpuId);
   boss.ask(OUT, { spuRange: { tenantSpuIds, spuQryParam: { brandId: -5 } } });
   expect(list(query).sum.invTotalNum).toBe(first.invNum);

@@ -9,6 +9,7 @@ import { allow, maySee } from '../../core/rights';
 import { type Handler, refuse, type Session } from '../../core/session';
 import { goodsOfChoice } from '../goodsRange';
 import { byStyle, extraWorth } from '../ownCosts';
+import { checkPricesAsked, seenPrices } from '../seenPrices';
 import { searchedWords, stylesFor } from '../styleFilter';
 
 type Place = 'stock' | 'seasonal';
@@ -35,6 +36,8 @@ const seasonalNums = ({ shopId }: Session) =>
 
 /** Goods that lie in the seasonal stock, whether they are still sold or not. */
 const listSeasonal: Handler = (form, session) => {
+  checkPricesAsked(form, session);
+  const seen = seenPrices(session);
   const nums = seasonalNums(session);
   const seesCosts = maySee(Generals.purprice, session);
   const found = stylesFor({ flags: '0,1', ...form }, session, () => nums)
@@ -51,7 +54,7 @@ const listSeasonal: Handler = (form, session) => {
     numOf(style) * (style.purPrice ?? 0) + (extra.get(style.id) ?? 0);
   return {
     rows: withCaptions(shown, session).map(({ purPrice, ...style }) => ({
-      ...style,
+      ...seen(style),
       ...(seesCosts && { purPrice }),
       ...(matchedTokens.length && { matchedTokens }),
       invNum: numOf(style),
