@@ -1,12 +1,13 @@
 import type { ConsoleMessage, Page } from '@playwright/test';
 import { seededRandom } from '../server/core/random';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { expect, test } from './shop';
 
 /**
  * Presses whatever there is, and fails at an uncaught error, a page without a word, a value that nobody
  * can read, or a spinner that stays. "npm run walk" does it for each seed; WALK_STEPS and WALK_SEEDS say
- * how far and how often. It isn't part of the tests: what it finds depends on the day and the machine.
+ * how far and how often, WALK_AS who walks: 店长, 店员 or 收货员. It isn't part of the tests: what it finds depends on the day and the machine.
  */
 const SEEDS = (process.env.WALK_SEEDS ?? '1,2,3,4').split(',').map(Number);
 const STEPS = Number(process.env.WALK_STEPS ?? 300);
@@ -65,7 +66,10 @@ for (const seed of SEEDS) {
     });
     page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
     page.on('popup', (popup) => popup.close());
-    await login(page);
+    await login(
+      page,
+      demoLogins.find(({ who }) => who === process.env.WALK_AS),
+    );
 
     for (let step = 0; step < STEPS; step += 1) {
       const targets = (await findTargets(page)).filter(({ name }) => !LEFT_ALONE.test(name));

@@ -637,7 +637,6 @@ const FOR_EVERYBODY = [
   'vx-printer-savePrintPrinter',
   'vx-printer-savePrintSetting',
   'vx-printer-tagPrint',
-  'vx-rofa-ai-shop-saveSelfConfig',
   'vx-rofa-chain-shop-list',
   'vx-rofa-feedback-save',
   'vx-rofa-message-makeMsg2Read',

@@ -1,5 +1,6 @@
+import { Features } from '../../../src/core/Features';
 import { saveSetting, settingOf } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
+import { allow } from '../../core/rights';
 import { type Handler, refuse } from '../../core/session';
 
 /** What a shop says about itself to whoever writes for it. */
@@ -7,6 +8,6 @@ const SELF = 'aiShopSelf';
 
 export default {
   'vx-rofa-ai-shop-getSelfConfig': (_form, session) => settingOf(SELF, session),
-  'vx-rofa-ai-shop-saveSelfConfig': allow(everybody, saveSetting(SELF)),
+  'vx-rofa-ai-shop-saveSelfConfig': allow(Features.funcSetting.setting, saveSetting(SELF)),
   'vx-rofa-ai-shop-writeText': () => refuse('本机服务器没有接入文本服务，暂时不能代写文案'),
 } satisfies Record<string, Handler>;

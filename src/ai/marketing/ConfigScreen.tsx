@@ -8,7 +8,9 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SettingPage } from '../../settings/SettingPage';
@@ -49,7 +51,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
       source={store}
       ground={<LinearGradient colors={groundColors(theme)} style={StyleSheet.absoluteFill} />}
       top={<TipsView />}
-      onSave={save}
+      onSave={PermissionSvc.hasPermission(Features.funcSetting.setting) ? save : undefined}
       onBack={leave}
     >
       {() => (
