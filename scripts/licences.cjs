@@ -39,9 +39,10 @@ function licencesOf(paths) {
       .replace(/\r/g, '')
       .replace(/^(.{45,})\n(?=[^\s*-])/gm, '$1 ')
       .trim();
-    packages.set(notice, [...(packages.get(notice) ?? []), `${name} ${version}`]);
+    // A package can lie there more than once.
+    packages.set(notice, new Set(packages.get(notice)).add(`${name} ${version}`));
   }
-  return [...packages].map(([notice, names]) => `${names.join(', ')}\n\n${notice}`);
+  return [...packages].map(([notice, names]) => `${[...names].join(', ')}\n\n${notice}`);
 }
 
 /** Writes them into the module that shows them, once it is known what an application is made of. */

@@ -11,7 +11,10 @@ import { type Form, refuse } from './session';
 
 const VALID_MS = 10 * 60_000;
 
-/** The keys handed out since the start, by version. */
+/** Anybody gets one; a caller whose key is no longer known asks for another. */
+const MOST_KEYS = 10_000;
+
+/** The last keys handed out since the start, by version. */
 const handedOut = new Map<string, Buffer>();
 
 const cipherName = (key: Buffer) => `aes-${key.length * 8}-ecb`;
@@ -54,6 +57,7 @@ export function exchangeKey({ token, authcode }: Form) {
   );
   const key = randomBytes(16);
   const keyVer = randomUUID();
+  if (handedOut.size >= MOST_KEYS) handedOut.delete(handedOut.keys().next().value as string);
   handedOut.set(keyVer, key);
   return { key: opened(() => encrypt(key, ownKey), '密钥交换失败'), keyVer };
 }

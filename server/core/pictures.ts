@@ -94,7 +94,8 @@ function photograph({ content }: Picture): Promise<Picture> {
     if (!painter) {
       painter = new Worker(join(__dirname, 'painter.mjs'));
       painter.unref();
-      painter.once('exit', () => {
+      // What it fails at ends it, and the next picture has another one.
+      painter.once('error', () => {
         painter = undefined;
       });
     }
@@ -112,6 +113,7 @@ export async function shownPicture(id: string) {
   if (!drawing) return findPicture(id);
   const photo = photos.get(id) ?? photograph(drawing);
   photos.set(id, photo);
+  photo.catch(() => photos.delete(id));
   if (photos.size > MOST_KEPT) photos.delete(photos.keys().next().value as string);
   return photo;
 }

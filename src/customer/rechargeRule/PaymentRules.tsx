@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import {
   PayMode,
   PayMoneyRoundMode,
@@ -12,6 +13,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
 import { Radio } from '../../components/picker/Radio';
 import { showError } from '../../components/popup/showError';
@@ -105,7 +107,10 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
   }
   return (
     <View style={styles.page}>
-      <ScrollView keyboardShouldPersistTaps="handled">
+      <KeyboardAwareScrollView
+        keyboardShouldPersistTaps="handled"
+        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+      >
         <ChoiceRow
           title="storedValuePaymentMethod"
           value={rule.payMode}
@@ -127,7 +132,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
         ) : (
           <MergePaySection />
         )}
-      </ScrollView>
+      </KeyboardAwareScrollView>
       <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
     </View>
   );

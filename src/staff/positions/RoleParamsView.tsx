@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
@@ -36,7 +37,7 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
   const minDiscount = store.roleParams.get(SALES_MIN_DISCOUNT);
   const days = SEARCH_DAYS.map(({ key, text }) => ({ key, title: t(text) }));
   return (
-    <ScrollView>
+    <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
       <SeparatorLine height={10} transparent />
       {SWITCHES.filter(([code]) => store.isOffered(code)).map(([code, title]) => (
         <FormSwitchCell
@@ -69,6 +70,6 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
           />
         </DropdownMenu>
       ) : null}
-    </ScrollView>
+    </KeyboardAwareScrollView>
   );
 });
