@@ -217,6 +217,8 @@ export abstract class HistoryListStore<
 
   /** A list may stay open overnight, and some outlive their page. */
   private followToday() {
+    // Other days were chosen in the panel, which forgets them when its own ones change.
+    if ('proDateGte' in this.filterInfo) return;
     const days = this.hasGivenDays ? this.outerInjectDate : this.usualDays;
     if (!isSameRange(days, this.outerInjectDate)) this.outerInjectDate = days;
   }

@@ -189,3 +189,26 @@ test('on a device that was left on overnight the lists ask for today', async () 
   await list.reload();
   expect(list.datas.has(String(id))).toBe(true);
 });
+
+test('days that somebody chose before midnight hold, and the panel still says them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - DAY_MS });
+  const list = new TransfersHistoryStore(TransfersTypes.OUT);
+  const { panel } = list;
+  panel.follow(list.filterDataSource);
+  await panel.open();
+  const shape = { start: '2020-01-01', end: '2020-01-31' };
+  panel.setResult('shape', shape);
+  list.setFilter(panel.confirm());
+  vi.useRealTimers();
+  await list.reload();
+  expect(list.requestParams()).toMatchObject({ bizDateS: shape.start, bizDateE: shape.end });
+  panel.follow(list.filterDataSource);
+  await panel.open();
+  expect(panel.confirm().shape).toEqual(shape);
+
+  // Back to the usual ones, which are those of today by now.
+  panel.reset();
+  list.setFilter(panel.confirm());
+  await list.reload();
+  expect(list.requestParams()).toMatchObject({ bizDateE: dateText() });
+});
