@@ -147,7 +147,7 @@ const editsGoods = anyOf(editorRights);
 const dictRight =
   (cashRight: (form: Form) => string): Right =>
   (form, session) => {
-    const known = idsIn(form).map((id) => find('sc_dict', id, session)?.typeId);
+    const known = [form.id, ...idsIn(form)].map((id) => find('sc_dict', id, session)?.typeId);
     const types = [Number(form.typeId), ...known].filter(Boolean);
     return types.flatMap((typeId) =>
       CASH_CATEGORIES.includes(typeId)

@@ -130,7 +130,12 @@ test.each([
 ])('who works at the till doesn’t rename %s', (_what, typeId) => {
   const rename = (person: ReturnType<typeof logIn>) => {
     const [{ id, ver }] = person.ask('vx-config-list-dict', { typeId }).rows;
-    return person.post('vx-config-save-dict', { id, ver, typeId, codeName: '改名' }).msg;
+    // No form hides behind a list which entry it is about.
+    return [{ typeId }, { list: [] }].map(
+      (form) => person.post('vx-config-save-dict', { id, ver, codeName: '改名', ...form }).msg,
+    );
   };
-  expect([rename(logIn(CLERK)), rename(logIn())]).toEqual([expect.stringContaining('权限'), '']);
+  const refused = expect.stringContaining('权限');
+  expect(rename(logIn(CLERK))).toEqual([refused, refused]);
+  expect(rename(logIn())[0]).toBe('');
 });
