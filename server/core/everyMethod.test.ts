@@ -701,6 +701,21 @@ const state = () =>
       (SELECT sum(id) FROM flow WHERE a IN (SELECT id FROM rec WHERE unitId = 1)) booked`),
   );
 
+test.each([{ list: [] }, { ids: [] }])(
+  'no empty %o beside the rest of a form does without a right',
+  (decoy) => {
+    const before = state();
+    const open = [...formsOfBoss].flatMap(([name, form]) => {
+      let isChanged = false;
+      const { code } = attempt(nobody, name, { ...form, ...decoy }, () => {
+        isChanged = state() !== before;
+      });
+      return code === 0 && isChanged && !FOR_EVERYBODY.includes(name) ? [name] : [];
+    });
+    expect(open).toEqual([]);
+  },
+);
+
 test('whoever leads another business neither changes nor learns anything of this one', () => {
   for (const field of ['name', 'userName', 'codeName', 'title', 'actName', 'rem', 'billNo']) {
     const start = `"${field}":"`;

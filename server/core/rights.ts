@@ -71,15 +71,17 @@ export const bossOnly: Right = (_form, session) =>
 export const isEdit = (form: Form, id: unknown, session: Session) =>
   Number(id) > 0 && !isOwnSave(form, id, session);
 
+const idOf = ({ main, userCust, org, id }: Form) => (main ?? userCust ?? org)?.id ?? id;
+
 /** Adding and changing are two rights; a form can hold several records. */
 export const addOrEdit =
   (add: string, edit: string): Right =>
-  (form, session) =>
-    [form.list ?? form]
-      .flat()
-      .map(({ main, userCust, org, id }) =>
-        isEdit(form, (main ?? userCust ?? org)?.id ?? id, session) ? edit : add,
-      );
+  (form, session) => {
+    const several = [form.list ?? []].flat();
+    // A list, even an empty one, doesn't hide what the form says beside it.
+    const records = several.length && !idOf(form) ? several : [form, ...several];
+    return records.map((record) => (isEdit(form, idOf(record), session) ? edit : add));
+  };
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
 export function allow(right: Right, handler: Handler): Handler {
