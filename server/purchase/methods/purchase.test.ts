@@ -392,6 +392,21 @@ test('suggested goods become one bill for each supplier', () => {
   );
 });
 
+test('neither suggested goods nor those of an order change a purchase that is there', () => {
+  const [{ suppId, sku, price }] = ofSuppliers(1);
+  const details = [line(sku, 2, price)];
+  const { val, ver } = boss.ask('vx-rofa-savePurchaseBill', form(details, { compId: suppId }));
+  const order = boss.ask('vx-rofa-savePurchaseOrder', form(details, { compId: suppId })).val;
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadPurOrderDetail', { id: order }).details;
+  const owedBefore = owed(suppId);
+  const main = { id: val, ver, shopId: SHOP, ownerId: 101, proDate: dateText(), compId: suppId };
+  boss.ask('vx-rofa-savePurchaseBillBatch', { main: { ...main, hashKey: 'batch 2' }, details });
+  expect(owed(suppId)).toBe(owedBefore + 2 * price);
+  const head = { ...main, hashKey: 'store 2', relBillId: order, totalNum: 2 };
+  boss.ask('vx-rofa-orderStorage', { main: head, details: [{ relBillDetId, num: 2 }] });
+  expect(owed(suppId)).toBe(owedBefore + 4 * price);
+});
+
 test('a shared purchase shows its page only to who has the address, without hidden prices', () => {
   const [{ suppId, sku }] = ofSuppliers(1);
   const { val: id } = boss.ask(

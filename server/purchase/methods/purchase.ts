@@ -133,10 +133,14 @@ const savePurchase: Handler = writing((given, session) => {
   return (isMatched ? saveMatched : saveWhole)(form, session);
 });
 
+/** The head of a bill of its own: whatever the form names, none that is there changes. */
+const asNew = ({ id: _id, ver: _ver, ...main }: Form = {}): Form => main;
+
 /** Goods from a list of suggestions: one bill for each supplier that a line names. */
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
-    const { main = {}, details = [], hashKey } = form;
+    const { details = [], hashKey } = form;
+    const main = asNew(form.main);
     const lines = bySupplier(
       details,
       ({ compId, tenantSpuId }: Form) =>
@@ -227,7 +231,8 @@ const storageInfo: Handler = (form, session) => {
 };
 
 const store: Handler = once((form, session) => {
-  const { main, details = [] } = form;
+  const { details = [] } = form;
+  const main = asNew(form.main);
   const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
   const wanted = details.flatMap(({ relBillDetId, num }: Form) => {
     const line = lines.get(Number(relBillDetId));
