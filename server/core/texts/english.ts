@@ -112,6 +112,7 @@ export const ENGLISH: Record<string, string> = {
   '单据{}已保存，之后已作废或撤销': 'Bill {} was saved, and cancelled or taken back since',
   '单据{}已保存，请勿重复提交': "Bill {} has been saved already. Please don't send it again",
   单据内容不完整: 'The bill is incomplete',
+  收款单不能有货品: "A payment can't have goods on it",
   单据已作废: 'The bill has been cancelled',
   请选择店员: 'Choose one of the staff',
   '未开启业绩均分，只能选择一位店员': 'Sales aren’t shared here, so choose one person',

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { storeBill } from '../../bill/bill';
 import { findFile } from '../../core/files';
+import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
 import { dateText, insert, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
@@ -361,4 +362,21 @@ test('a statement adds up over several pages, and points end at what was typed',
     [95, 100],
     [5, 5],
   ]);
+});
+
+test('who collects a debt hands out no goods with it', () => {
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const pieces = () => total('stock', 11, tenantSpuId, colorId, sizeId);
+  const before = pieces();
+  const { msg } = boss.post('vx-rofa-saveBill', {
+    isPend: '0',
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
+    payways: [way(1)],
+    fin: {},
+    main: head({ srcType: 8, totalNum: 1, totalMoney: 0 }),
+  });
+  expect([msg, pieces()]).toEqual(['收款单不能有货品', before]);
 });
