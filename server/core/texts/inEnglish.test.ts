@@ -27,6 +27,8 @@ test.each([
     '货品大衣只剩3件未发货，可能已由其他设备发货，请重新打开订单',
     /^Only 3 of 大衣 are still to be sent/,
   ],
+  ['次卡只剩1次', 'Only 1 visit is left on the pass'],
+  ['次卡只剩12次', 'Only 12 visits are left on the pass'],
   ['应收金额不符：80，应为100', 'The amount due has changed: 80, but 100 is due'],
   ['货品大衣(A1)已被删除\n是否继续？', '大衣 (A1) has been deleted\nGo on?'],
 ])('%s', (chinese, english) => {

@@ -2,6 +2,9 @@ import { ENGLISH } from './english';
 
 const GAP = '{}';
 
+/** A value by its order or its number, and words that go by the value before them: "{:coupon|coupons}". */
+const GAPS = /\{(\d?)(?::([^|}]+)\|([^}]+))?\}/g;
+
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
 /** Says in English what the table has; what nobody has translated stays as it is. */
@@ -22,9 +25,12 @@ export function translator(table: Record<string, string>) {
       if (!found) continue;
       const values = found.slice(1).map(sentence);
       let next = 0;
-      return english.replace(/\{(\d?)\}/g, (_gap, place) => {
+      let last = '';
+      return english.replace(GAPS, (_gap, place, one, several) => {
+        if (several) return last === '1' ? one : several;
         next += 1;
-        return values[(Number(place) || next) - 1];
+        last = values[(Number(place) || next) - 1];
+        return last;
       });
     }
     return text;
