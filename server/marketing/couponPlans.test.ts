@@ -132,7 +132,11 @@ test('a share of a sale comes back as one coupon, which pays the next one', () =
   const ask = { custId: customer, flags: '3', pageNo: 1, pageSize: 20 };
   const used = boss.ask('vx-rofa-getListBuyerCouponsForSeller', ask).rows;
   expect(used[0]).toMatchObject({ id: given[0].id, title: '无门槛减12', billFlag: 1 });
-  expect(records('custCoupon', { usedBillId: id }, session)[0].usedMoney).toBe(12);
+  const cost = () => records('custCoupon', { usedBillId: id }, session)[0].usedMoney;
+  expect(cost()).toBe(12);
+  // Whoever cancels the sale and keeps the coupon has given nothing for it.
+  boss.ask('vx-rofa-cancellationBill', { id, returnUsedCoupons: false });
+  expect(cost()).toBe(0);
   const states = boss.ask('vx-rofa-giveCoupsPlan');
   expect([states.billRatioCoupPlan.flag, states.billedCoupsPlan.flag]).toEqual([1, 0]);
 });

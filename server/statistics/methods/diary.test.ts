@@ -386,6 +386,22 @@ test('what the system itself has sold is nobody’s, in the reader’s language'
   sellFor('101');
 });
 
+test('what has no customer, supplier or brand says so in the reader’s language', () => {
+  const nameIn = (method: string, field: string, language: string) => {
+    const form = { ...SINCE_LONG_AGO, shopIds: FIRST, pageSize: 0, language };
+    const found: Form[] = logIn().ask(method, undefined, form).rows;
+    return found.find((row) => row[field] === 0)?.vxCaption[field];
+  };
+  for (const [method, field, chinese, english] of [
+    ['vx-rofa-fetchProfitByCust', 'compId', '散客', 'Walk-in customer'],
+    ['vx-rofa-fetchProfitBySupp', 'suppId', '无供应商', 'No supplier'],
+    ['vx-rofa-fetchProfitByBrand', 'brandId', '无品牌', 'No brand'],
+  ]) {
+    const names = ['zh-Hans-CN', 'en'].map((language) => nameIn(method, field, language));
+    expect(names).toEqual([chinese, english]);
+  }
+});
+
 test('each deed of a till changes the day by what it sold, and by nothing else', () => {
   const { boss, save, sell, piece, payway } = openTill();
   const figures = () => {

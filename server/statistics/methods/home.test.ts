@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateText } from '../../core/record';
+import { ParameterOwner } from '../../../src/core/parameters';
+import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
+import { dateText, records } from '../../core/record';
+import type { Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
@@ -19,6 +22,24 @@ test('money that the home screen covers up is not in its answer', () => {
   const boss = figures();
   expect(boss.isTold).toEqual([true, true, true, true]);
   expect(figures(CLERK)).toEqual({ ...boss, isTold: [false, false, false, false] });
+});
+
+test('who may look back one day gets no more by asking for a year', () => {
+  const [{ id: ownerId }] = records('role', { code: 'clerk' }, { unitId: 1 } as Session);
+  const limit = (val: string) => {
+    const data = [{ ownerId, code: RoleParamKeys.search_prodate_his, val }];
+    logIn().ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, data });
+  };
+  const figures = (startDate: string) => {
+    const form = { startDate, endDate: dateText() };
+    const { userCustSumDiary, invDiary } = logIn(CLERK).ask('vx-rofa-index-diary', form);
+    return [userCustSumDiary.addNum, invDiary.addNum];
+  };
+  const [year, today] = [figures('2000-01-01'), figures(dateText())];
+  expect(year).not.toEqual(today);
+  limit('1');
+  expect(figures('2000-01-01')).toEqual(today);
+  limit('');
 });
 
 test('customers are counted as their lists have them, and new ones where they were added', () => {
