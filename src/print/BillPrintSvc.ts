@@ -3,6 +3,7 @@ import { Toast } from '../components/popup/Toast';
 import { type TextKey, t } from '../core/i18n';
 import { loadInBackground } from '../core/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
+import { timers } from '../platform/timers';
 import { dealPrintError } from './dealPrintError';
 import type { ShopTemplate, TemplateSection } from './Print3TemplateManager';
 import { PrintApi, type PrintData } from './PrintApi';
@@ -11,6 +12,8 @@ import { PrintManager } from './PrintManager';
 import { PrintMode } from './PrintMode';
 
 const TEMPLATE_CHANNEL = 6;
+const PATIENCE_MS = 3000;
+const LONGEST_SECONDS = 60;
 /** As long as the user hasn't said which one it is. */
 const ANY_PRINTER = { id: 100, name: '' };
 
@@ -126,11 +129,21 @@ export const BillPrintSvc = {
       );
       if (!jobs.length) return;
       const toast = Toast.innerShow(t('nowPrinting'), undefined, false, 'text');
-      await printAll(jobs).catch((error) => {
-        // Nobody could read beneath it what went wrong.
-        toast.destroy();
-        throw error;
+      let slow: typeof toast | undefined;
+      // A printer that is off is looked for much longer than anybody waits without a word.
+      const stopWaiting = timers.start(PATIENCE_MS, () => {
+        slow = Toast.innerShow(t('stillPrinting'), LONGEST_SECONDS, false, 'text');
       });
+      await printAll(jobs)
+        .catch((error) => {
+          // Nobody could read beneath it what went wrong.
+          toast.destroy();
+          throw error;
+        })
+        .finally(() => {
+          stopWaiting();
+          slow?.destroy();
+        });
     } catch (error) {
       await dealPrintError(error as Error);
     }

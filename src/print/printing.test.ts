@@ -8,6 +8,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { Base64 } from '../core/Base64';
 import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { timers } from '../platform/timers';
 import { BillPrintSvc } from './BillPrintSvc';
 import { DeviceLab } from './bluetooth/DeviceLab';
 import { dealPrintError } from './dealPrintError';
@@ -328,4 +329,21 @@ test('what another device asks for waits for its turn, and a failure stops nobod
   await Promise.all([task('barcode', '标签一'), task('barcode', '标签二')]);
   expect(printer.text).toBe('标签一标签二');
   expect(manager.isPrinting).toBe(false);
+});
+
+test('a paper that takes long is said to be still tried, until it is there', async () => {
+  await setUp(ConnectType.cloudBox);
+  const start = vi.spyOn(timers, 'start').mockImplementation((_ms, callback) => {
+    callback();
+    return () => undefined;
+  });
+  const destroy = vi.fn();
+  const show = vi.mocked(Toast.innerShow).mockClear().mockReturnValue({ destroy });
+  await BillPrintSvc.printBill(job(sales[0]));
+  start.mockRestore();
+  expect(show.mock.calls.map(([text]) => text)).toEqual([
+    '正在打印',
+    '打印机还没有响应，正在继续尝试',
+  ]);
+  expect(destroy).toHaveBeenCalledOnce();
 });

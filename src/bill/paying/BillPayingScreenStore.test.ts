@@ -18,10 +18,12 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { PayMode } from '../StoredPayRules';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
+import { spendableMoney } from './stored/spendableMoney';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
 let store: SaleEditorStore;
@@ -541,4 +543,15 @@ test('vouchers pay what they are worth, and only once', async () => {
   expect([total('balance', customer.id), find()]).toEqual([0, []]);
   ask('vx-rofa-cancellationBill', { id });
   expect(find()).toEqual([coupon]);
+});
+
+test('where gift money is spent with the rest, his balance names both', async () => {
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.Unopened });
+  endow({ stored: 700, gift: 100 });
+  await open();
+  const [model] = store.storedPayment.models;
+  expect(spendableMoney(store, model)).toBe(800);
+  await vi.waitFor(() =>
+    expect(page.payingStore.balanceValue).toContain('本金¥700.00/赠送¥100.00'),
+  );
 });

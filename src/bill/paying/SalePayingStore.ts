@@ -78,7 +78,12 @@ export class SalePayingStore extends PayingStore {
   override get balanceValue() {
     const { customer } = this.store;
     if (!customer || this.isGiftOpen === undefined) return '';
-    return balanceText(customer, !isVerified() && this.isGiftOpen);
+    return balanceText(customer, !isVerified() && this.showsGift);
+  }
+
+  /** Gift money pays, too: without it his balance would say less than he can spend. */
+  private get showsGift() {
+    return this.isGiftOpen || Number(this.store.customer?.giftBalance) > 0;
   }
 
   override get storedBalanceTitle() {
@@ -88,7 +93,7 @@ export class SalePayingStore extends PayingStore {
   override get storedBalanceValue() {
     const { customer } = this.store;
     if (!customer || this.isGiftOpen === undefined) return '';
-    return storedBalanceText(customer, isVerified() && this.isGiftOpen);
+    return storedBalanceText(customer, isVerified() && this.showsGift);
   }
 
   override get beforeStoredGiftPay() {

@@ -10,10 +10,11 @@ interface Props {
   /** How many messages the shop has left. */
   smsBalance: string;
   onDone: () => void;
+  onBuy: () => void;
 }
 
 /** Reminds the shop of the messages that its customers get, or soon won't. */
-export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone }: Props) {
+export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone, onBuy }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.box}>
@@ -21,9 +22,14 @@ export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone }: Props) {
       <View style={styles.content}>
         <Text style={styles.text}>{t('smsReminderText', { when: whenId, num: smsBalance })}</Text>
       </View>
-      <TouchableOpacity style={styles.footer} accessibilityRole="button" onPress={onDone}>
-        <Text style={styles.confirm}>{t('iKnow')}</Text>
-      </TouchableOpacity>
+      <View style={styles.footer}>
+        <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onBuy}>
+          <Text style={styles.buy}>{t('smsRecharge')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onDone}>
+          <Text style={styles.confirm}>{t('iKnow')}</Text>
+        </TouchableOpacity>
+      </View>
     </View>
   );
 }
@@ -47,11 +53,12 @@ function getStyles(theme: Theme) {
     text: { ...text.body, lineHeight: 22 },
     footer: {
       height: 50,
-      alignItems: 'center',
-      justifyContent: 'center',
+      flexDirection: 'row',
       borderTopWidth: 2 * StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    buy: text.name,
     confirm: { ...text.name, color: colors.qk_primaryColor },
   });
 }

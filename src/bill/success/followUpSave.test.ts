@@ -15,6 +15,7 @@ import { PrintManager } from '../../print/PrintManager';
 import { BillResult } from '../editor/BillResult';
 import { ElectronicTcketModal } from './ElectronicTcketModal';
 import { followUpSave } from './followUpSave';
+import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
 import { successStoreOf } from './successStoreOf';
 
@@ -109,5 +110,20 @@ test('a reminder that closes by itself holds up no paper', async () => {
   await vi.waitFor(() => expect(PopupHost.count().open).toBe(1));
   await PopupHost.hide();
   await followUp;
+  expect(print).toHaveBeenCalledOnce();
+});
+
+test('a reminder that messages run out leads to buying some, and the paper comes all the same', async () => {
+  const answer = { data: { remindFlag: 2 } } as never;
+  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValueOnce(answer);
+  const show = vi.spyOn(SmsGiveAwayNotifyView, 'show');
+  const { page } = pageOf({});
+  const navigate = vi.fn();
+  Object.assign(page.navigation, { navigate });
+  const followUp = followUpSave(page);
+  await vi.waitFor(() => expect(show).toHaveBeenCalled());
+  show.mock.lastCall?.[0].onBuy();
+  await followUp;
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('SmsRechargeScreen'));
   expect(print).toHaveBeenCalledOnce();
 });

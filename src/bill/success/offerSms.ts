@@ -48,7 +48,12 @@ export async function offerSms({ navigation }: SuccessPage): Promise<boolean> {
     if (remindFlag === 1) SmsGiveAwayView.show({ onReceive: receive }, resolve);
     else {
       const onDone = () => PopupHost.hide();
-      SmsGiveAwayNotifyView.show({ whenId, smsBalance: String(smsBalance), onDone }, resolve);
+      const onBuy = async () => {
+        await PopupHost.hide();
+        navigation.navigate('SmsRechargeScreen');
+      };
+      const props = { whenId, smsBalance: String(smsBalance), onDone, onBuy };
+      SmsGiveAwayNotifyView.show(props, resolve);
     }
   });
   return true;

@@ -203,7 +203,9 @@ const CloudSection = observer(function CloudSection() {
       await withLoading(async () => {
         await types.load();
         const newCheckCode = (checkCode ?? cloudPrintConfig?.checkCode ?? '').trim();
-        await settings().updateCloudPrinterConfig(newCode, newCheckCode, types.dataSource[0]);
+        const type = await types.typeOf(newCode).catch(() => undefined);
+        const [usual] = types.dataSource;
+        await settings().updateCloudPrinterConfig(newCode, newCheckCode, type ?? usual);
       });
       Toast.success(t('testPageSent'));
     } catch (error) {

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { stores } from '../../core/stores';
 import { PrintApi, type PrinterType } from '../PrintApi';
 
 const ALL_TYPES = 2;
@@ -18,6 +19,13 @@ export class PrinterTypeStore {
     return this.allPrinterTypes.filter(
       (type) => connectType === undefined || type.connectType === connectType,
     );
+  }
+
+  /** The type of the printer that has this code; its maker knows it. */
+  async typeOf(code: string): Promise<PrinterType | undefined> {
+    const sn = stores.userStore.user?.uniCode;
+    const { data } = await PrintApi.checkPrinterV2({ printerMac: code, sn });
+    return this.dataSource.find(({ id }) => id === Number(data?.printerType));
   }
 
   async load() {

@@ -11,6 +11,7 @@ import { SceneType } from '../SceneType';
 import { BillPrintSettingState } from './BillPrintSettingState';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';
 import { PrinterSettingStore } from './PrinterSettingStore';
+import { PrinterTypeStore } from './PrinterTypeStore';
 import { PrintTemplateEditStore } from './PrintTemplateEditStore';
 
 beforeAll(() => openTestShop());
@@ -52,6 +53,14 @@ test('a cloud printer’s code says of what type it is; what is typed next count
   expect(store.model.printerTypeId).toBe(410);
   await store.takeCode('nobody’s');
   expect(store.model.printerTypeId).toBe(410);
+});
+
+test('also where printers have no templates, a code says of what type its printer is', async () => {
+  const types = new PrinterTypeStore();
+  types.connectType = ConnectType.cloudBox;
+  await types.load();
+  expect((await types.typeOf('QP20001'))?.id).toBe(410);
+  expect(await types.typeOf('nobody’s')).toBeUndefined();
 });
 
 test('a new label printer is set up for labels, unless something else was chosen for it', async () => {

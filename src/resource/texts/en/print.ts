@@ -10,6 +10,7 @@ export default {
   goToSwitch: 'Switch',
   toSet: 'Set up',
   nowPrinting: 'Printing',
+  stillPrinting: 'The printer isn’t done yet. Still trying',
   selPrinter: 'Choose a printer',
   printPreview: 'Print preview',
   returnPreview: 'Return preview',

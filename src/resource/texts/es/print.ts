@@ -10,6 +10,7 @@ export default {
   goToSwitch: 'Cambiar',
   toSet: 'Configurar',
   nowPrinting: 'Imprimiendo',
+  stillPrinting: 'La impresora no ha terminado; se sigue intentando',
   selPrinter: 'Elegir impresora',
   printPreview: 'Vista previa',
   returnPreview: 'Vista previa de la devolución',

@@ -10,6 +10,7 @@ export default {
   goToSwitch: 'გადართვა',
   toSet: 'დაყენება',
   nowPrinting: 'იბეჭდება',
+  stillPrinting: 'პრინტერი ჯერ არ დასრულებულა, მცდელობა გრძელდება',
   selPrinter: 'აირჩიეთ პრინტერი',
   printPreview: 'ბეჭდვის წინასწარი ნახვა',
   returnPreview: 'დაბრუნების წინასწარი ნახვა',

@@ -10,6 +10,7 @@ export default {
   goToSwitch: 'Переключить',
   toSet: 'Настроить',
   nowPrinting: 'Печать',
+  stillPrinting: 'Принтер ещё не закончил, попытки продолжаются',
   selPrinter: 'Выберите принтер',
   printPreview: 'Просмотр печати',
   returnPreview: 'Просмотр возврата',

@@ -10,6 +10,7 @@ export default {
   goToSwitch: 'ไปเปลี่ยน',
   toSet: 'ไปตั้งค่า',
   nowPrinting: 'กำลังพิมพ์',
+  stillPrinting: 'เครื่องพิมพ์ยังไม่เสร็จ กำลังลองต่อ',
   selPrinter: 'เลือกเครื่องพิมพ์',
   printPreview: 'ตัวอย่างก่อนพิมพ์',
   returnPreview: 'ตัวอย่างใบคืนสินค้า',
