@@ -12,6 +12,7 @@ import {
 } from '../core/record';
 import { refuse, type Session } from '../core/session';
 import { changeSmsBalance, smsBalance } from '../core/smsBalance';
+import { say } from '../core/texts/say';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
 import { SOON_DAYS, shifted } from './crowds';
@@ -63,7 +64,7 @@ export function sendSms(
 export const templateText = (id: unknown, session: Session): string =>
   get('smsTemplate', id, session).content;
 
-const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
+export const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
 const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
 const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => String(mobile ?? '').replace(/\D/g, '');
@@ -104,7 +105,7 @@ function remindOfCoupons(day: string, session: Session) {
     coupons.map(({ custId }) => custId),
     session,
   );
-  if (!sendNotice(people, REMINDER, '优惠券到期提醒', session)) return;
+  if (!sendNotice(people, say(REMINDER), '优惠券到期提醒', session)) return;
   for (const { id, custId } of coupons) {
     if (people.includes(custId)) annotate('custCoupon', id, { remindedDate: day }, session);
   }
@@ -120,7 +121,7 @@ daily({
       const session = { ...unit, shopId: config.shopId };
       if (config.greetsBirthdays) {
         const people = birthdaysBetween(day, day, session, day).map(({ id }) => id);
-        const text = config.greeting || STANDARD_GREETING;
+        const text = config.greeting || say(STANDARD_GREETING);
         sendNotice(ownCustomers(people, session), text, '生日祝福', session);
       }
       if (config.remindsOfCoupons) remindOfCoupons(day, session);

@@ -2,6 +2,7 @@ import { DeviceType } from '../../src/devices/isCloudScannerDevice';
 import { rows } from '../core/db';
 import { insert, records, update } from '../core/record';
 import { refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 
 interface Made {
   code: string;
@@ -77,7 +78,7 @@ export function madeDevice(code: unknown): MadeDevice | undefined {
   const made = MADE.find((device) => device.code === String(code));
   if (!made) return undefined;
   const { isOn = true, ssid = made.isNew ? '' : '店内网络' } = stateOf(made.code) ?? {};
-  return { ...made, isOn, ssid };
+  return { ...made, name: say(made.name), isOn, ssid: say(ssid) };
 }
 
 export const madeDevices = () => MADE.flatMap(({ code }) => madeDevice(code) ?? []);

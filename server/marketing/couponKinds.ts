@@ -2,6 +2,7 @@ import { discountFrom } from '../../src/core/discount';
 import { rows } from '../core/db';
 import { type Condition, dateText, find, get, type Rec, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { spuListOf } from '../goods/goodsRange';
 
 /** States of a kind of coupon. Only that it was stopped is stored: the others follow from its days. */
@@ -88,7 +89,8 @@ export const withoutGoods = ({ spuList: _goods, ...coupon }: Form): Form => coup
 export function couponTitle({ groupValueLimit, execDto }: Form) {
   const { execType, execNum } = execDto;
   const limit = Number(groupValueLimit) ? `满${groupValueLimit}` : '无门槛';
-  return limit + (Number(execType) === COUPON_EFFECT.discount ? `打${execNum}折` : `减${execNum}`);
+  const isDiscount = Number(execType) === COUPON_EFFECT.discount;
+  return say(limit + (isDiscount ? `打${execNum}折` : `减${execNum}`));
 }
 
 const isDay = (text: unknown) => /^\d{4}-\d\d-\d\d/.test(String(text)) && Date.parse(dayOf(text));

@@ -6,7 +6,13 @@ import { insert } from '../core/record';
 import { may } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { changeSmsBalance, smsBalance } from '../core/smsBalance';
-import { saveSmsConfig, smsConfig, smsTemplates } from '../customer/crowdMessages';
+import { say } from '../core/texts/say';
+import {
+  STANDARD_GREETING,
+  saveSmsConfig,
+  smsConfig,
+  smsTemplates,
+} from '../customer/crowdMessages';
 
 /** Tells the application, in itself and in a browser's frame. */
 function tell(eventType: string, data?: Form) {
@@ -37,7 +43,7 @@ const birthday: Page = (session, sent) => {
     return tell('saveBirthdayConfig');
   }
   const known = smsConfig(session);
-  const { greetsBirthdays, greeting = '祝您生日快乐！到店即享生日礼遇。' } = known;
+  const { greetsBirthdays, greeting = say(STANDARD_GREETING) } = known;
   // No message goes out unsigned.
   const signature = known.sign ? '' : `<p>短信签名 ${signField()}</p>`;
   return `<h3>生日祝福</h3>${form(`

@@ -20,7 +20,7 @@ function sendShopReport(session: Session, day: string) {
       const money = may(Features.homePage.saleSum, person) ? `销售${salesMoney}元，` : '';
       const message = {
         title: `${day} 营业日报`,
-        content: `${name}${money}${salesNum}件，共${salesBillNum}单`,
+        content: `${name}：${money}${salesNum}件，共${salesBillNum}单`,
         // The page of the report is opened without a login.
         tagOne: 'salesDaily',
         proDate: day,

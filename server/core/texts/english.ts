@@ -359,6 +359,8 @@ export const ENGLISH: Record<string, string> = {
   盘点单不存在或已被删除: "The count doesn't exist or has been deleted",
   盘点数量不能小于0: "A count can't be below 0",
   盘点类型不正确: "The kind of stock check isn't valid",
+  '货品{}({})已停用，保存后将恢复使用':
+    '{} ({}) isn’t sold any more. Saving brings it back into use',
   '盘点计划{}{}': 'Stock check {} {}',
   '盘点计划{}还未处理': "Stock check {} hasn't been booked yet",
   '盘点计划{}已处理': 'Stock check {} has been booked',

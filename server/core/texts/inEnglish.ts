@@ -33,7 +33,10 @@ export function translator(table: Record<string, string>) {
         return last;
       });
     }
-    return text;
+    // Several in one sentence, all of them the server's.
+    const parts = text.split('，');
+    const said = parts.map((part) => (parts.length > 1 ? sentence(part) : part));
+    return said.some((part, place) => part === parts[place]) ? text : said.join(', ');
   };
 }
 

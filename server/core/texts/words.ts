@@ -654,4 +654,36 @@ export const WORDS: Record<string, string> = {
   产地: 'Origin',
   检验员: 'Inspector',
   价格: 'Price',
+
+  // Written for people to read later
+  '祝您生日快乐！到店即享生日礼遇，期待您的光临。':
+    'Happy birthday! A present waits for you in our shop. We look forward to seeing you.',
+  '您有优惠券即将到期，欢迎到店使用。':
+    'One of your coupons ends soon. Come and use it in our shop.',
+  优惠券到期提醒: 'Reminder of coupons that end',
+  生日祝福: 'Birthday greetings',
+  优惠券通知: 'Notice of coupons',
+  消费: 'purchase',
+  赠送: 'Free of charge',
+  '充值{}元': 'Bought for ¥{}',
+  '{}张图片': '{} pictures',
+  '类目与营业执照不符，如有疑问请联系客服':
+    'The category doesn’t fit the business licence. Please contact the service if you have questions',
+  调拨在途: 'On the way to another shop',
+  在挂单中: 'On a suspended bill',
+  还有库存: 'Still in stock',
+  '{}剩{}件': '{}: {} left',
+  '{}剩{}件等{}款': '{}: {} left, {} styles in all',
+  '{}：销售{}元，{}件，共{}单': '{}: ¥{}, {} pcs on {} bills',
+  '{}：{}件，共{}单': '{}: {} pcs on {} bills',
+  '已使用商户 {}': 'Uses merchant {}',
+  '满{}减{}': '{2} off from {1} on',
+  '无门槛减{}': '{} off',
+  '满{}打{}.{}折': '{2}{3} % of the price from {1} on',
+  '满{}打{}折': '{2}0 % of the price from {1} on',
+  '无门槛打{}.{}折': '{1}{2} % of the price',
+  '无门槛打{}折': '{}0 % of the price',
+  扫码枪: 'Scanner',
+  '扫码枪 {}': 'Scanner {}',
+  店内网络: 'Shop Wi-Fi',
 };

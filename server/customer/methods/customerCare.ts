@@ -72,7 +72,7 @@ const FOLLOW_UP_FIELDS: NotedFields = {
         String(given ?? '')
           .split(',')
           .filter(Boolean).length
-      }张`,
+      }张图片`,
   ],
 };
 

@@ -133,7 +133,10 @@ const application: Handler = ({ cardId }, session) => {
     vxAppId: card?.appId ?? '',
   };
   const auditFlag = card?.subMchAuditFlag;
-  return shown([{ ...own, ...licensee, cardId: card?.id, auditFlag }], session)[0];
+  return shown(
+    [{ ...own, rem: say(own?.rem ?? ''), ...licensee, cardId: card?.id, auditFlag }],
+    session,
+  )[0];
 };
 
 const apply: Handler = (form, session) => {

@@ -10,6 +10,7 @@ import { param, tenantOf } from '../../core/params';
 import { find, insert, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { madeDevice } from '../madeDevices';
 import { connectInfo, endFormerLinks, holderOf, SCANNER, scannerWithCode } from '../scanners';
 
@@ -37,7 +38,7 @@ function bind({ code, name, params }: Form, session: Session) {
   if (known) {
     return place && !holder.userId ? update(SCANNER, known.id, { params: place }, session) : known;
   }
-  const fields = { code, name: name || `扫码枪 ${String(code).slice(-4)}` };
+  const fields = { code, name: name || say(`扫码枪 ${String(code).slice(-4)}`) };
   return insert(SCANNER, { ...fields, params: place, deviceType: DeviceType.SCAN }, session);
 }
 

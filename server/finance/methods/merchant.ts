@@ -9,6 +9,7 @@ import { find, insert, records, update } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { checkCode, sendCode } from '../../core/smsCodes';
+import { say } from '../../core/texts/say';
 import { merchantOf, openApplication } from '../merchants';
 import { readCard } from '../sampleCards';
 
@@ -112,7 +113,7 @@ const shopsOf: Handler = ({ subMerchantId }, session) => {
   return {
     rows: records('shop', { flag: 1 }, session).map(({ id, name }) => {
       const other = isServedElsewhere(id, merchant, session);
-      if (other) return { id, name, useFlag: 2, note: `已使用商户 ${nameOf(other)}` };
+      if (other) return { id, name, useFlag: 2, note: say(`已使用商户 ${nameOf(other)}`) };
       return { id, name, useFlag: merchant.shopIds.includes(id) ? 1 : 0, note: '' };
     }),
   };

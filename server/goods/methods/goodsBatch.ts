@@ -5,6 +5,7 @@ import { type Condition, get, idsIn, insert, listRecords, page, update } from '.
 import { allow, anyOf } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
+import { say } from '../../core/texts/say';
 import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
 import { adjustPrices, countOtherPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
@@ -130,6 +131,7 @@ const details =
     const rows = pageOf(found, form).map(({ changes, ...row }) => ({
       ...row,
       ...nameOf(row.tenantSpuId),
+      execFailedCause: say(row.execFailedCause),
       id: row.tenantSpuId,
       shopId: adjustment.shopId,
       ...(isPrice && { changedDataProps: changedPrices({ changes }, session) }),

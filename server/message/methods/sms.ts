@@ -7,6 +7,7 @@ import { insert, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse } from '../../core/session';
 import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/smsBalance';
+import { say } from '../../core/texts/say';
 
 /** The text messages of the unit whose shop asks. */
 function smsAccount({ mktToken }: Form) {
@@ -21,7 +22,11 @@ const remindOfSms: Handler = (form) => {
   const { gift = 0, balance = 0, isOn = false } = (smsAccount(form).account ?? {}) as Form;
   const isLow = isOn && balance < 10;
   const remindFlag = isLow ? RemindFlag.reminder : RemindFlag.nothing;
-  return { remindFlag: gift ? RemindFlag.gift : remindFlag, whenId: '消费', smsBalance: balance };
+  return {
+    remindFlag: gift ? RemindFlag.gift : remindFlag,
+    whenId: say('消费'),
+    smsBalance: balance,
+  };
 };
 
 const receiveGift: Handler = (form) => {
@@ -48,7 +53,12 @@ const orderSms: Handler = ({ productId }, session) => {
 const printSmsChanges: Handler = (_form, session) => {
   const rows = records('smsChange', {}, session)
     .reverse()
-    .map(({ createdDate, reason, num, balance }) => ({ createdDate, reason, num, balance }));
+    .map(({ createdDate, reason, num, balance }) => ({
+      createdDate,
+      reason: say(reason),
+      num,
+      balance,
+    }));
   const columns = [
     { field: 'createdDate', title: '时间' },
     { field: 'reason', title: '说明' },
