@@ -116,7 +116,7 @@ function restingGoods(session: Session, say: Say): Answer {
     text: [
       say(
         `有 **${total}** 款货品滞销，放得最久的是：`,
-        `**${total}** styles lie about unsold. These have done so the longest:`,
+        `**${total}** styles aren’t selling. These have waited longest:`,
       ),
       goodsTable(head, rows, ({ unsalableDay, stockNum }) => [unsalableDay, stockNum]),
     ].join('\n\n'),
@@ -136,7 +136,7 @@ const KNOWN: Known[] = [
     answer: bestSellers,
   },
   {
-    question: ['哪些货品滞销了？', 'Which goods lie about unsold?'],
+    question: ['哪些货品滞销了？', 'Which goods aren’t selling?'],
     step: ['查询滞销货品', 'Looking up unsold goods'],
     answer: restingGoods,
   },

@@ -299,7 +299,7 @@ export const WORDS: Record<string, string> = {
   推荐人: 'Recommended by',
   地址: 'Address',
   停用: 'Stopped',
-  启用: 'In use',
+  启用: 'Active',
   修改客户: 'Customer changed',
   标签: 'Labels',
   修改标签: 'Labels changed',

@@ -233,7 +233,7 @@ const WarningRow = observer(function WarningRow({ item, store, choosers }: Goods
     return (
       <FormEditorCell
         key={bound}
-        title={`${title} ${t(isLower ? 'invWarnLower' : 'invWarnUpper')}`}
+        title={t(isLower ? 'warnBelow' : 'warnAbove')}
         type="num"
         readOnly={!editEnable}
         value={store.getPropertyShowValue(bound) || ''}

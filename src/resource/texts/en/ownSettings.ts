@@ -70,7 +70,7 @@ export default {
   queriedTime: 'How far back',
   _分钟内: 'Last %{hint} %{hint:minute|minutes}',
   whoSeesPayFlow: 'Who can look them up',
-  tellOfCodePayments: 'Tell of payments',
+  tellOfCodePayments: 'Payment alerts',
   peopleChosen: '%{chosen} of %{all} chosen',
   fold: 'Collapse',
   unfold: 'Expand',

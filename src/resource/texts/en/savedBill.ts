@@ -2,7 +2,7 @@ export default {
   actPointsGenerated: 'Points earned',
   actualPaying: 'Paid',
   actualReceive: 'Received',
-  actualReturn: 'Refunded',
+  actualReturn: 'Refund',
   billInvalidCannotExpress: "The bill is cancelled and can't be sent.",
   billManualChangeCoupons:
     "Coupons and cash back already given don't follow the change. Please correct them by hand.",

@@ -18,6 +18,8 @@ export default {
   invWarning: 'Aviso de existencias',
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',
+  warnBelow: 'Avisar por debajo de',
+  warnAbove: 'Avisar por encima de',
   leastSold: 'Menos vendidos',
   mostSold: 'Más vendidos',
   mostStock: 'Más existencias',

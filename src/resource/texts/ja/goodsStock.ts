@@ -18,6 +18,8 @@ export default {
   invWarning: '在庫アラート',
   invWarnLower: '下限',
   invWarnUpper: '上限',
+  warnBelow: '在庫アラート下限',
+  warnAbove: '在庫アラート上限',
   leastSold: '販売数の少ない順',
   mostSold: '販売数の多い順',
   mostStock: '在庫の多い順',

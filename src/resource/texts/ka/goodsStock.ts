@@ -18,6 +18,8 @@ export default {
   invWarning: 'მარაგის გაფრთხილება',
   invWarnLower: 'მინიმუმი',
   invWarnUpper: 'მაქსიმუმი',
+  warnBelow: 'მინიმალური მარაგი',
+  warnAbove: 'მაქსიმალური მარაგი',
   leastSold: 'ყველაზე ნაკლებად გაყიდვადი',
   mostSold: 'ყველაზე გაყიდვადი',
   mostStock: 'ყველაზე მეტი მარაგი',

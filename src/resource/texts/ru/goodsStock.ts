@@ -18,6 +18,8 @@ export default {
   invWarning: 'Контроль остатков',
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',
+  warnBelow: 'Минимальный остаток',
+  warnAbove: 'Максимальный остаток',
   leastSold: 'Наименее продаваемые',
   mostSold: 'Самые продаваемые',
   mostStock: 'Больше всего на складе',

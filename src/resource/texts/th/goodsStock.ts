@@ -18,6 +18,8 @@ export default {
   invWarning: 'แจ้งเตือนสต็อก',
   invWarnLower: 'ต่ำสุด',
   invWarnUpper: 'สูงสุด',
+  warnBelow: 'แจ้งเตือนเมื่อต่ำกว่า',
+  warnAbove: 'แจ้งเตือนเมื่อสูงกว่า',
   leastSold: 'ขายน้อยที่สุด',
   mostSold: 'ขายดีที่สุด',
   mostStock: 'สต็อกมากที่สุด',

@@ -18,6 +18,8 @@ export default {
   invWarning: '库存预警',
   invWarnLower: '下限',
   invWarnUpper: '上限',
+  warnBelow: '库存预警下限',
+  warnAbove: '库存预警上限',
   leastSold: '销量最低',
   mostSold: '销量最高',
   mostStock: '库存最多',

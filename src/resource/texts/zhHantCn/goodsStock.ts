@@ -18,6 +18,8 @@ export default {
   invWarning: '庫存預警',
   invWarnLower: '下限',
   invWarnUpper: '上限',
+  warnBelow: '庫存預警下限',
+  warnAbove: '庫存預警上限',
   leastSold: '銷量最低',
   mostSold: '銷量最高',
   mostStock: '庫存最多',
