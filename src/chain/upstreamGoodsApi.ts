@@ -33,7 +33,7 @@ const stock = operation<Rows<StockOfStyle>>('vx-rofa-chain-spu-inv');
 const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: Json): UpstreamGoods =>
   ({
     ...goods,
-    unitName: vxCaption?.unit || t('numUnit'),
+    unitName: vxCaption?.unit || t('numUnit', { num: 2 }).trim(),
     vxDocCaptions: vxDocCaptions?.docId,
   }) as UpstreamGoods;
 

@@ -47,7 +47,7 @@ test('codes are added one after the other, and each gets its answer', async () =
     expect.stringContaining('unknown'),
   );
   // What was refused stays to be read.
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(['[A1,衬衫],,成功添加一件', '库存不足']);
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['[A1] 衬衫，成功添加一件', '库存不足']);
   await vi.waitFor(() => expect(sound).toHaveBeenCalledTimes(3));
   service.stop();
 });

@@ -2,6 +2,7 @@ import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
 import { t } from '../core/i18n';
 import { NumberUtl } from '../core/NumberUtl';
+import { listed } from '../core/punctuation';
 import { SystemParamKeys } from '../core/SystemParamKeys';
 import { stores } from '../core/stores';
 import { DbSyncCore } from '../db/DbSyncCore';
@@ -31,7 +32,7 @@ export const scannedGoods = {
   notFound: (code: string) => `${t('noMatchDressCode')}\n(${code})`,
 
   confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods) {
-    const goods = `[${code},${name}]${colorName},${sizeName}`;
-    Toast.show(`${goods},${t('successToAdd', { unit: unitName })}`, SECONDS);
+    const goods = [`[${code}] ${name}`, colorName, sizeName].filter(Boolean);
+    Toast.show(listed([...goods, t('successToAdd', { unit: unitName })], '，'), SECONDS);
   },
 };

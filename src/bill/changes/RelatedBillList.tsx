@@ -4,8 +4,8 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { RelatedBill, RelatedBillSvc } from './RelatedBillSvc';
@@ -60,7 +60,7 @@ export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: P
             </View>
             <View style={styles.sums}>
               <Text style={styles.money}>{hidesMoney ? '***' : moneyText(item.totalMoney)}</Text>
-              <Text style={styles.note}>{item.totalNum + t('numUnit')}</Text>
+              <Text style={styles.note}>{piecesText(item.totalNum)}</Text>
             </View>
           </TouchableOpacity>
         )}

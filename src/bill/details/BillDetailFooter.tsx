@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
 
@@ -47,7 +48,7 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
         disabled={!sums.length}
         onPress={() => setOpen(true)}
       >
-        <Text style={styles.num}>{t('total') + totalNum + t('numUnit')}</Text>
+        <Text style={styles.num}>{t('total') + piecesText(totalNum)}</Text>
         <View style={styles.money}>
           <FittingText style={styles.amount}>
             {typeof totalMoney === 'number' ? moneyText(totalMoney) : totalMoney}

@@ -232,7 +232,7 @@ export class SaleBillDetailsV2Store {
 
   private onlineRow(way: BillFullPayWay): SummaryRow {
     const title = paid(payWayName(way) ?? '', way.money);
-    if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
+    if (Number(way.payFlag) !== 1) return { title: title + counted(way.vxCaption?.payFlag) };
     return {
       title: title + counted(captioned(t('onlinePayBillNo'), this.fin?.payBillNo ?? 0, ':')),
       accountIconType: onlinePayIcon([way]),

@@ -1,6 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
+import { captioned, listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
@@ -9,7 +10,14 @@ import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 export function describeLine({ goodsItem }: BillDetailItem, codeTitle: string) {
   const { spec1, spec2 } = stores.commonStore;
   const { code, colorName = '', sizeName = '' } = goodsItem;
-  return `${codeTitle}:${code},${spec1.name}:${colorName},${spec2.name}:${sizeName}`;
+  return listed(
+    [
+      captioned(codeTitle, code, ':'),
+      captioned(spec1.name, colorName, ':'),
+      captioned(spec2.name, sizeName, ':'),
+    ],
+    '，',
+  );
 }
 
 /** Answers whether the bill goes on; where it may not, the user can only take note. */
@@ -40,9 +48,14 @@ export async function mayReturnSoMuch(store: WithReturns) {
   if (!salesCheckBackNum || !hasParty || !hasReturns) return true;
   const lines = await withLoading(() => store.checkReturnGoodNum());
   if (!lines) return true;
-  const texts = lines.map(
-    (line) =>
-      `${describeLine(line, t('dress_code'))},${t('getGoodsNumber')}${line.goodsItem.soldNum ?? 0}`,
+  const texts = lines.map((line) =>
+    listed(
+      [
+        describeLine(line, t('dress_code')),
+        captioned(t('getGoodsNumber'), line.goodsItem.soldNum ?? 0, ':'),
+      ],
+      '，',
+    ),
   );
   return warnOfLines(t('checkBackNumThanGetNum'), texts, salesBackMatExpireDaysAllowInput);
 }

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { FittingText } from '../../platform/FittingText';
 
 interface Props {
@@ -47,7 +48,7 @@ export function TotalBottomView(props: Props) {
         disabled={!onTitleInfoClick}
         onPress={onTitleInfoClick}
       >
-        <Text style={styles.num}>{numTitle + totalNum + t('numUnit')}</Text>
+        <Text style={styles.num}>{numTitle + piecesText(totalNum)}</Text>
         {totalSum === undefined ? null : (
           <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
         )}

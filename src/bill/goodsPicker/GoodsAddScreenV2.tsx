@@ -87,7 +87,7 @@ const Sums = observer(function Sums({ store }: StoreProps) {
       <Text style={styles.sum}>
         {t('sum1') + t('colon')}
         <Text style={styles.figure}>{pickedNum}</Text>
-        {t('numUnit')}
+        {t('numUnit', { num: pickedNum })}
       </Text>
       {showTotalSum ? (
         <Text style={styles.sum}>

@@ -262,7 +262,10 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       estimatedItemSize={118}
       sections={sections}
       renderSectionHeader={({ section: { key, data } }) => (
-        <DayHeader day={key} sum={isOfPayments ? spaced(data.length, t('billUnit')) : undefined} />
+        <DayHeader
+          day={key}
+          sum={isOfPayments ? spaced(data.length, t('billUnit', { num: data.length })) : undefined}
+        />
       )}
       renderItem={renderItem}
       extraData={isChoosing ? chosen : undefined}

@@ -141,7 +141,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   get sumBarDataSource(): SumBarItem[] {
     const { totalNum = 0, totalMoney = 0 } = this.sumInfo;
     return [
-      { key: 'count', title: t('billCount'), value: this.total, unit: t('billUnit') },
+      { key: 'count', title: t('billCount'), value: this.total, unit: t('bill') },
       { key: 'totalNum', title: t('num'), value: totalNum, unit: stores.goodPropsStore.defUnit },
       {
         key: 'totalMoney',

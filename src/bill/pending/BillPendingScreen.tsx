@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -162,7 +163,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
           <Text style={styles.money}>
             {totalMoney === undefined ? '***' : moneyText(Number(totalMoney))}
           </Text>
-          <Text style={styles.text}>{totalNum + t('numUnit')}</Text>
+          <Text style={styles.text}>{piecesText(totalNum)}</Text>
         </View>
       </TouchableOpacity>
     </SwipeRow>

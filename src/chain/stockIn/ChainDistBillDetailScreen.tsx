@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { piecesText } from '../../core/piecesText';
 import { captioned } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -168,7 +169,7 @@ const Foot = observer(function Foot(props: PartProps & { onGoOn: () => void }) {
   const { totalNum = 0 } = store.main ?? {};
   return (
     <BillFooterBar confirmTitle={t(takeInText(totalNum < 0))} onConfirm={onGoOn}>
-      <Text style={styles.total}>{`${t('total')}${totalNum}${t('numUnit')}`}</Text>
+      <Text style={styles.total}>{`${t('total')}${piecesText(totalNum)}`}</Text>
     </BillFooterBar>
   );
 });

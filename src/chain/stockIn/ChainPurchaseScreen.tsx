@@ -18,6 +18,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -194,7 +195,7 @@ function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }
         <Text style={[styles.name, styles.wide]} numberOfLines={1}>
           {dresName}
         </Text>
-        <Text style={styles.value}>{`${totalNum}${t('numUnit')}`}</Text>
+        <Text style={styles.value}>{piecesText(totalNum)}</Text>
       </View>
       <View style={styles.line}>
         <Text style={[styles.note, styles.wide]}>{dresCode}</Text>

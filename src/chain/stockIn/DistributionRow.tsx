@@ -9,6 +9,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import { takeInText } from '../../purchase/ticket/takeInText';
 import type { DistributionBill } from './DistributionBill';
 
@@ -47,7 +48,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
         <Text style={styles.body} numberOfLines={1}>
           {orgName}
         </Text>
-        <Text style={styles.body}>{`${totalNum}${t('numUnit')}`}</Text>
+        <Text style={styles.body}>{piecesText(totalNum)}</Text>
         {seesMoney && totalMoney !== undefined ? (
           <Text style={styles.amount}>{moneyText(totalMoney)}</Text>
         ) : null}

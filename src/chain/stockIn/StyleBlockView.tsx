@@ -5,9 +5,9 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import type { StyleBlock } from './ChainDistBillDetailStore';
 import { comesIn } from './DistributionBill';
 import { SkuChips } from './SkuChips';
@@ -43,7 +43,7 @@ export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
           </Text>
           <Text style={styles.note}>{first.dresCode}</Text>
           <View style={styles.sums}>
-            <Text style={styles.body}>{`${num}${t('numUnit')}`}</Text>
+            <Text style={styles.body}>{piecesText(num)}</Text>
             {seesMoney ? <Text style={styles.body}>{moneyText(money)}</Text> : null}
           </View>
         </View>

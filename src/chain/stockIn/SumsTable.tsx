@@ -6,6 +6,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import type { DistributionSums } from './DistributionBill';
 
 /** How much was sent, how much goes back, and what is left of both. */
@@ -23,7 +24,7 @@ export function SumsTable({ sums }: { sums: DistributionSums }) {
       {rows.map(([title, num, money]) => (
         <View key={title} style={styles.row}>
           <Text style={styles.title}>{title}</Text>
-          <Text style={styles.cell}>{`${num}${t('numUnit')}`}</Text>
+          <Text style={styles.cell}>{piecesText(num)}</Text>
           {seesMoney ? <Text style={styles.cell}>{moneyText(money)}</Text> : null}
         </View>
       ))}

@@ -9,6 +9,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -51,8 +52,8 @@ export const WrStockInDetailsScreen = observer(function WrStockInDetailsScreen({
           <View style={styles.foot}>
             <Cells
               title={t('total')}
-              before={`${main.beforeNum ?? 0}${t('numUnit')}`}
-              after={`${main.afterNum ?? 0}${t('numUnit')}`}
+              before={piecesText(main.beforeNum ?? 0)}
+              after={piecesText(main.afterNum ?? 0)}
             />
             {main.beforeMoney !== undefined && main.afterMoney !== undefined ? (
               <Cells
@@ -77,7 +78,7 @@ function DetailItemView({ group }: { group: DifferenceGroup }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.purprice);
   const said = (num: number, price?: number) =>
-    [`${num}${t('numUnit')}`, seesMoney && num && price !== undefined && moneyText(price)]
+    [piecesText(num), seesMoney && num && price !== undefined && moneyText(price)]
       .filter(Boolean)
       .join('  ');
   return (

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { counted } from '../../core/punctuation';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
@@ -19,7 +20,7 @@ interface Props {
 export function Footer(props: Props) {
   const { shareable = true, selectCount = 0, isGrid = true } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const counted = (text: string) => (selectCount > 0 ? `${text}(${selectCount})` : text);
+  const chosen = selectCount > 0 ? counted(selectCount) : '';
   const button = (text: string, onPress?: () => void) => (
     <DebouncedTouchable
       style={[styles.button, !selectCount && styles.disabled]}
@@ -27,7 +28,7 @@ export function Footer(props: Props) {
       accessibilityRole="button"
       onPress={onPress}
     >
-      <Text style={styles.text}>{counted(text)}</Text>
+      <Text style={styles.text}>{text + chosen}</Text>
     </DebouncedTouchable>
   );
   return (

@@ -150,7 +150,7 @@ const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
         <Touchable
           hitSlop={8}
           accessibilityRole="button"
-          accessibilityLabel={t('minus')}
+          accessibilityLabel={t('onePieceLess')}
           onPress={() => set(num - 1)}
         >
           <IconFont name="jian" size={30} color={REMOVE_COLOR} />

@@ -123,7 +123,11 @@ export class CustomerPortraitStore {
         title: t('saleGoodsTotalNum'),
         val: of('buySum'),
         extItems: [
-          { title: t('returnGoodsNum'), val: of('backNum'), unit: t('numUnit') },
+          {
+            title: t('returnGoodsNum'),
+            val: of('backNum'),
+            unit: t('numUnit', { num: of('backNum') }),
+          },
           { title: t('returnGoodsRate'), val: rateText(of('backRate')), unit: '%' },
         ],
       },

@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { piecesText } from '../../core/piecesText';
 import { captioned } from '../../core/punctuation';
 
 /** Pieces of one colour, size or class. */
@@ -27,7 +28,7 @@ export function sharesChart(slices: ReturnType<typeof slicesOf>) {
   if (!slices.length) return undefined;
   return {
     color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
-    tooltip: { trigger: 'item', confine: true, formatter: captioned('{b}', `{c}${t('numUnit')}`) },
+    tooltip: { trigger: 'item', confine: true, formatter: captioned('{b}', piecesText('{c}')) },
     series: [
       {
         type: 'pie',

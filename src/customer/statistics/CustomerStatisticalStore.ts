@@ -9,6 +9,7 @@ import { moneyInWords } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { piecesText } from '../../core/piecesText';
 import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
@@ -113,7 +114,7 @@ export class CustomerStatisticalStore {
         title: t('saleGoodsTotalNum'),
         value: of('buySum'),
         ext: [
-          { title: t('returnGoodsNum'), value: of('backNum') + t('numUnit') },
+          { title: t('returnGoodsNum'), value: piecesText(of('backNum')) },
           { title: t('returnGoodsRate'), value: `${backRate}%` },
         ],
       },

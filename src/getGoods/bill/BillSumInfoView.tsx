@@ -3,6 +3,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { isChineseLocale, t } from '../../core/i18n';
+import { piecesText } from '../../core/piecesText';
 import { sumText } from '../boughtFigures';
 import type { SupplierBill } from './BillBasicInfoView';
 
@@ -22,7 +23,7 @@ export function BillSumInfoView({ data }: { data?: SupplierBill }) {
       </Text>
       <Text style={styles.label}>
         {t('total')}
-        <Text style={styles.value}>{`${totalNum}${t('numUnit')} `}</Text>
+        <Text style={styles.value}>{`${piecesText(totalNum)} `}</Text>
         <Text style={styles.money}>{sumText(totalMoney)}</Text>
       </Text>
     </View>

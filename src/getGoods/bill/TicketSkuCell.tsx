@@ -28,7 +28,7 @@ export const TicketSkuCell = memo(function TicketSkuCell({ item, isBottom = fals
       </Text>
       <Text style={styles.sum}>
         {figure(num)}
-        {`${t('numUnit')} * `}
+        {`${t('numUnit', { num })} * `}
         {figure(sumText(realPrice))}
         {'='}
         {figure(sumText(money))}

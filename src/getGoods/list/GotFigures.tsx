@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { piecesText, sumText } from '../boughtFigures';
+import { piecesText } from '../../core/piecesText';
+import { sumText } from '../boughtFigures';
 import { gotRowStyles } from './gotRowStyles';
 
 /** Pieces above money, at the end of a row. */

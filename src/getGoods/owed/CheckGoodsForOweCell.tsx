@@ -5,7 +5,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { piecesText } from '../boughtFigures';
+import { piecesText } from '../../core/piecesText';
 import type { OwedStyle } from './owedGoods';
 
 interface Props {

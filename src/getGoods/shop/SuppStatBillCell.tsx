@@ -1,7 +1,8 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { piecesText, sumText } from '../boughtFigures';
+import { piecesText } from '../../core/piecesText';
+import { sumText } from '../boughtFigures';
 import { HighlightedText } from '../HighlightedText';
 import type { Highlights } from '../highlights';
 import type { TicketOfShop } from './GetGoodsShopDetailStore';

@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { piecesText } from '../../core/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { sumText } from '../boughtFigures';
 import type { BuyingYearStore, MonthFigures } from './BuyingYearStore';
@@ -99,7 +100,7 @@ const MonthCell = observer(function MonthCell({
         {figures && hasFigures(figures) ? (
           <>
             <Text style={styles.note}>{t('billsOfDay', { count: figures.billCount ?? '' })}</Text>
-            <Text style={styles.note}>{`${figures.totalCount ?? ''}${t('numUnit')}`}</Text>
+            <Text style={styles.note}>{piecesText(figures.totalCount ?? '')}</Text>
             <FittingText style={styles.money}>{sumText(figures.totalSum)}</FittingText>
           </>
         ) : null}

@@ -10,11 +10,13 @@ interface Terms {
 /** What a coupon is worth and from which amount on, for one that needs no name of its own. */
 export function couponName({ groupValueLimit, execDto }: Terms) {
   const { execType, execNum } = execDto;
-  const gap = isChineseLocale() ? '' : ' ';
-  const limit = Number(groupValueLimit) ? [t('reach'), groupValueLimit] : [t('noLimit')];
+  const isChinese = isChineseLocale();
+  const limit = Number(groupValueLimit)
+    ? [t('reach'), groupValueLimit].join(isChinese ? '' : ' ')
+    : t('noLimit');
   const benefit =
     Number(execType) === CouponEffect.moneyOff
-      ? [t('minus'), execNum]
-      : [tenthsAsPercent(t('giveXDiscount', { xDiscount: execNum }))];
-  return [...limit, ...benefit].join(gap);
+      ? t('lessMoney', { num: execNum })
+      : tenthsAsPercent(t('giveXDiscount', { xDiscount: execNum }));
+  return [limit, benefit].join(isChinese ? '' : ': ');
 }

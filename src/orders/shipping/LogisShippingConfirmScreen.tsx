@@ -17,6 +17,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -130,7 +131,7 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
       <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
         <ConfirmButton
           style={!store.isComplete || isShipping ? styles.dimmed : undefined}
-          text={`${t('shipAndPrint')}(${store.selected.length})`}
+          text={t('shipAndPrint') + counted(store.selected.length)}
           disabled={isShipping || !customers.length}
           onPress={ship}
         />
@@ -248,7 +249,7 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
         showSeperator
       />
       <FormEditorCell
-        title={`${t('parcelWeight')}(kg)`}
+        title={t('parcelWeight') + counted('kg')}
         value={weight}
         placeholder="1"
         type="num"

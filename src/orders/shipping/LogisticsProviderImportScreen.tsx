@@ -11,6 +11,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { counted } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -75,7 +76,7 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
         />
       </View>
       <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
-        <ConfirmButton text={`${t('add')}(${num})`} disabled={!num} onPress={take} />
+        <ConfirmButton text={t('add') + counted(num)} disabled={!num} onPress={take} />
       </View>
     </DuoContentSafeAreaView>
   );

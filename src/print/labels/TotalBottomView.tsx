@@ -12,6 +12,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { counted } from '../../core/punctuation';
 import { dealPrintError } from '../dealPrintError';
 import type { ChosenLabels } from './ChosenLabels';
 import { SelectedLabelsSheet } from './SelectedLabelsSheet';
@@ -60,7 +61,7 @@ export const TotalBottomView = observer(function TotalBottomView(props: Props) {
       <NewbieTaskWrapper taskStepKey="printLabelSelectSource" isAbove autoDone={false}>
         <ConfirmButton
           style={styles.print}
-          text={`${t('print')}(${totalPrintCount})`}
+          text={t('print') + counted(totalPrintCount)}
           disabled={isPrinting}
           onClick={print}
         />

@@ -26,6 +26,7 @@ import { times } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { stores } from '../../core/stores';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -140,7 +141,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
             />
             <View style={styles.bar}>
               <Text style={styles.sum}>
-                {[`${totalNum}${t('numUnit')}`, seesCosts() && moneyText(totalMoney)]
+                {[piecesText(totalNum), seesCosts() && moneyText(totalMoney)]
                   .filter(Boolean)
                   .join('  ')}
               </Text>

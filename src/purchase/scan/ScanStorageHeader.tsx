@@ -17,6 +17,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { CustomerItem } from '../../customer/CustomerItem';
@@ -110,7 +111,7 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
             <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
           </Touchable>
         </DatePicker>
-        <Text style={styles.note}>{`${t('sum1')} ${bill.totalNum}${t('numUnit')}`}</Text>
+        <Text style={styles.note}>{`${t('sum1')} ${piecesText(bill.totalNum)}`}</Text>
       </View>
     </View>
   );

@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { piecesText } from '../../core/piecesText';
 import { chooseProperty } from '../../goods/batchAdd/chooseProperty';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -88,7 +89,7 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
             </Text>
           </Touchable>
           <View style={styles.sums}>
-            <Text style={[styles.num, isNone && styles.none]}>{`${num}${t('numUnit')}`}</Text>
+            <Text style={[styles.num, isNone && styles.none]}>{piecesText(num)}</Text>
             {seesCosts() ? <Text style={styles.money}>{moneyText(money)}</Text> : null}
           </View>
         </View>

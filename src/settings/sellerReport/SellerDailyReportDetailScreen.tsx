@@ -10,6 +10,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { piecesText } from '../../core/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -132,7 +133,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
               <Text style={styles.goods} numberOfLines={1}>
                 {name}
               </Text>
-              <Text style={styles.num}>{`${num}${t('numUnit')}`}</Text>
+              <Text style={styles.num}>{piecesText(num)}</Text>
             </View>
           ))}
         </View>

@@ -13,7 +13,7 @@ export function ChainAskGoodsDetailsFooterBar(props: { totalNum?: number; childr
       <Text style={styles.text}>
         {t('sum1')}
         <Text style={styles.num}>{totalNum}</Text>
-        {t('numUnit')}
+        {t('numUnit', { num: totalNum })}
       </Text>
       <View style={styles.actions}>{children}</View>
     </View>

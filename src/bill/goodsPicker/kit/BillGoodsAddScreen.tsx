@@ -120,7 +120,7 @@ const Foot = observer(function Foot({ onDone }: { onDone: () => void }) {
       <Text style={styles.total}>
         {t('sum1') + t('colon')}
         <Text style={styles.figure}>{totalNum}</Text>
-        {t('numUnit')}
+        {t('numUnit', { num: totalNum })}
       </Text>
     </BillFooterBar>
   );

@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import { piecesText } from '../../../core/piecesText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { FittingText } from '../../../platform/FittingText';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -120,7 +121,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
-        <Text style={styles.pieces}>{t('total') + totalNum + t('numUnit')}</Text>
+        <Text style={styles.pieces}>{t('total') + piecesText(totalNum)}</Text>
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">

@@ -8,13 +8,13 @@ import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
-import { spaced } from '../../../core/punctuation';
+import { counted, spaced } from '../../../core/punctuation';
 import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 
 /** The name, with the phone for who may see it. */
 function titleOf({ name, mobile }: CouponCustomer) {
   const phone = PermissionSvc.hasPermission(Features.customer.checkPhone) ? mobile : '***';
-  return phone ? `${name}(${phone})` : name;
+  return phone ? name + counted(phone) : name;
 }
 
 interface Props {

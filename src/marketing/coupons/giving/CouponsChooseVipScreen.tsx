@@ -13,7 +13,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { captioned, spaced } from '../../../core/punctuation';
+import { captioned, counted, spaced } from '../../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -85,9 +85,12 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   const tabs = [
     {
       key: 0,
-      item: { title: `${t('notSent')}(${t('personCount', { num: count(0, notCusNum) })})` },
+      item: { title: t('notSent') + counted(t('personCount', { num: count(0, notCusNum) })) },
     },
-    { key: 1, item: { title: `${t('sent')}(${t('personCount', { num: count(1, hasCusNum) })})` } },
+    {
+      key: 1,
+      item: { title: t('sent') + counted(t('personCount', { num: count(1, hasCusNum) })) },
+    },
   ];
   return (
     <View style={styles.page}>

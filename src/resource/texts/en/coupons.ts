@@ -1,5 +1,5 @@
 export default {
-  minus: 'minus',
+  lessMoney: '%{num} off',
   disabledOrExpiredPleaseReselect: ' stopped or expired. Please choose again.',
   confirmDisableRule: 'Stop this rule?',
   notSent: 'Not sent',

@@ -52,7 +52,7 @@ export default {
   paidShort: 'Paid',
   hasDelivery: 'Delivery',
   billCount: 'Bills',
-  billUnit: 'bills',
+  billUnit: '%{num:bill|bills}',
   spec: 'Variant',
   subtotal: 'Subtotal',
   saleMoney: 'Sales',

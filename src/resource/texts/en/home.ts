@@ -85,7 +85,7 @@ export default {
   showFigures: 'Show figures',
   purchase: 'Purchases',
   order: 'Bills',
-  bill: 'bills',
+  bill: '',
   single_price_highest: 'Highest bill',
   single_count_most: 'Most pieces',
   totalSum: 'Total',

@@ -111,7 +111,7 @@ export default {
   notChosen: 'Sin elegir',
   notUsableNow: 'No utilizable',
   num: 'Cantidad',
-  numUnit: ' uds.',
+  numUnit: ' %{num:ud.|uds.}',
   oneLess: 'menos',
   oneMore: 'más',
   onlineMoneyToCome: 'Por cobrar %{money}',

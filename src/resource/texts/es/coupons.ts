@@ -1,5 +1,5 @@
 export default {
-  minus: 'menos',
+  lessMoney: '%{num} de descuento',
   disabledOrExpiredPleaseReselect: ' están detenidos o vencidos. Elija de nuevo.',
   confirmDisableRule: '¿Detener esta regla?',
   notSent: 'Sin enviar',

@@ -54,7 +54,7 @@ export default {
   paidShort: 'Pagado',
   hasDelivery: 'Con envío',
   billCount: 'Documentos',
-  billUnit: 'docs.',
+  billUnit: '%{num:doc.|docs.}',
   spec: 'Variante',
   subtotal: 'Subtotal',
   saleMoney: 'Ventas',

@@ -1,5 +1,5 @@
 export default {
-  minus: '引き',
+  lessMoney: '%{num}引き',
   disabledOrExpiredPleaseReselect: 'は停止または期限切れです。選び直してください',
   confirmDisableRule: 'このルールを停止しますか？',
   notSent: '未発行',

@@ -1,5 +1,5 @@
 export default {
-  minus: 'მინუს',
+  lessMoney: '%{num} ფასდაკლება',
   disabledOrExpiredPleaseReselect: ' შეჩერებულია ან ვადაგასულია. აირჩიეთ თავიდან.',
   confirmDisableRule: 'შევაჩეროთ ეს წესი?',
   notSent: 'გაუცემელი',

@@ -1,5 +1,5 @@
 export default {
-  minus: 'минус',
+  lessMoney: 'скидка %{num}',
   disabledOrExpiredPleaseReselect: ' остановлены или просрочены. Выберите заново.',
   confirmDisableRule: 'Остановить это правило?',
   notSent: 'Не выданы',

@@ -1,5 +1,5 @@
 export default {
-  minus: 'ลด',
+  lessMoney: 'ลด %{num}',
   disabledOrExpiredPleaseReselect: 'หยุดใช้หรือหมดอายุแล้ว โปรดเลือกใหม่',
   confirmDisableRule: 'ยืนยันหยุดใช้กฎนี้หรือไม่',
   notSent: 'ยังไม่แจก',

@@ -1,5 +1,5 @@
 export default {
-  minus: '减',
+  lessMoney: '减%{num}',
   disabledOrExpiredPleaseReselect: '已停用或已过期，请重新选择',
   confirmDisableRule: '确认停用该规则吗？',
   notSent: '未发放',

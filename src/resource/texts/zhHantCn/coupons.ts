@@ -1,5 +1,5 @@
 export default {
-  minus: '減',
+  lessMoney: '減%{num}',
   disabledOrExpiredPleaseReselect: '已停用或已過期，請重新選擇',
   confirmDisableRule: '確認停用該規則嗎？',
   notSent: '未發放',

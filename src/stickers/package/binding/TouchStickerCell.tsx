@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
+import { listed } from '../../../core/punctuation';
 import type { Sticker } from '../../Sticker';
 import { useTouchStickerThemedStyle } from '../useTouchSticker';
 import { RadioMark } from './RadioMark';
@@ -30,7 +31,7 @@ export function TouchStickerCell({ item, isSelected = false, onPress }: Props) {
       </View>
       <View style={styles.line}>
         <Text style={styles.funcs} numberOfLines={1}>
-          {item.funcs.map(({ title }) => title).join(',')}
+          {listed(item.funcs.map(({ title }) => title))}
         </Text>
         <RadioMark isSelected={isSelected} />
       </View>

@@ -1,0 +1,4 @@
+import { t } from './i18n';
+
+/** A number of pieces: "1 pc", "3 pcs", "3件". */
+export const piecesText = (num: number | string = 0) => `${num}${t('numUnit', { num })}`;
