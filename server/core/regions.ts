@@ -1,4 +1,5 @@
 import { areaList, useCascaderAreaData as areaTree } from '@vant/area-data';
+import { latinPlace } from './latinPlace';
 import type { Handler } from './session';
 
 interface Area {
@@ -9,15 +10,18 @@ interface Area {
 
 export interface Region {
   label: string;
+  /** For whoever reads no Chinese. */
+  latin: string;
   value: string;
   children?: Region[];
 }
 
-/** Goes up when the list behind it changes. */
-const VERSION = String(Object.keys(areaList.county_list).length);
+/** Another one when the list behind it changes, or what is said of a place. */
+const VERSION = `${Object.keys(areaList.county_list).length} latin`;
 
 const toRegion = ({ text, value, children }: Area): Region => ({
   label: text,
+  latin: latinPlace(text),
   value,
   ...(children && { children: children.map(toRegion) }),
 });

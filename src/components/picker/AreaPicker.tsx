@@ -1,6 +1,6 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/i18n';
 import { knownRegions } from '../../core/systemLoaders';
 import { keyboard } from '../../platform/keyboard';
 import { PopupContext } from '../popup/ModalContainer';
@@ -35,6 +35,10 @@ export const AreaPicker = {
   },
 };
 
+/** Parcels need the Chinese name, which not everybody can read. */
+const shownName = ({ label, latin }: Region) =>
+  latin && !isChineseLocale() ? `${latin} ${label}` : label;
+
 interface SheetProps extends Pick<AreaPickerOptions, 'onConfirm'> {
   regions: Region[];
   selectedValue: string[];
@@ -60,7 +64,7 @@ export function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
           <Wheel
             key={levels[level]}
             testID={`wheel-${levels[level]}`}
-            options={options.map(({ label }) => ({ value: label, label }))}
+            options={options.map((place) => ({ value: place.label, label: shownName(place) }))}
             value={chosen}
             onChange={(name) =>
               setNames([...columns.slice(0, level).map((column) => column.chosen), name])

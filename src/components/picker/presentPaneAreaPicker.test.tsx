@@ -4,6 +4,7 @@ import { observable, runInAction } from 'mobx';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../../core/AppStorage';
+import { t, updateLanguage } from '../../core/i18n';
 import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
 import { OverlayHost } from '../../platform/overlay';
 import type { MeasuredLayout } from '../theme/DuoMeasuredLayout';
@@ -11,7 +12,11 @@ import { presentPaneAreaPicker } from './presentPaneAreaPicker';
 
 const regions = [
   { label: '浙江省', children: [{ label: '杭州市', children: [{ label: '西湖区' }] }] },
-  { label: '江苏省', children: [{ label: '苏州市', children: [{ label: '姑苏区' }] }] },
+  {
+    label: '江苏省',
+    latin: 'Jiangsu',
+    children: [{ label: '苏州市', children: [{ label: '姑苏区' }] }],
+  },
 ];
 const metrics = {
   frame: { x: 0, y: 0, width: 1280, height: 800 },
@@ -71,6 +76,17 @@ test('it stands in the pane that asked, moves with it, and gives all three names
   await pass();
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith(['江苏省', '苏州市', '姑苏区']);
   expect(sheet()).toBeNull();
+});
+
+test('whoever reads no Chinese finds places by their letters, and parcels keep their names', async () => {
+  await updateLanguage('en');
+  present();
+  await pass();
+  expect(screen.getByText('Jiangsu 江苏省')).toBeTruthy();
+  fireEvent.click(screen.getByText(t('confirm')));
+  await pass();
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith(['江苏省', '苏州市', '姑苏区']);
+  await updateLanguage('zh-Hans-CN');
 });
 
 test.each([

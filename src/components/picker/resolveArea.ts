@@ -1,5 +1,7 @@
 export interface Region {
   label: string;
+  /** The name in Latin letters, which not every server knows. */
+  latin?: string;
   children?: Region[];
 }
 
