@@ -146,6 +146,7 @@ async function readFields(request: IncomingMessage) {
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const LONG_MS = 5;
+const LONGEST_PAUSE_MS = 100;
 let nextTurn: Promise<unknown> = Promise.resolve();
 
 /**
@@ -158,7 +159,7 @@ function strangersTurn() {
     const begun = performance.now();
     await new Promise(setImmediate);
     const took = performance.now() - begun;
-    if (took > LONG_MS) await pause(took);
+    if (took > LONG_MS) await pause(Math.min(took, LONGEST_PAUSE_MS));
   });
   return turn;
 }
@@ -422,7 +423,8 @@ async function answer(
   }
   if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
   if (path.endsWith('/api.do')) return answerCall(request, response, url);
-  await strangersTurn();
+  // Files and pictures are quickly found.
+  if (isPage || path.endsWith('.do')) await strangersTurn();
   if (path.endsWith('/check.do')) return sendJson(response, { code: 0 });
   if (path.endsWith('/doc/batchMultiUrls.do')) {
     const ids = (url.searchParams.get('ids') ?? '').split(',').filter(Boolean);
