@@ -103,7 +103,7 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
   const script = (text: string) => `<script nonce="${nonce}">${text}</script>`;
   if (pathname === stickerPagesPath) return customerPage('', script(TO_LINK));
   const sticker = boundSticker(searchParams.get('code'));
-  if (!sticker) return customerPage('', '<header><p>此贴纸还没有启用。</p></header>');
+  if (!sticker) return customerPage('碰一碰贴纸', '<header><p>此贴纸还没有启用。</p></header>');
   countVisit(sticker.code, OPENING);
   const { name, subTitle, shopId } = sticker;
   const cards = offeredFunctions(sticker)

@@ -12,6 +12,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/i18n';
 import type { AsyncTask } from '../messageApi';
 import { fileAddress, openTask } from '../openTask';
@@ -30,7 +31,7 @@ export const TaskRow = observer(function TaskRow({ task }: { task: AsyncTask }) 
   const icon: IconName = fileUrl ? 'ic_export' : 'ic_settings';
 
   async function copy(address: string) {
-    await setStringAsync(fileAddress(address));
+    await setStringAsync(forVisitors(fileAddress(address)));
     Toast.success(t('copySuccess'));
   }
 

@@ -1,16 +1,25 @@
 // @vitest-environment jsdom
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { endEditing } from '../../components/form/endEditing';
+import { CommonStore } from '../../core/CommonStore';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { renderPages } from '../../navigation/renderPages';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DefaultConfig } from './DefaultConfig';
 import { deepMerge } from './deepMerge';
 import { WifiInfoView } from './editing/WifiInfoView';
 import { StatItemCell } from './StatItemCell';
 import { getDefaultTheme, TouchStickerThemeProvider, useTouchStickerTheme } from './stickerTheme';
 import { defaultOther, TouchStickerContext } from './TouchStickerContext';
+import { TouchStickerShare } from './TouchStickerShare';
 import { defaultStyle } from './touchStickerStyles';
 import { useTouchStickerThemedStyle } from './useTouchSticker';
+
+// Its source is only for the bundler.
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 afterEach(cleanup);
 
@@ -108,4 +117,19 @@ test('what is typed last is there when the form is saved at once', async () => {
   expect(change).not.toHaveBeenCalled();
   await act(async () => endEditing());
   expect(change).toHaveBeenCalledExactlyOnceWith({ wifiName: 'Muzi', wifiPassword: 'abc' });
+});
+
+test('a sticker’s code goes the ways that the device has, and none that it lacks', async () => {
+  stores.commonStore = new CommonStore();
+  const Share = (props: ScreenProps<{ code: string }>) => (
+    <TouchStickerContext value={{ config: new DefaultConfig(), other: defaultOther }}>
+      <TouchStickerShare {...props} />
+    </TouchStickerContext>
+  );
+  const pages = await renderPages({ IndexTabScreen: null, Share });
+  act(() => pages.navigate('Share', { code: 'VT250001' }));
+  expect(await screen.findByRole('button', { name: t('copyLink') })).toBeTruthy();
+  expect(screen.queryByText(t('wechatChat'))).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: t('cancel') }));
+  await vi.waitFor(() => expect(pages.current?.getCurrentRoute()?.name).toBe('IndexTabScreen'));
 });

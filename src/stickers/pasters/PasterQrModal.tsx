@@ -2,7 +2,10 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SharePanel } from '../../components/picture/SharePanel';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { forVisitors } from '../../core/forVisitors';
+import { t } from '../../core/i18n';
 import { StickerCard } from '../StickerCard';
+import { stickerAddress } from '../stickerAddress';
 
 interface Props {
   code: string;
@@ -16,7 +19,10 @@ const PasterQrContent = PopupHost.withBackableModal(({ code }: Props) => {
       <View style={styles.rest}>
         <StickerCard ref={card} code={code} width={300} />
       </View>
-      <SharePanel picture={card} />
+      <SharePanel
+        picture={card}
+        link={{ title: t('stickerCardTitle'), url: forVisitors(stickerAddress(code)) }}
+      />
     </View>
   );
 });
