@@ -119,13 +119,14 @@ test('what is typed last is there when the form is saved at once', async () => {
   expect(change).toHaveBeenCalledExactlyOnceWith({ wifiName: 'Muzi', wifiPassword: 'abc' });
 });
 
+const Share = (props: ScreenProps<{ code: string }>) => (
+  <TouchStickerContext value={{ config: new DefaultConfig(), other: defaultOther }}>
+    <TouchStickerShare {...props} />
+  </TouchStickerContext>
+);
+
 test('a sticker’s code goes the ways that the device has, and none that it lacks', async () => {
   stores.commonStore = new CommonStore();
-  const Share = (props: ScreenProps<{ code: string }>) => (
-    <TouchStickerContext value={{ config: new DefaultConfig(), other: defaultOther }}>
-      <TouchStickerShare {...props} />
-    </TouchStickerContext>
-  );
   const pages = await renderPages({ IndexTabScreen: null, Share });
   act(() => pages.navigate('Share', { code: 'VT250001' }));
   expect(await screen.findByRole('button', { name: t('copyLink') })).toBeTruthy();
