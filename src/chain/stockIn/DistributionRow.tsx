@@ -30,7 +30,8 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
   const { changedFlag, withdrawnFlag } = bill;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.purprice);
   return (
-    <TouchableOpacity style={styles.card} accessibilityRole="button" onPress={onOpen}>
+    // Its own button says the same to who can't press the card.
+    <TouchableOpacity style={styles.card} focusable={false} onPress={onOpen}>
       <View style={styles.line}>
         <Text style={styles.name} numberOfLines={1}>
           {bill.vxCaption?.suppId || t('provider')}

@@ -38,7 +38,7 @@ interface Props<Item extends MarketingAppItem> {
   style?: StyleProp<ViewStyle>;
 }
 
-function Icon(item: MarketingAppItem) {
+function Icon({ item }: { item: MarketingAppItem }) {
   const { iconElement, iconName, iconBackgroundColor = GradientColors.orange, icon } = item;
   if (iconElement) return iconElement;
   if (iconName) return <FuncIcon name={iconName} backgroundColor={iconBackgroundColor} />;
@@ -57,7 +57,7 @@ export function AppItem<Item extends MarketingAppItem>({ item, onPress, style }:
       onPress={() => onPress(item)}
     >
       <View>
-        <Icon {...item} />
+        <Icon item={item} />
         {corner ? <View style={styles.corner}>{corner}</View> : null}
       </View>
       <Text style={title} numberOfLines={2}>
