@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { request as requestSecurely } from 'node:https';
@@ -6,6 +7,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { TLSSocket } from 'node:tls';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
 import { salesToBuyer } from './chain/wholesale';
 import { saveCsv, savePdf } from './core/files';
 import { dateText, insert, records } from './core/record';
@@ -314,6 +316,19 @@ test('a till doesn’t wait for all that somebody without a login asks', async (
   expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
   expect(answered).toBeLessThan(50);
   await Promise.all(flood);
+  await server.close();
+});
+
+test('nobody fills the memory over a scanner’s line without logging in to it', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const line = new WebSocket(`ws://localhost:${server.port}/mqtt`, 'mqtt');
+  await once(line, 'open');
+  const begun = Date.now();
+  // A login that names itself 256 MB long.
+  line.send(Buffer.from([0x10, 0xff, 0xff, 0xff, 0x7f]));
+  for (let part = 0; part < 10; part += 1) line.send(Buffer.alloc(1024 * 1024));
+  await once(line, 'close');
+  expect(Date.now() - begun).toBeLessThan(20_000);
   await server.close();
 });
 

@@ -83,12 +83,20 @@ async function openBroker() {
 
 const sockets = new WebSocketServer({ noServer: true });
 
+/** Listeners log in and then only say that they are there: that is less in a year. */
+const MOST_BYTES = 4 * 1024 * 1024;
+
 /** An application wants to hear its scanner. */
 export async function acceptScannerLink(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (!request.url?.startsWith('/mqtt')) return socket.destroy();
   broker ??= await openBroker();
   const { handle } = broker;
   sockets.handleUpgrade(request, socket, head, (opened) => {
+    let received = 0;
+    opened.on('message', (data: Buffer) => {
+      received += data.length;
+      if (received > MOST_BYTES) opened.terminate();
+    });
     const stream = createWebSocketStream(opened);
     // The other side may go at any moment.
     stream.on('error', () => undefined);
