@@ -392,8 +392,7 @@ function openLife(seed: number) {
       coupons: customers.map((customer) => couponsOf(customer).length),
     };
   };
-  const expected = () => {
-    const pages = sales.map(load);
+  const expected = (pages: Form[]) => {
     const rebates = pages.flatMap(({ billedCash }) => billedCash ?? []);
     return {
       balances: customers.map(({ paid, worth }) => minus(paid, worth)),
@@ -401,6 +400,15 @@ function openLife(seed: number) {
       coupons: customers.map((customer) => customer.coupons - spentBy(customer, pages)),
     };
   };
+  /** What no page calls unpaid would be paid out with the goods, though their customer still owes it. */
+  const hiddenDebts = (pages: Form[]) =>
+    customers.map((customer) => {
+      const heads = pages.map(({ main }) => main).filter(({ compId }) => compId === customer.id);
+      const unpaid = sumOf(heads, 'unpaidMoney');
+      // Who has spent a recharge that was cancelled owes that too.
+      const spent = Math.max(0, -purse(customer).storedBalance);
+      return Math.max(0, minus(owes(customer), unpaid, spent));
+    });
   const pieces = () =>
     sumOf(
       Object.values(
@@ -436,6 +444,8 @@ function openLife(seed: number) {
     shown,
     expected,
     withoutGoods,
+    salePages: () => sales.map(load),
+    hiddenDebts,
     pieces,
     bringAllBack,
     refusals,
@@ -457,6 +467,8 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       shown,
       expected,
       withoutGoods,
+      salePages,
+      hiddenDebts,
       pieces,
       bringAllBack,
       refusals,
@@ -467,7 +479,9 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       const name = random.pick(['sell', 'sell', ...Object.keys(steps)]) as keyof typeof steps;
       done.push(name);
       steps[name]();
-      expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: expected() });
+      const pages = salePages();
+      expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: expected(pages) });
+      expect({ seed, done, hidden: hiddenDebts(pages) }).toEqual({ seed, done, hidden: [0, 0] });
       if (random.chance(0.5)) vi.setSystemTime(Date.now() + random.int(1, 6) * DAY_MS);
     }
     bringAllBack();
