@@ -79,11 +79,19 @@ export function debtMarks(bill: Bill, session: Session, used?: Flow[]) {
   return [...marks, ...cheaperGoods(bill, marks, session)];
 }
 
-/** A debt has changed: what had settled it is there for others again. */
-export function settleAnew(saleId: number, session: Session) {
+/**
+ * A debt has changed: what had settled it is there for others again. What it has paid itself may be owed again,
+ * and later money may have gone to other debts only because of that.
+ */
+export function settleAnew({ id, compId }: Bill, session: Session) {
   for (const { bill } of rows<{ bill: number }>(
-    "SELECT DISTINCT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? ORDER BY bill",
-    saleId,
+    `SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1
+     UNION SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?2 AND flag = 1
+     AND id > ?1 AND ?2 > 0 AND EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what = 'repaid')
+     AND NOT EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what = 'letOff')
+     ORDER BY bill`,
+    id,
+    compId,
   )) {
     const settling = get('sale', bill, session) as Bill;
     const marks = settledDebts(settling, session);

@@ -9,7 +9,7 @@ import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const START = Date.parse('2026-06-01T10:00:00Z');
-const STEPS = 14;
+const STEPS = Number(process.env.STEPS ?? 14);
 const SAVE = 'vx-rofa-saveBill';
 const PRINCIPAL = 16;
 const GIFT = 33554432;
@@ -456,7 +456,7 @@ const EXPECTED = /已有退货或发货|退回，不能|优惠|核销|已使用�
 const count = Number(process.env.LIVES ?? 6);
 const first = Number(process.env.FROM ?? 1);
 
-// Others are tried with FROM=1000 LIVES=2000 npx vitest run server/sale/lives
+// Others are tried with FROM=1000 LIVES=2000 STEPS=45 npx vitest run server/sale/lives
 test('whoever brings back all that he bought has the money that he paid, whatever became of it meanwhile', () => {
   for (let seed = first; seed < first + count; seed += 1) {
     const life = openLife(seed);

@@ -501,6 +501,19 @@ test('what is owed for goods is owed for those that they are exchanged for', () 
   expect([left(id), left(older), books(compId).balance]).toEqual([[0, 100], [100, 0], -100]);
 });
 
+test('who takes a payment back owes for what he has, and not for what he brought back', () => {
+  const compId = newCustomer();
+  const shirts = sell(compId, [shirt(2)], []);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = sell(compId, [{ ...shirt(1), tenantSpuId, colorId, sizeId }], []);
+  const paid = collect(compId, 150, 0);
+  sell(compId, [shirt(-1)], []);
+  const unpaid = () => [shirts, coat].map((id) => load(id).main.unpaidMoney);
+  expect(unpaid()).toEqual([0, 50]);
+  boss.ask(CANCEL, { id: paid });
+  expect(unpaid()).toEqual([100, 100]);
+});
+
 test.each<[string, (compId: number) => [id: number, paid: number]]>([
   [
     'bought with a recharge that was cancelled since',

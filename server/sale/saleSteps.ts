@@ -327,9 +327,9 @@ addSteps('sale', {
       forgetSold(sale.id);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
+      settleAnew(sale, session);
       rewardFor({ ...sale, flag: 0 }, session);
       rewardRepaid({ ...sale, flag: 0 }, session);
-      settleAnew(sale.id, session);
       if (sale.compId) followLetOff(sale.compId);
       followPaidDebts({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
@@ -370,7 +370,7 @@ addSteps('sale', {
     moveVouchers(sale.form, -1, session);
     rewardFor(sale, session, givesAnew);
     rewardRepaid(sale, session);
-    if (sale.ver > 1) settleAnew(sale.id, session);
+    if (sale.ver > 1) settleAnew(sale, session);
     const letsOff = sale.srcType === BillRecordType.CollectionBill;
     if (sale.compId && (letsOff || sale.ver > 1)) followLetOff(sale.compId);
     takeBackRewards(sale, session);
