@@ -716,6 +716,23 @@ test.each([{ list: [] }, { ids: [] }])(
   },
 );
 
+test('who may only add changes no offer or transfer, whatever stands beside its number', () => {
+  const { transferOut, timeLimitD, fullReduction } = Features;
+  const funcs = [transferOut.add, timeLimitD.add, fullReduction.add].map((id) => ({ id }));
+  update('role', nobodysRole, { funcs }, boss);
+  const saved = {
+    'vx-act-secondKill-save': 'secondKill',
+    'vx-act-saveFull': 'activity',
+    'vx-rofa-saveTransfersBill': 'transfer',
+  } as const;
+  const messages = Object.entries(saved).flatMap(([name, kind]) => {
+    const form = { ...formsOfBoss.get(name), id: of(kind) };
+    return [{}, { main: { id: 0 } }].map((more) => attempt(nobody, name, { ...form, ...more }).msg);
+  });
+  update('role', nobodysRole, { funcs: [] }, boss);
+  expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限']));
+});
+
 test('whoever leads another business neither changes nor learns anything of this one', () => {
   for (const field of ['name', 'userName', 'codeName', 'title', 'actName', 'rem', 'billNo']) {
     const start = `"${field}":"`;

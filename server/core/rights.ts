@@ -71,7 +71,9 @@ export const bossOnly: Right = (_form, session) =>
 export const isEdit = (form: Form, id: unknown, session: Session) =>
   Number(id) > 0 && !isOwnSave(form, id, session);
 
-const idOf = ({ main, userCust, org, id }: Form) => (main ?? userCust ?? org)?.id ?? id;
+/** All that a form may mean by the record that it changes. */
+const idsOf = ({ main, userCust, org, id }: Form) =>
+  [main?.id, userCust?.id, org?.id, id].filter((one) => Number(one) > 0);
 
 /** Adding and changing are two rights; a form can hold several records. */
 export const addOrEdit =
@@ -79,8 +81,10 @@ export const addOrEdit =
   (form, session) => {
     const several = [form.list ?? []].flat();
     // A list, even an empty one, doesn't hide what the form says beside it.
-    const records = several.length && !idOf(form) ? several : [form, ...several];
-    return records.map((record) => (isEdit(form, idOf(record), session) ? edit : add));
+    const records = several.length && !idsOf(form).length ? several : [form, ...several];
+    return records.map((record) =>
+      idsOf(record).some((id) => isEdit(form, id, session)) ? edit : add,
+    );
   };
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
