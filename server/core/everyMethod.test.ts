@@ -607,8 +607,6 @@ const FOR_EVERYBODY = [
   'vx-amkt-acct-receiveSmsShop',
   'vx-amkt-fetchDefaultCardTemplate',
   'vx-amkt-fetchVIPCardShareURL',
-  'vx-amkt-logis-cancelOrder',
-  'vx-amkt-logis-createOrder',
   'vx-config-batchUpdateDictShowOrder',
   'vx-config-func-shortcut-updateOwnerShortcut',
   'vx-config-saveSystemParam',

@@ -1,12 +1,11 @@
 import { SENDER_IS_UNCLEAR } from '../../../src/orders/shipping/senderIsUnclear';
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
-import { billList } from '../../bill/billList';
-import type { Bill } from '../../core/billKinds';
+import { billList, seenBill } from '../../bill/billList';
 import { value } from '../../core/db';
 import { once } from '../../core/once';
 import { centered, line, rule } from '../../core/printLayout';
-import { annotate, get, records, update } from '../../core/record';
+import { annotate, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/seenNumber';
@@ -45,7 +44,7 @@ const shippable: Handler = ({ srcTypes, ...form }, session) => {
 };
 
 function ownSale(id: unknown, session: Session) {
-  const sale = get('sale', id, session) as Bill;
+  const sale = seenBill('sale', id, session);
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   return sale;
 }
