@@ -149,8 +149,11 @@ const CONTROL = [
   'details',
 ];
 
-/** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
+/** What the shop's records alone say of a bill: whose it is, who settled it, and what came and went with it. */
 const NOTED = [
+  'unitId',
+  'flag',
+  'createdBy',
   'verifiedBy',
   'couponsBack',
   'couponsTaken',

@@ -4,7 +4,7 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../src/core/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/RoleParamKeys';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
-import { dateText, insert, update } from '../core/record';
+import { dateText, get, insert, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -227,4 +227,11 @@ test('whoever may only sell corrects his own sale after a lost answer, at no oth
   const form = saleOf([{ ...goodsFor100(), realPrice: 100 }], { main: { hashKey: changed, id } });
   expect(save(boss, form).msg).toBe('');
   expect(again(1, 1, { hashKey: changed }).msg).toContain('售价');
+});
+
+test('a form says neither in whose books a sale stands nor who made it', () => {
+  const line = { ...goodsFor100(), realPrice: 100 };
+  const main = { unitId: 2, flag: 0, createdBy: 101 };
+  const { val } = clerk.ask('vx-rofa-saveBill', saleOf([line], { main }));
+  expect(get('sale', val, OWNER)).toMatchObject({ unitId: 1, flag: 1, createdBy: 103 });
 });
