@@ -149,11 +149,12 @@ const CONTROL = [
   'details',
 ];
 
-/** What the shop's records alone say of a bill: whose it is, who settled it, and what came and went with it. */
+/** Whose a bill is, and whether it is in force, isn't for a form to say. */
+const NOT_GIVEN = ['unitId', 'flag', 'createdBy'];
+
+/** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
 const NOTED = [
-  'unitId',
-  'flag',
-  'createdBy',
+  ...NOT_GIVEN,
   'verifiedBy',
   'couponsBack',
   'couponsTaken',
@@ -379,7 +380,7 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   const known = pendedBill(form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {
-    ...head,
+    ...Object.fromEntries(Object.entries(head).filter(([name]) => !NOT_GIVEN.includes(name))),
     firstKey: known?.firstKey ?? main.hashKey,
     billKind: kind,
     compId: Math.max(0, Number(main.compId) || 0),

@@ -232,6 +232,8 @@ test('whoever may only sell corrects his own sale after a lost answer, at no oth
 test('a form says neither in whose books a sale stands nor who made it', () => {
   const line = { ...goodsFor100(), realPrice: 100 };
   const main = { unitId: 2, flag: 0, createdBy: 101 };
-  const { val } = clerk.ask('vx-rofa-saveBill', saleOf([line], { main }));
-  expect(get('sale', val, OWNER)).toMatchObject({ unitId: 1, flag: 1, createdBy: 103 });
+  for (const [kind, isPend] of [['sale', 0] as const, ['pend', 1] as const]) {
+    const { val } = clerk.ask('vx-rofa-saveBill', { ...saleOf([line], { main }), isPend });
+    expect(get(kind, val, OWNER)).toMatchObject({ unitId: 1, flag: 1, createdBy: 103 });
+  }
 });
