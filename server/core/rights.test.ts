@@ -217,6 +217,8 @@ test('a code from the phone changes a forgotten password', () => {
 
 test('wrong passwords are answered ever more slowly, and then the right one has to wait too', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
+  // Those of the tests before count for a second.
+  vi.advanceTimersByTime(1001);
   const { account: mobile, password } = demoLogins[1];
   const attempt = (given: string) =>
     call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password: given }).msg;
