@@ -25,9 +25,15 @@ export const textWidth = (text: string) =>
 /** A blank stands on the side to which the text doesn't lean. */
 function cellMarkup({ text, align = 'left', isStrong, width = Number.POSITIVE_INFINITY }: Cell) {
   const fits = (piece: string) => textWidth(piece) <= width;
-  const shown = (fits(text) ? [text] : wrapped(text, fits))
-    .map((piece) => (isStrong && piece ? `"${escaped(piece)}"` : escaped(piece)))
-    .join('\\n');
+  const lines = fits(text) ? [text] : wrapped(text, fits);
+  const shown = lines
+    .map((piece, place) => {
+      const own = isStrong && piece ? `"${escaped(piece)}"` : escaped(piece);
+      // After a full line printers go on below by themselves.
+      const isEnded = place === lines.length - 1 || textWidth(piece) === width;
+      return isEnded ? own : `${own}\\n`;
+    })
+    .join('');
   if (align === 'center') return shown;
   return align === 'left' ? `${shown} ` : ` ${shown}`;
 }

@@ -253,6 +253,14 @@ test('a long English name breaks between words, and each amount stands there onc
   const id = sell();
   const words = 'Sleeveless camisole washed cotton'.split(' ');
   expect(printSale(id)[0].join(' ').split(' ')).toEqual(expect.arrayContaining(words));
+  for (const length of [4, 5, 6, 7, 8, 9, 10]) {
+    update('dres_style', tenantSpuId, { name: '衣'.repeat(length) }, session);
+    const { content } = boss.ask('vx-printer-saleBillPrint', { id, printerType: 100 });
+    const { papers, printer } = readMarkup(content);
+    const paper = transform(papers[0], { ...printer, command: 'text' });
+    expect(paper.match(/衣/g)).toHaveLength(length);
+    expect(paper.trimEnd()).not.toMatch(/\n *\n/);
+  }
   const shown = { enable: true };
   setting({ columns: { printColor: shown, printSize: shown }, enableSeparateLinePrint: true });
   const text = printSale(id, { printerType: 280 })[0].join('\n');

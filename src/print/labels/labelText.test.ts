@@ -70,5 +70,7 @@ test('a long name gives way to colour, size and price, and English breaks betwee
   expect(small.join(' ')).toMatch(/Sleeveless.*…/);
   const whole = shownOn({ width: 80, high: 50 });
   expect(whole.join(' ')).toContain(name);
+  const russian = { texts: ['Принтер работает'], count: 1 };
+  expect(labelText(russian, { width: 40, high: 30 })).toMatch(/ работает\r/);
   for (const line of [...small, ...whole]) expect(line).toBe(line.trim());
 });
