@@ -18,7 +18,7 @@ const sampleCards: SampleCard[] = [
     title: '居民身份证（样本）人像面',
     color: '#dbe7ee',
     lines: ['姓名  李木子', '公民身份号码', '330100199001010017'],
-    reads: { name: '李木子', id: '330100199001010017' },
+    reads: { name: '李木子', latinName: 'Li Muzi', id: '330100199001010017' },
   },
   {
     title: '居民身份证（样本）国徽面',

@@ -252,7 +252,8 @@ test.each([
   }
   const id = savePicture('image/jpeg', encode({ data, width, height }, 80).data);
   const url = `http://x/doc/stream/${id}!org`;
-  expect(boss.ask('vx-mdm-idCardDetect', undefined, { frontUrl: url, backUrl: url })).toEqual(
-    reads,
-  );
+  const read = (fields?: object) =>
+    boss.ask('vx-mdm-idCardDetect', { frontUrl: url, backUrl: url }, fields);
+  expect(read()).toEqual(reads);
+  expect(read({ language: 'en' }).name).toBe(reads.name && 'Li Muzi');
 });

@@ -9,7 +9,7 @@ import { find, insert, records, update } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { checkCode, sendCode } from '../../core/smsCodes';
-import { say } from '../../core/texts/say';
+import { say, speaksChinese } from '../../core/texts/say';
 import { merchantOf, openApplication } from '../merchants';
 import { readCard } from '../sampleCards';
 
@@ -170,9 +170,9 @@ export default {
   'vx-config-saveMerchantUseShop': allow(scanPay, saveShops),
 
   'vx-mdm-idCardDetect': ({ frontUrl, backUrl }) => {
-    const { name, id } = readCard(frontUrl);
+    const { name, latinName, id } = readCard(frontUrl);
     const { validDate } = readCard(backUrl);
-    return { name, id, validDate };
+    return { name: speaksChinese() ? name : latinName, id, validDate };
   },
   'vx-mdm-bankCardDetect': ({ bankUrl }) => {
     const { cardNo, cardBank } = readCard(bankUrl);
