@@ -80,7 +80,7 @@ const WORDS: Record<string, string> = {
   林小雨: 'Lin Xiaoyu',
   小鹿: 'Deer',
   // Money
-  扫码收款: 'Scan to pay',
+  扫码收款: 'Scan payment',
   现金: 'Cash',
   微信好友: 'Friend on WeChat',
   微信: 'WeChat',

@@ -255,5 +255,5 @@ test.each([
   const read = (fields?: object) =>
     boss.ask('vx-mdm-idCardDetect', { frontUrl: url, backUrl: url }, fields);
   expect(read()).toEqual(reads);
-  expect(read({ language: 'en' }).name).toBe(reads.name && 'Li Muzi');
+  expect(read({ language: 'en' }).name).toBe('name' in reads ? 'Li Muzi' : undefined);
 });

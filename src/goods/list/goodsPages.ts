@@ -16,7 +16,7 @@ const PAGES = [
   },
   {
     key: 'ApplyGoodsIndexScreen',
-    title: 'demandRequisition',
+    title: 'goodsRequests',
     rights: [apply.check, apply.receivecCheck],
   },
   {

@@ -24,7 +24,7 @@ export default {
   isStopAccount: 'There is money on this account. Once stopped it takes no more payments. Stop it?',
   accountSort: 'Order of accounts',
   sortAction: 'Sort',
-  onlinePayFirst: 'Collect by scan first',
+  onlinePayFirst: 'Scan payment first',
   paymentMerchants: 'Payment merchants',
   accountBalanceAfter: 'Balance %{money}',
   orderDetail: 'Payment',

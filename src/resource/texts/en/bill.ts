@@ -188,7 +188,7 @@ export default {
   scanPayCodeWithGun: "Scan the customer's payment code",
   scanPaySubmitted:
     "The scan payment was already sent. See the bill details for its result and don't save again",
-  scanPayTitle: 'Scan to pay',
+  scanPayTitle: 'Scan payment',
   scanPayUnallocated: "The scan payment doesn't match the amount due. Please share it out again",
   scanPayUnavailable: "Scan payment isn't available now. Please use another account",
   scanPayUnknown:
@@ -354,7 +354,7 @@ export default {
   consumeTimes: 'Times used',
   electronicTicket: 'Electronic receipt',
   noPrinterSetUp: 'No printer is set up yet',
-  openScanMoreConvenient: 'Take payments by scanning a code',
+  openScanMoreConvenient: 'Take scan payments',
   openTimesCardSuccess: 'Pass sold',
   paidAmount: 'Paid',
   payMoneySuccess: 'Payment saved',

@@ -43,7 +43,7 @@ export default {
   saleDetailsTitle: 'Sold goods',
   purchaseDetailsTitle: 'Bought goods',
   giftMoneyShort: 'Gift money',
-  voucherDeduction: 'Vouchers',
+  voucherDeduction: 'Group-buy vouchers',
   voucherCount: '%{count} %{count:pc|pcs}',
   includedEarlierBills: 'Incl. earlier bills',
   dueShort: 'Due',

@@ -138,6 +138,7 @@ export default {
   pleaseSelAgain: "The photo can't be read, please choose again",
   'Receive upstream distribution': 'Supplier deliveries',
   demandRequisition: 'Ask for goods',
+  goodsRequests: 'Requests for goods',
   'Upstream inventory quick check': 'Supplier stock',
   'Associate upstream': 'Linked wholesalers',
   wholesaleRetailSettings: 'Wholesale settings',

@@ -112,6 +112,6 @@ export default {
   walletIn: 'In',
   walletOut: 'Out',
   pay: 'Payment',
-  scanPayments: 'Payments by scan',
+  scanPayments: 'Scan payments',
   lastMinutes: 'The last %{minutes} %{minutes:minute|minutes}',
 };

@@ -73,7 +73,7 @@ export default {
   storedPrincipal: 'Stored principal',
   styleCode: 'Style code',
   takeBackCash: 'Take back the cash back (%{money})',
-  'Tiktok voucher credit': 'TikTok voucher credit',
+  'Tiktok voucher credit': 'Group-buy vouchers',
   timesCardDeduction: 'Visit pass',
   topUpToRefund: 'Scan to top up; the refund follows by itself.',
   totalMoney: 'Amount due',

@@ -139,6 +139,7 @@ export default {
   pleaseSelAgain: 'No se puede leer la foto, elija otra',
   'Receive upstream distribution': 'Del mayorista',
   demandRequisition: 'Pedir género',
+  goodsRequests: 'Pedir género',
   'Upstream inventory quick check': 'Stock mayor.',
   'Associate upstream': 'Mayoristas',
   wholesaleRetailSettings: 'Ajustes mayor.',

@@ -138,6 +138,7 @@ export default {
   pleaseSelAgain: 'ფოტო ვერ იკითხება, აირჩიეთ თავიდან',
   'Receive upstream distribution': 'საბითუმოდან',
   demandRequisition: 'მოთხოვნა',
+  goodsRequests: 'მოთხოვნა',
   'Upstream inventory quick check': 'საბით. მარაგი',
   'Associate upstream': 'საბითუმოები',
   wholesaleRetailSettings: 'საბით. პარამ.',

@@ -138,6 +138,7 @@ export default {
   pleaseSelAgain: 'Фото не читается, выберите снова',
   'Receive upstream distribution': 'От оптовика',
   demandRequisition: 'Заявка',
+  goodsRequests: 'Заявка',
   'Upstream inventory quick check': 'Остатки опта',
   'Associate upstream': 'Мои оптовики',
   wholesaleRetailSettings: 'Настр. опта',

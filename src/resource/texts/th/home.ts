@@ -137,6 +137,7 @@ export default {
   pleaseSelAgain: 'อ่านรูปไม่ได้ กรุณาเลือกใหม่',
   'Receive upstream distribution': 'รับของจากร้านส่ง',
   demandRequisition: 'ขอเบิก',
+  goodsRequests: 'ขอเบิก',
   'Upstream inventory quick check': 'สต็อกร้านส่ง',
   'Associate upstream': 'เชื่อมร้านส่ง',
   wholesaleRetailSettings: 'ตั้งค่าขายส่งขายปลีก',

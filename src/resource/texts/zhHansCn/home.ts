@@ -137,6 +137,7 @@ export default {
   pleaseSelAgain: '照片读取失败，请重新选择',
   'Receive upstream distribution': '上游铺货入库',
   demandRequisition: '要货',
+  goodsRequests: '要货',
   'Upstream inventory quick check': '上游库存快查',
   'Associate upstream': '关联上游',
   wholesaleRetailSettings: '批零业务设置',
