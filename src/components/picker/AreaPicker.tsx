@@ -4,6 +4,7 @@ import { isChineseLocale, t } from '../../core/i18n';
 import { knownRegions } from '../../core/systemLoaders';
 import { keyboard } from '../../platform/keyboard';
 import { PopupContext } from '../popup/ModalContainer';
+import { ScreenScale } from '../theme/ScreenScale';
 import { PickerSheet } from './PickerSheet';
 import { type Region, resolveArea } from './resolveArea';
 import { SlideModal } from './SlideModal';
@@ -66,6 +67,7 @@ export function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
             testID={`wheel-${levels[level]}`}
             options={options.map((place) => ({ value: place.label, label: shownName(place) }))}
             value={chosen}
+            itemStyle={!isChineseLocale() && styles.bothNames}
             onChange={(name) =>
               setNames([...columns.slice(0, level).map((column) => column.chosen), name])
             }
@@ -76,4 +78,7 @@ export function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
   );
 }
 
-const styles = StyleSheet.create({ wheels: { flexDirection: 'row' } });
+const styles = StyleSheet.create({
+  wheels: { flexDirection: 'row' },
+  bothNames: { fontSize: ScreenScale.fontSize(13), paddingHorizontal: 4 },
+});
