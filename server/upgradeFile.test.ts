@@ -105,21 +105,26 @@ test.each([
   expect(all('stock')).toBe(noted.stock - 2);
 });
 
-test('what an older program did meanwhile is made up for: sales without figures, and void ones that still count', () => {
-  const file = join(folder, 'both.db');
-  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
-  openDb(file);
-  const sold = () => value('SELECT count(*) FROM sold');
-  const whole = sold();
-  const [lost, voided] = [0, 1].map((place) =>
-    value('SELECT bill FROM sold LIMIT 1 OFFSET ?', place),
-  );
-  value('DELETE FROM sold WHERE bill = ? RETURNING bill', lost as number);
-  value('UPDATE rec SET flag = -1 WHERE id = ? RETURNING id', voided as number);
-  prepareShop();
-  expect(sold()).toBe((whole ?? 0) - 1);
-  expect(value('SELECT count(*) FROM sold WHERE bill = ?', voided as number)).toBe(0);
-});
+test.each([0, 5, FILE_VERSION])(
+  'what an older program did meanwhile to a file of version %i is made up for: sales without figures, and void ones that still count',
+  (version) => {
+    const file = join(folder, `both${version}.db`);
+    writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
+    openDb(file);
+    if (version) prepareShop();
+    noteFileVersion(version);
+    const sold = () => value('SELECT count(*) FROM sold');
+    const whole = sold();
+    const [lost, voided] = [0, 1].map((place) =>
+      value('SELECT bill FROM sold LIMIT 1 OFFSET ?', place),
+    );
+    value('DELETE FROM sold WHERE bill = ? RETURNING bill', lost as number);
+    value('UPDATE rec SET flag = -1 WHERE id = ? RETURNING id', voided as number);
+    prepareShop();
+    expect(sold()).toBe((whole ?? 0) - 1);
+    expect(value('SELECT count(*) FROM sold WHERE bill = ?', voided as number)).toBe(0);
+  },
+);
 
 test('an older program refuses a newer file, and leaves it as it is', () => {
   const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });

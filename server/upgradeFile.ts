@@ -29,19 +29,23 @@ const STEPS = [
   noteFormerUses,
   followLetOff,
   noteFormerReturns,
+  // By now they also take along what was let off later.
+  noteFormerReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */
 export function upgradeFile() {
   const version = fileVersion();
-  // Programs that don't know the version of a file can have sold since.
-  if (version >= STEPS.length) return transaction(noteFormerSales);
-  console.log('  Bringing the shop’s file up to date, this can take a minute …');
-  copyFile(`version${version}`);
+  if (version < STEPS.length) {
+    console.log('  Bringing the shop’s file up to date, this can take a minute …');
+    copyFile(`version${version}`);
+  }
   for (const [index, step] of [...STEPS.entries()].slice(version)) {
     transaction(() => {
       step();
       noteFileVersion(index + 1);
     });
   }
+  // Programs that don't know the version of a file can have sold since.
+  transaction(noteFormerSales);
 }

@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { amount, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
-import { insertAll, rows, run } from '../core/db';
+import { insertAll, rows, run, value } from '../core/db';
 import { total } from '../core/ledger';
 import { find, get, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
@@ -67,28 +67,34 @@ export function extraOf(bill: Bill, session: Session) {
   return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
 }
 
+/** How much of a sale's goods had come back before a bill: from 0 to 1, by their price. */
+const shareBack = (sale: number, before: number) =>
+  value(
+    `SELECT sum(money * ifnull((SELECT sum(-num) FROM line back
+         WHERE relId > 0 AND relId = line.id AND flag = 1 AND bill < ?2), 0) / num) / sum(money)
+     FROM line WHERE bill = ?1 AND num > 0 AND money > 0`,
+    sale,
+    before,
+  ) ?? 0;
+
 /** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
 function offWithReturn(refund: Bill, session: Session) {
   const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
   if (!sale) return () => 0;
-  const back = 'SELECT sum(-num) FROM line back WHERE relId > 0 AND relId = line.id AND flag = 1';
-  const goods = rows<{ money: number; before: number; now: number }>(
-    `SELECT money, ifnull((${back} AND bill < ?2), 0) / num before,
-       ifnull((${back} AND bill = ?2), 0) / num now
-     FROM line WHERE bill = ?1 AND num > 0 AND money > 0`,
+  const [before, after] = [shareBack(sale.id, refund.id), shareBack(sale.id, refund.id + 1)];
+  // So counted, the parts of several returns add up to the whole.
+  const part = (money: number, gone = 0) => {
+    const until = (share: number) => roundCents((money * (share - gone)) / (1 - gone || 1));
+    return roundMoney(until(before) - until(after));
+  };
+  // What is let off of the debt later is taken off the goods that the customer still has.
+  const letOff = rows<{ bill: number; num: number }>(
+    "SELECT bill, num FROM flow WHERE what = 'letOff' AND a = ? AND b = 0 AND bill < ?",
     sale.id,
     refund.id,
-  );
-  const share = (of: (line: (typeof goods)[number]) => number) =>
-    goods.reduce((all, line) => all + line.money * of(line), 0) /
-    goods.reduce((all, { money }) => all + money, 0);
-  const before = goods.length ? share((line) => line.before) : 0;
-  const after = goods.length ? share((line) => line.before + line.now) : 0;
-  // So counted, the parts of several returns add up to the whole.
-  const part = (money: number) =>
-    roundMoney(roundCents(money * before) - roundCents(money * after));
+  ).map(({ bill, num }) => part(num, shareBack(sale.id, bill)));
   return (field: 'favorMoney' | 'actMoney' | 'coupMoney' | 'scoreMoney') =>
-    part(amount(sale[field]));
+    sum([part(amount(sale[field])), ...(field === 'favorMoney' ? letOff : [])]);
 }
 
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };

@@ -520,6 +520,33 @@ test('what was taken off a sale goes with its goods, and a day with nothing but 
   expect(alone.profit).toBeLessThan(0);
 });
 
+test('what was let off of a debt goes with the goods that the customer still had', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const proDate = '2020-02-12';
+  const id = sell({ main: { proDate, totalMoney: 300 }, details: [piece(3)], payways: [] });
+  const figures = () => {
+    const form = { proDateGte: proDate, proDateLte: proDate };
+    const { money, faverMoney } = boss.ask('vx-rofa-diary-findProfitSum', form);
+    return [money, faverMoney];
+  };
+  const bringBack = (money: number, paid: number) => {
+    const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id }).details;
+    save('vx-rofa-saveBill', {
+      main: { proDate, srcType: REFUND, relBillId: id, totalMoney: -money },
+      details: [{ ...piece(-1, money), relBillDetId }],
+      payways: paid ? [payway(-paid)] : [],
+    });
+  };
+  bringBack(100, 0);
+  const main = { srcType: BillRecordType.CollectionBill, totalMoney: 0, favorMoney: 50 };
+  save('vx-rofa-saveBill', { main, payways: [payway(150)] });
+  expect(figures()).toEqual([150, 50]);
+  bringBack(75, 75);
+  expect(figures()).toEqual([75, 25]);
+  bringBack(75, 75);
+  expect(figures()).toEqual([0, 0]);
+});
+
 test('a debt that is let off lowers what its sale brought, as the same on the sale would', () => {
   const { boss, save, sell, payway } = openTill();
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款' });
