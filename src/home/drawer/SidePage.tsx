@@ -40,10 +40,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const { bottom } = useSafeAreaInsets();
   const { isDuoDevice } = useDuoDisplay();
   const menu = useMemo(() => new SideMenu(navigation, isDuoDevice), [navigation, isDuoDevice]);
-  const { canOpenMall, unreadCustomerServiceMessageCount } = stores.commonStore;
-
-  const isChainBoss =
-    stores.userStore.isBoss() && stores.commonStore.tenantParams.enable_chain === '1';
+  const { unreadCustomerServiceMessageCount } = stores.commonStore;
 
   useEffect(() => {
     stores.vipStore?.loadVipRules().catch(() => undefined);
@@ -54,6 +51,8 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     icon,
     onPress: () => menu.open(target),
   });
+  const ifOffered = (icon: IconName, target: MenuTarget) =>
+    target.isOffered?.() === false ? [] : [item(icon, target)];
 
   const freeGroup = () => [
     item('nahuo-kankuan-biaoti', menuTargets.goodsOfWholesalers),
@@ -66,9 +65,9 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     [
       item('shouye-huopin', menuTargets.goodsSetting),
       item('danju-xiaopiao', menuTargets.supplierTickets),
-      ...(isChainBoss ? [item('daiban-liansuo', menuTargets.chain)] : []),
+      ...ifOffered('daiban-liansuo', menuTargets.chain),
       item('shouye-jinhuo', menuTargets.getGoods),
-      ...(canOpenMall ? [item('shouye-maihuo', menuTargets.onlineShop)] : []),
+      ...ifOffered('shouye-maihuo', menuTargets.onlineShop),
       item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
     ],
     [

@@ -15,6 +15,8 @@ export interface MenuTarget {
   /** The function that the user must be granted, and the text key of what he is told without it. */
   right?: string;
   refusal?: TextKey;
+  /** Whether the shop has the function, and the user something to do with it. */
+  isOffered?: () => boolean;
   event?: keyof typeof EventName;
 }
 
@@ -34,8 +36,18 @@ export const menuTargets = {
     keepsTrail: true,
     event: 'UA_SHOP_EDIT',
   },
-  chain: { title: 'chains', screen: 'ChainSetListScreen' },
-  onlineShop: { title: 'onlineShop', screen: 'VShopScreen', event: 'UA_VSHOP_EDIT' },
+  chain: {
+    title: 'chains',
+    screen: 'ChainSetListScreen',
+    isOffered: () =>
+      stores.userStore.isBoss() && stores.commonStore.tenantParams.enable_chain === '1',
+  },
+  onlineShop: {
+    title: 'onlineShop',
+    screen: 'VShopScreen',
+    isOffered: () => stores.commonStore.canOpenMall,
+    event: 'UA_VSHOP_EDIT',
+  },
   goodsSetting: {
     title: 'goodsSetting',
     screen: 'GoodsSettingScreen',

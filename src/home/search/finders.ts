@@ -1,5 +1,4 @@
 import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { findCustomers as customersFor } from '../../customer/customerProviderLookup';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -23,9 +22,6 @@ const finderInFile = <Item>(find: (term: string, limit: number) => Promise<Item[
     await DbSvcV3.getInstance().ready();
     return find(term, limit);
   });
-
-const isGranted = ({ permissionCode }: { permissionCode?: string }) =>
-  !permissionCode || PermissionSvc.hasPermission(permissionCode);
 
 const holds = (title: string, term: string) => title.toLowerCase().includes(term.toLowerCase());
 
@@ -52,6 +48,6 @@ export const findSettings = finder<SettingsConfigItem>((term, limit) =>
 
 export const findFunctions = finder<FunctionItem>((term, limit) =>
   getFunctionItems()
-    .filter((item) => !item.customHide?.() && isGranted(item) && holds(functionTitle(item), term))
+    .filter((item) => holds(functionTitle(item), term))
     .slice(0, limit),
 );

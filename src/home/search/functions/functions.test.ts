@@ -6,7 +6,8 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import type { ScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
-import { t } from '../../../core/i18n';
+import { Features } from '../../../core/Features';
+import { type TextKey, t } from '../../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
 import { stores } from '../../../core/stores';
 import { goodsPages } from '../../../goods/list/goodsPages';
@@ -169,4 +170,31 @@ test('whatever another page offers is found by its name', async () => {
       )
       .toHaveLength(1);
   }
+});
+
+test('nothing is found that the shop hasn’t, and a closed way hides no open one', async () => {
+  const { commonStore, userStore } = stores;
+  const { tenantParams, canOpenMall } = commonStore;
+  const find = async (title: TextKey) =>
+    (await findFunctions(t(title), 99)).filter((item) => item.title === title);
+  const found = [];
+  for (const has of [true, false]) {
+    runInAction(() => {
+      commonStore.tenantParams = { ...tenantParams, enable_chain: has ? '1' : '0' };
+      commonStore.canOpenMall = has;
+    });
+    found.push([(await find('onlineShop')).length, (await find('chains')).length]);
+  }
+  expect(found).toEqual([
+    [1, 1],
+    [0, 0],
+  ]);
+  runInAction(() => Object.assign(commonStore, { tenantParams, canOpenMall }));
+
+  // Who only checks the stock sees the list of goods for it.
+  vi.spyOn(userStore, 'isBoss').mockReturnValue(false);
+  vi.spyOn(commonStore, 'hasPermission').mockImplementation(
+    (right) => right === Features.check.query,
+  );
+  expect(await find('goodsList')).toMatchObject([{ params: { initTabMode: 'GoodsListPage' } }]);
 });

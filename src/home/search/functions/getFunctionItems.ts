@@ -1,5 +1,6 @@
 import { BillType } from '../../../bill/BillType';
 import { Features } from '../../../core/Features';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { DwxxSubType } from '../../../customer/DwxxSubType';
 import { TargetType } from '../../../customer/TargetType';
@@ -17,8 +18,9 @@ import { scanToStorage } from './scanToStorage';
 const { sale, purchase, goods, customer, provider, check, apply, timesCard } = Features;
 const { appMarket, manyIntegral, score, diary, homePage, touchStickers } = Features;
 
-const fromMenu = ({ title, screen, params, right }: MenuTarget): FunctionItem => ({
+const fromMenu = ({ title, screen, params, right, isOffered }: MenuTarget): FunctionItem => ({
   title,
+  customHide: () => isOffered?.() === false,
   targetScreen: screen,
   params: params?.(),
   permissionCode: right,
@@ -30,16 +32,22 @@ const newParty = (targetType: TargetType) => ({
   params: { targetType, dwxxSubType: DwxxSubType.add },
 });
 
-/** Everything that can be found by its name, in the order in which it is listed, each name once. */
+const isOpenToUser = ({ customHide, permissionCode }: FunctionItem) =>
+  !customHide?.() && (!permissionCode || PermissionSvc.hasPermission(permissionCode));
+
+/**
+ * Everything that the user can find by its name, in the order in which it is listed, each name once:
+ * what is closed to him doesn't stand in for a way of the same name that is open.
+ */
 export function getFunctionItems(): FunctionItem[] {
-  const items = [...mainFunctions(), ...functionsOfPages()];
+  const items = [...mainFunctions(), ...functionsOfPages()].filter(isOpenToUser);
   const names = items.map(functionTitle);
   return items.filter((_item, index) => names.indexOf(names[index]) === index);
 }
 
 function mainFunctions(): FunctionItem[] {
   const isNewCustomer = stores.commonStore.userParams.rofa_new_cust_front === '1';
-  const { switchShop, shopManage, onlineShop, goodsSetting, accounts, incomeExpenses } =
+  const { switchShop, shopManage, chain, onlineShop, goodsSetting, accounts, incomeExpenses } =
     menuTargets;
   const { staff, position, staffAuth, setting } = menuTargets;
   return [
@@ -141,7 +149,9 @@ function mainFunctions(): FunctionItem[] {
     { title: 'labelPrinting', permissionCode: goods.query, targetScreen: 'TagPrintScreen' },
     { title: 'messageCentre', targetScreen: 'MessageCenterScreen' },
     { title: 'quickFunctions', targetScreen: 'QuickFuncListScreen' },
-    ...[switchShop, shopManage, onlineShop, goodsSetting, accounts, incomeExpenses].map(fromMenu),
+    ...[switchShop, shopManage, chain, onlineShop, goodsSetting, accounts, incomeExpenses].map(
+      fromMenu,
+    ),
     ...[staff, position, staffAuth, setting].map(fromMenu),
   ];
 }
