@@ -21,7 +21,7 @@ import {
 import { logout } from '../../login/logOut';
 import { BadgeHOC } from './BadgeHOC';
 import { CampCourseIcon } from './CampCourseIcon';
-import { type MenuTarget, menuTargets } from './menuTargets';
+import { freeMenu, type MenuTarget, menuTargets } from './menuTargets';
 import { SalesPatrolPopup } from './SalesPatrolPopup';
 import { SideMenu } from './SideMenu';
 import { SideTopView } from './SideTopView';
@@ -54,13 +54,6 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const ifOffered = (icon: IconName, target: MenuTarget) =>
     target.isOffered?.() === false ? [] : [item(icon, target)];
 
-  const freeGroup = () => [
-    item('nahuo-kankuan-biaoti', menuTargets.goodsOfWholesalers),
-    item('xiangce', menuTargets.goodsPictures),
-    item('nahuogongyingshang', menuTargets.supplierAccounts),
-    item('nahuo-chahuo-biaoti', menuTargets.checkGoods),
-    item('shouye-jinhuo', menuTargets.getGoods),
-  ];
   const shopGroups = (): MenuItem[][] => [
     [
       item('shouye-huopin', menuTargets.goodsSetting),
@@ -113,9 +106,8 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       item('ic_settings', menuTargets.setting),
     ],
   ];
-  // Who only buys from wholesalers has no till: his menu leads where his home does.
   const isFree = isFreeAccount();
-  const groups = isFree ? [freeGroup()] : shopGroups();
+  const groups = isFree ? [freeMenu.map((entry) => item(...entry))] : shopGroups();
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={{ paddingBottom: bottom + 12 }}>

@@ -1,4 +1,5 @@
 import { AccountsUseType } from '../../bill/AccountsUseType';
+import type { IconName } from '../../components/icons/IconFontSet';
 import type { EventName } from '../../core/EventName';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
@@ -111,3 +112,12 @@ export const menuTargets = {
   checkGoods: { title: 'checkGoods', screen: 'GetGoodsCheckGoodsScreen' },
   setting: { title: 'setting', screen: 'SettingScreen' },
 } satisfies Record<string, MenuTarget>;
+
+/** Who only buys from wholesalers has no till: his menu leads where his home does. */
+export const freeMenu: [IconName, MenuTarget][] = [
+  ['nahuo-kankuan-biaoti', menuTargets.goodsOfWholesalers],
+  ['xiangce', menuTargets.goodsPictures],
+  ['nahuogongyingshang', menuTargets.supplierAccounts],
+  ['nahuo-chahuo-biaoti', menuTargets.checkGoods],
+  ['shouye-jinhuo', menuTargets.getGoods],
+];

@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../../bill/testShop';
+import { openTestShop, openTestShopAs } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import type { ScanAdaptor } from '../../../components/scan/ScanAdaptor';
@@ -197,4 +197,15 @@ test('nothing is found that the shop hasn’t, and a closed way hides no open on
     (right) => right === Features.check.query,
   );
   expect(await find('goodsList')).toMatchObject([{ params: { initTabMode: 'GoodsListPage' } }]);
+});
+
+test('who only buys from wholesalers finds what his menu has, and no till', async () => {
+  await openTestShopAs('13800000013');
+  expect(getFunctionItems().map(({ targetScreen }) => targetScreen)).toEqual([
+    'SupplierListScreenV3',
+    'OneKeyDownloadListScreenV3',
+    'SupplierAccountScreenV3',
+    'GetGoodsCheckGoodsScreen',
+    'GetGoodsScreenV3',
+  ]);
 });

@@ -1,11 +1,12 @@
 import { BillType } from '../../../bill/BillType';
 import { Features } from '../../../core/Features';
+import { isFreeAccount } from '../../../core/isFreeAccount';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { DwxxSubType } from '../../../customer/DwxxSubType';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
-import { type MenuTarget, menuTargets } from '../../drawer/menuTargets';
+import { freeMenu, type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods, ifChainAllows } from './addGoods';
 import { type FunctionItem, functionTitle } from './FunctionItem';
 import { functionsOfPages } from './functionsOfPages';
@@ -40,7 +41,10 @@ const isOpenToUser = ({ customHide, permissionCode }: FunctionItem) =>
  * what is closed to him doesn't stand in for a way of the same name that is open.
  */
 export function getFunctionItems(): FunctionItem[] {
-  const items = [...mainFunctions(), ...functionsOfPages()].filter(isOpenToUser);
+  const all = isFreeAccount()
+    ? freeMenu.map(([, target]) => fromMenu(target))
+    : [...mainFunctions(), ...functionsOfPages()];
+  const items = all.filter(isOpenToUser);
   const names = items.map(functionTitle);
   return items.filter((_item, index) => names.indexOf(names[index]) === index);
 }
