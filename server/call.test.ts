@@ -41,7 +41,9 @@ test.each([
 });
 
 test('after a refusal only what it had changed is read anew', () => {
-  const { post } = logIn();
+  const { ask, post } = logIn();
+  // The first request of an hour does what is due by then.
+  ask('vx-om-getPositionList');
   const heard = vi.fn();
   onWrite(heard);
   expect(post('vx-dres-spu-list', { nonsense: 5 }).code).not.toBe(0);
