@@ -162,6 +162,7 @@ const NOTED = [
   'cashTaken',
   'cashTakenFrom',
   'cashTerms',
+  'couponTerms',
   'takenBack',
   'offers',
   'timesCardId',

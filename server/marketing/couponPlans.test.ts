@@ -80,6 +80,33 @@ test('a debt that is settled with a sale doesn’t count for its coupons', () =>
   expect(sell(200, -400, { fin }).given).toHaveLength(2);
 });
 
+test('a sale on credit brings its coupons as it is paid, by the plan of its day', () => {
+  const { id, given } = sell(600, 0, { paid: 250, fin: { balance: -350 } });
+  expect(given).toHaveLength(2);
+  const plan = boss.ask('vx-rofa-billedCoupsPlan');
+  boss.ask('vx-rofa-billedCoupsPlan-disable', { id: plan.id });
+  const accountId = records('account', { name: '现金' }, session)[0].id;
+  const givenAfter = (money: number) => {
+    boss.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      fin: { balance: money },
+      main: {
+        hashKey: `collected ${money}`,
+        shopId: session.shopId,
+        compId: customer,
+        totalMoney: 0,
+        srcType: 8,
+      },
+      details: [],
+      payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
+    });
+    return records('custCoupon', { givenBillId: id, flag: 1 }, session).map((own) => own.id);
+  };
+  expect(givenAfter(50)).toEqual(given.map((own) => own.id));
+  expect(givenAfter(300)).toHaveLength(5);
+  boss.ask('vx-rofa-billedCoupsPlan-enable', { id: plan.id });
+});
+
 test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
   const cancel = (id: number) =>
     boss.ask('vx-rofa-cancellationBill', {

@@ -249,16 +249,20 @@ function shareOf({ ratio, roundMode }: Rec<'couponPlan'>, money: number): Planne
   return [{ coupon, num: 1 }];
 }
 
-/** What the shop's plan gives for so much money: by levels the coupons of the highest one reached. */
+type Planning = 'billedCoupsPlan' | 'rechargeCoupsPlan';
+
+/** The plan for such bills; sales may have one that gives a share of them instead. */
+export const planFor = (planKind: Planning, session: Session) =>
+  planInForce(planKind, session) ??
+  (planKind === 'billedCoupsPlan' ? planInForce('billRatioCoupPlan', session) : undefined);
+
+/** What a plan gives for so much money: by levels the coupons of the highest one reached. */
 export function plannedCoupons(
-  planKind: 'billedCoupsPlan' | 'rechargeCoupsPlan',
+  plan: ReturnType<typeof planFor>,
   money: number,
   session: Session,
 ): Planned[] {
-  const plan = planInForce(planKind, session);
-  const share =
-    planKind === 'billedCoupsPlan' && !plan && planInForce('billRatioCoupPlan', session);
-  if (share) return shareOf(share, money);
+  if (plan?.planKind === 'billRatioCoupPlan') return shareOf(plan, money);
   const level = ((plan?.rules ?? []) as Form[])
     .filter(({ treshold }) => Number(treshold) <= money)
     .sort((a, b) => a.treshold - b.treshold)
@@ -282,14 +286,15 @@ function spentOf({ id, compId }: Bill, session: Session) {
 export function giveCoupons(
   bill: Bill,
   money: number,
-  planKind: Parameters<typeof plannedCoupons>[0],
+  planKind: Planning,
   session: Session,
+  plan = planFor(planKind, session),
 ) {
   const { id: givenBillId, compId, form } = bill;
   if (Number(form.giveCoupons) !== 1 || !compId) return;
   const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
   const spent = spentOf(bill, session);
-  const planned = plannedCoupons(planKind, money, session).map(({ coupon, num }) => {
+  const planned = plannedCoupons(plan, money, session).map(({ coupon, num }) => {
     const had = spent.filter(({ coupId }) => coupId === coupon.id).length;
     return { coupon, num: Math.max(0, num - had) };
   });

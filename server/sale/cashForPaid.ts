@@ -18,7 +18,7 @@ interface CashTerms {
   given: number;
 }
 
-const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
+export const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
 
 /** What was paid of a debt later. Goods that came back ended a part of it, but nobody paid that. */
 const repaidOf = ({ id }: Bill) =>
@@ -31,7 +31,7 @@ const repaidOf = ({ id }: Bill) =>
   ) ?? 0;
 
 /** What the customer hasn't paid of a sale. Scan pay that is on its way isn't a debt. */
-function owedOf(sale: Bill, session: Session): number {
+export function owedOf(sale: Bill, session: Session): number {
   const paid = [billBalance(sale), pendingMoney(sale.form.payways), repaidOf(sale)];
   const owed = Math.max(0, -sum(paid));
   const settling = find('sale', sale.verifiedBy, session) as Bill | undefined;
@@ -84,19 +84,25 @@ export function giveCashBack(sale: Bill, details: readonly Form[], session: Sess
   if (cashTerms || sale.cashTerms) annotate('sale', sale.id, { cashTerms }, session);
 }
 
-/** A debt was paid, or isn't any more: the cash for it follows, but what the customer has spent of it. */
-export function followPaidDebts(bill: Bill, given: Session) {
+/** The customer's sales whose debt this bill may have paid, or has no longer, with what each still promises. */
+export function salesRepaidBy(bill: Bill, terms: 'cashTerms' | 'couponTerms', session: Session) {
   const { compId, ver, flag, form } = bill;
   const isNew = ver === 1 && flag === 1;
   const settles = billBalance(bill) > 0 || Boolean(form.fin?.verifyBillIds);
-  if (!compId || (isNew && !settles)) return;
-  const onCredit = rows<{ id: number }>(
+  if (!compId || (isNew && !settles)) return [];
+  return rows<{ id: number }>(
     `SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ? AND flag = 1
-     AND json_extract(data, '$.cashTerms') IS NOT NULL`,
+     AND json_extract(data, ?) IS NOT NULL`,
     compId,
-  );
-  for (const { id } of onCredit) {
-    const sale = get('sale', id, given) as Bill;
+    `$.${terms}`,
+  ).map(({ id }) => get('sale', id, session) as Bill);
+}
+
+/** A debt was paid, or isn't any more: the cash for it follows, but what the customer has spent of it. */
+export function followPaidDebts(bill: Bill, given: Session) {
+  const { compId } = bill;
+  for (const sale of salesRepaidBy(bill, 'cashTerms', given)) {
+    const { id } = sale;
     const session = { ...given, shopId: sale.shopId };
     const { rule, given: former }: CashTerms = sale.cashTerms;
     const more = sum([earnedCash(sale, linesOf(id), rule, session), -former]);

@@ -49,6 +49,7 @@ import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { followPaidDebts, giveCashBack } from './cashForPaid';
+import { followPaidCoupons, giveSaleCoupons } from './couponsForPaid';
 import { debtMarks, settleAnew } from './debtMarks';
 import { takeBackCash } from './givenCash';
 import { usedPurchases } from './lastBought';
@@ -377,8 +378,9 @@ addSteps('sale', {
     tellOfDelivery(sale, session);
     if (givesAnew) giveCashBack(sale, lines, session);
     followPaidDebts(sale, session);
+    followPaidCoupons(sale, session);
     if (!givesAnew) return;
-    giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
+    giveSaleCoupons(sale, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
   paid: (sale, session) => rewardFor(sale, session),

@@ -27,7 +27,7 @@ import { say } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import { cashBackOf } from '../../marketing/cashBack';
 import { shownCoupons, withoutGoods } from '../../marketing/couponKinds';
-import { type CouponPlan, planInForce, plannedCoupons } from '../../marketing/couponPlans';
+import { type CouponPlan, planFor, planInForce, plannedCoupons } from '../../marketing/couponPlans';
 import {
   actReductions,
   dueForCoupons,
@@ -159,7 +159,7 @@ const promised =
       (sum: number, { price, buyNum }: Form) => sum + Number(price) * Number(buyNum),
       Number(money) || 0,
     );
-    const planned = plannedCoupons(plan, amount, session);
+    const planned = plannedCoupons(planFor(plan, session), amount, session);
     const coupons = planned.map(({ coupon, num }) => ({ ...withoutGoods(coupon), num }));
     return { rows: shownCoupons(coupons, session) };
   };
