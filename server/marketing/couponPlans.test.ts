@@ -80,9 +80,10 @@ test('a debt that is settled with a sale doesn’t count for its coupons', () =>
   expect(sell(200, -400, { fin }).given).toHaveLength(2);
 });
 
-test('a sale on credit brings its coupons as it is paid, by the plan of its day', () => {
+test('a sale on credit brings its coupons when they are paid for, by the plan of its day', () => {
   const { id, given } = sell(600, 0, { paid: 250, fin: { balance: -350 } });
-  expect(given).toHaveLength(2);
+  expect(given).toEqual([]);
+  expect(sell(600, 0, { paid: 550, fin: { balance: -50 } }).given).toHaveLength(5);
   const plan = boss.ask('vx-rofa-billedCoupsPlan');
   boss.ask('vx-rofa-billedCoupsPlan-disable', { id: plan.id });
   const accountId = records('account', { name: '现金' }, session)[0].id;
@@ -100,10 +101,9 @@ test('a sale on credit brings its coupons as it is paid, by the plan of its day'
       details: [],
       payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
     });
-    return records('custCoupon', { givenBillId: id, flag: 1 }, session).map((own) => own.id);
+    return records('custCoupon', { givenBillId: id, flag: 1 }, session).length;
   };
-  expect(givenAfter(50)).toEqual(given.map((own) => own.id));
-  expect(givenAfter(300)).toHaveLength(5);
+  expect([100, 250, 10].map(givenAfter)).toEqual([0, 5, 5]);
   boss.ask('vx-rofa-billedCoupsPlan-enable', { id: plan.id });
 });
 

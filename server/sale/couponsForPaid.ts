@@ -3,48 +3,42 @@ import type { Bill } from '../core/billKinds';
 import { annotate } from '../core/record';
 import type { Session } from '../core/session';
 import { giveCoupons, planFor, plannedCoupons } from '../marketing/couponPlans';
-import { voidGivenCoupons } from '../marketing/promotions';
 import { owedOf, ownPrice, salesRepaidBy } from './cashForPaid';
 import { returnedOf } from './goodsLeft';
 
-/** The plan of a sale's day, and for how much money it has brought coupons so far. */
-interface CouponTerms {
-  plan: NonNullable<ReturnType<typeof planFor>>;
-  paid: number;
+type Plan = ReturnType<typeof planFor>;
+
+const give = (sale: Bill, plan: Plan, session: Session) =>
+  giveCoupons(sale, ownPrice(sale), 'billedCoupsPlan', session, plan);
+
+/** What is paid of a sale is worth the same coupons as all of it. */
+function isEarned(sale: Bill, plan: Plan, session: Session) {
+  const price = ownPrice(sale);
+  const [paid, whole] = [sum([price, -owedOf(sale, session)]), price].map((money) =>
+    JSON.stringify(
+      plannedCoupons(plan, money, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
+    ),
+  );
+  return paid === whole;
 }
 
-const paidOf = (sale: Bill, session: Session) => sum([ownPrice(sale), -owedOf(sale, session)]);
-
-const namesOf = ({ plan, paid }: CouponTerms, session: Session) =>
-  JSON.stringify(
-    plannedCoupons(plan, paid, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
-  );
-
-function noteTerms(paid: number, sale: Bill, plan: ReturnType<typeof planFor>, session: Session) {
-  const couponTerms = plan && paid < ownPrice(sale) ? { plan, paid } : undefined;
+/** Coupons for a new sale. On credit they wait until they are paid for, by the plan of its day. */
+export function giveSaleCoupons(sale: Bill, session: Session) {
+  const plan = planFor('billedCoupsPlan', session);
+  const isWanted = Number(sale.form.giveCoupons) === 1;
+  const couponTerms = isWanted && !isEarned(sale, plan, session) ? plan : undefined;
+  if (!couponTerms) give(sale, plan, session);
   if (couponTerms || sale.couponTerms) annotate('sale', sale.id, { couponTerms }, session);
 }
 
-/** Coupons for what is paid of a new sale. */
-export function giveSaleCoupons(sale: Bill, session: Session) {
-  const plan = planFor('billedCoupsPlan', session);
-  const paid = paidOf(sale, session);
-  giveCoupons(sale, paid, 'billedCoupsPlan', session, plan);
-  noteTerms(paid, sale, plan, session);
-}
-
-/** A debt was paid: what the whole sale brings takes the place of what its part has brought. */
+/** A debt was paid, and with it perhaps the coupons of the sale that it came from. */
 export function followPaidCoupons(bill: Bill, given: Session) {
   for (const sale of salesRepaidBy(bill, 'couponTerms', given)) {
     const session = { ...given, shopId: sale.shopId };
-    const { plan, paid }: CouponTerms = sale.couponTerms;
-    const now = paidOf(sale, session);
-    // With goods that came back the coupons have found their end already.
-    if (now <= paid || returnedOf(sale.id).size) continue;
-    if (namesOf({ plan, paid }, session) !== namesOf({ plan, paid: now }, session)) {
-      voidGivenCoupons(sale.id, session);
-      giveCoupons(sale, now, 'billedCoupsPlan', session, plan);
-    }
-    noteTerms(now, sale, plan, session);
+    const plan: Plan = sale.couponTerms;
+    if (sale.id === bill.id || returnedOf(sale.id).size || !isEarned(sale, plan, session)) continue;
+    // A later change of the sale says nothing of them.
+    give({ ...sale, form: { ...sale.form, giveCoupons: 1 } }, plan, session);
+    annotate('sale', sale.id, { couponTerms: undefined }, session);
   }
 }

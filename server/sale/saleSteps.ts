@@ -383,7 +383,11 @@ addSteps('sale', {
     giveSaleCoupons(sale, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
-  paid: (sale, session) => rewardFor(sale, session),
+  paid(sale, session) {
+    rewardFor(sale, session);
+    followPaidDebts(sale, session);
+    followPaidCoupons(sale, session);
+  },
   // A code serves only once.
   confirm(sale, form, session) {
     askToTakeBack(sale, form as Form, session);
