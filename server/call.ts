@@ -8,7 +8,6 @@ import { sealed } from './core/gateway';
 import { isOverloaded } from './core/isOverloaded';
 import { sessionOfPage } from './core/pageTokens';
 import { push } from './core/push';
-import { inEnglish } from './core/texts/inEnglish';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
@@ -25,7 +24,7 @@ import {
   type Session,
 } from './core/session';
 import { findSession } from './core/sessions';
-import { sayingIn } from './core/texts/say';
+import { sayingIn, sayWhy } from './core/texts/say';
 
 export interface Reply extends Form {
   code: number;
@@ -178,7 +177,8 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
     ? sessionOfPage(sessionId, 'platform')
     : findSession(sessionId, origin);
   const session = found ?? { ...NOBODY, origin };
-  const reply = sayingIn(language, () => callAs(session, String(apiKey), form));
-  if (!reply.msg || String(language).startsWith('zh')) return reply;
-  return { ...reply, msg: inEnglish(reply.msg) };
+  return sayingIn(language, () => {
+    const reply = callAs(session, String(apiKey), form);
+    return { ...reply, msg: sayWhy(reply.msg) };
+  });
 }

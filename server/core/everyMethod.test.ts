@@ -20,8 +20,7 @@ import { dateText, insert, records, update } from './record';
 import type { Kind } from './recordFields';
 import type { Form, Session } from './session';
 import { findSession } from './sessions';
-import { inEnglish } from './texts/inEnglish';
-import { sayingIn } from './texts/say';
+import { sayingIn, sayWhy } from './texts/say';
 
 /** What the names, notes and numbers of the first business begin with while others ask for them. */
 const MARK = '机密';
@@ -842,7 +841,7 @@ test('whoever reads no Chinese finds none that nobody has typed', () => {
     openFullShop('en');
     const asked = [...formsOfBoss].filter(([name]) => !NAMING_PLACES.includes(name));
     const lookAt = (name: string, { msg, data }: Form) => {
-      for (const found of chineseIn({ msg: inEnglish(msg), data }, name)) faults.add(found);
+      for (const found of chineseIn({ msg: sayWhy(msg), data }, name)) faults.add(found);
     };
     for (const [name, form = {}] of asked) lookAt(name, attempt(boss, name, form));
     // What the server has written meanwhile is read too.

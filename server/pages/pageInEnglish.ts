@@ -1,5 +1,5 @@
 import { ENGLISH } from '../core/texts/english';
-import { translator } from '../core/texts/inEnglish';
+import { translator } from '../core/texts/translator';
 
 const WORDS: Record<string, string> = {
   为您挑选的货品: 'Chosen for you',

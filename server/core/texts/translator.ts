@@ -1,33 +1,33 @@
-import { ENGLISH } from './english';
+import { pluralForm } from '../../../src/core/pluralForm';
 
 const GAP = '{}';
 
 /** A value by its order or its number, and words that go by the value before them: "{:coupon|coupons}". */
-const GAPS = /\{(\d?)(?::([^|}]+)\|([^}]+))?\}/g;
+const GAPS = /\{(\d?)(?::([^|}]+\|[^}]+))?\}/g;
 
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
-/** Says in English what the table has; what nobody has translated stays as it is. */
-export function translator(table: Record<string, string>) {
+/** Says in a language what its table has; what nobody has translated stays as it is. */
+export function translator(table: Record<string, string>, language = 'en') {
   /** Sentences with numbers or names in them, the most telling ones first. */
   const patterns = Object.entries(table)
     .filter(([chinese]) => chinese.includes(GAP))
     .sort(([one], [other]) => other.replaceAll(GAP, '').length - one.replaceAll(GAP, '').length)
-    .map(([chinese, english]) => {
+    .map(([chinese, said]) => {
       const parts = chinese.split(GAP).map(plain);
-      return { pattern: RegExp(`^${parts.join('(.+?)')}$`), english };
+      return { pattern: RegExp(`^${parts.join('(.+?)')}$`), said };
     });
 
   return function sentence(text: string): string {
     if (Object.hasOwn(table, text)) return table[text];
-    for (const { pattern, english } of patterns) {
+    for (const { pattern, said } of patterns) {
       const found = pattern.exec(text);
       if (!found) continue;
       const values = found.slice(1).map(sentence);
       let next = 0;
       let last = '';
-      return english.replace(GAPS, (_gap, place, one, several) => {
-        if (several) return last === '1' ? one : several;
+      return said.replace(GAPS, (_gap, place, forms) => {
+        if (forms) return pluralForm(forms, last, language);
         next += 1;
         last = values[(Number(place) || next) - 1];
         return last;
@@ -36,11 +36,7 @@ export function translator(table: Record<string, string>) {
     // Several in one sentence, all of them the server's.
     const parts = text.split('，');
     const said = parts.map((part) => (parts.length > 1 ? sentence(part) : part));
+    if (language.startsWith('zh')) return said.join('，');
     return said.some((part, place) => part === parts[place]) ? text : said.join(', ');
   };
 }
-
-const sentence = translator(ENGLISH);
-
-/** A message of the server for whoever doesn't read Chinese. */
-export const inEnglish = (message: string) => message.split('\n').map(sentence).join('\n');

@@ -5,7 +5,7 @@ import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { findFile } from '../files';
 import { readPdf } from '../readPdf';
 import { ENGLISH } from './english';
-import { inEnglish } from './inEnglish';
+import { say, sayingIn, sayWhy } from './say';
 
 const SERVER = join(__dirname, '../..');
 /** The text with which a request is refused, or answered. */
@@ -32,8 +32,9 @@ test.each([
   ['应收金额不符：80，应为100', 'The amount due has changed: 80, but 100 is due'],
   ['货品大衣(A1)已被删除\n是否继续？', '大衣 (A1) has been deleted\nGo on?'],
 ])('%s', (chinese, english) => {
-  if (typeof english === 'string') expect(inEnglish(chinese)).toBe(english);
-  else expect(inEnglish(chinese)).toMatch(english);
+  const said = sayingIn('en', () => sayWhy(chinese));
+  if (typeof english === 'string') expect(said).toBe(english);
+  else expect(said).toMatch(english);
 });
 
 test('who uses the application in another language is refused in English', () => {
@@ -42,8 +43,18 @@ test('who uses the application in another language is refused in English', () =>
     post('vx-rofa-saveCheckPlan', { checkType: 1 }, { language }).msg;
   expect(['en', 'th', 'zh-tw', undefined].map(refused)).toEqual([
     ...Array(2).fill('Please choose what is counted'),
-    ...Array(2).fill('请选择盘点范围'),
+    '請選擇盤點範圍',
+    '请选择盘点范围',
   ]);
+});
+
+test.each([
+  ['ru', '销售单', 'Продажа'],
+  ['es-ES,es;q=0.9', '销售单', 'Venta'],
+  ['zh-tw', '新增标签模板', '新增標籤模板'],
+  ['zh-cn', '销售单', '销售单'],
+])('in %s, %s is %s', (language, chinese, said) => {
+  expect(sayingIn(language, () => say(chinese))).toBe(said);
 });
 
 test.each([

@@ -1,0 +1,4 @@
+/** The table of the words that readers of this language meet; what it lacks is said in English. */
+export default {
+  销售单: 'Venta',
+} satisfies Record<string, string>;
