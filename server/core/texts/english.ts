@@ -172,8 +172,8 @@ export const ENGLISH: Record<string, string> = {
   '对方已经发货，不能修改': "It has been sent already and can't be changed",
   '对方没有以下货品：{}': "The other side doesn't have these goods: {}",
   对比方式不正确: "This comparison isn't possible",
-  小票不存在或已作废: "The receipt doesn't exist or has been cancelled",
-  小票还没有识别成功: "The receipt hasn't been read yet",
+  小票不存在或已作废: "The bill doesn't exist or has been cancelled",
+  小票还没有识别成功: "The photographed bill hasn't been read yet",
   已停用: 'Stopped',
   已启用: 'Started',
   '已扫码收款{}元，不能改为其他金额或方式，请退货或作废':
@@ -428,8 +428,7 @@ export const ENGLISH: Record<string, string> = {
   该会员卡只能更换绑定: 'This card can only be given to another customer',
   该会员卡已换绑给其他客户: 'This card belongs to another customer by now',
   该会员卡已解绑: 'This card belongs to nobody any more',
-  该供应商已关联其他电子小票供应商:
-    'This supplier is linked with another sender of electronic bills',
+  该供应商已关联其他电子小票供应商: 'This supplier is linked with another sender of bills',
   该单据已入库: 'This bill has been put in stock already',
   该单据已生成采购订单: 'A purchase order has been made of this bill',
   该员工已有多店授权: 'This person has access to several shops already',
@@ -452,7 +451,7 @@ export const ENGLISH: Record<string, string> = {
   '该账号已在其他设备登录，是否继续登录？':
     'This account is in use on another device. Log in here all the same?',
   请上传图片: 'Please add a picture',
-  请上传小票图片: 'Please add a picture of the receipt',
+  请上传小票图片: 'Please add a picture of the bill',
   请上传照片: 'Please add a photo',
   请先关闭会员卡功能: 'Please switch member cards off first',
   请先完成全部资料: 'Please complete the details first',

@@ -30,7 +30,7 @@ export default {
   newbieCompulsorySubCustomerEmployee: 'Customers and staff',
   newbieCompulsorySubOther: 'Others',
   newbieTaskSubtitle_usePurScan: "Scan the supplier's bill",
-  newbieTaskSubtitle_useImageScan: 'Photograph the ticket',
+  newbieTaskSubtitle_useImageScan: 'Photograph the bill',
   newbieWellDone: 'Well done!',
   newbieLearned: 'You have learned: %{name}',
   newbieNext: 'Next: %{name}',

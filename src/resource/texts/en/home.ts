@@ -79,8 +79,7 @@ export default {
   searchPlaceholder: 'Search goods, customers, functions',
   aiCentre: 'AI centre',
   shopMenu: 'Shop menu',
-  scanFeaturesDescription:
-    "Scan a product's barcode, a supplier's e-receipt to stock in, or a link",
+  scanFeaturesDescription: "Scan a product's barcode, a supplier bill to stock in, or a link",
   codeNotKnown: "This code can't be used here",
   showFigures: 'Show figures',
   purchase: 'Purchases',

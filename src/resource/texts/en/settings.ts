@@ -83,7 +83,7 @@ export default {
   mantissaCalculatorTip: 'Worked out prices end in this digit: with 9, 123 becomes 129.',
   priceCalcTip1: 'When you',
   priceCalcTip2: 'scan goods into stock',
-  priceCalcTip3: "photograph a supplier's ticket, sale prices can follow a margin",
+  priceCalcTip3: 'photograph a supplier bill, sale prices can follow a margin',
   priceCalcTip4: 'Sale price = purchase price ÷ (1 − margin)',
   priceCalcTip5: 'Bought for 60, a margin of 40 % gives 100',
   or: 'or',
