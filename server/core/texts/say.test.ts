@@ -5,7 +5,8 @@ import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { findFile } from '../files';
 import { readPdf } from '../readPdf';
 import { ENGLISH } from './english';
-import { say, sayingIn, sayWhy } from './say';
+import { say, sayingIn, sayWhy, TABLES } from './say';
+import { WORDS } from './words';
 
 const SERVER = join(__dirname, '../..');
 /** The text with which a request is refused, or answered. */
@@ -95,3 +96,10 @@ test('every refusal has its words in English', () => {
   const missing = said.filter((text) => HAN.test(text) && !Object.hasOwn(ENGLISH, text));
   expect([...new Set(missing)]).toEqual([]);
 });
+
+test.each(Object.entries(TABLES))(
+  '%s translates nothing that the server no longer says',
+  (_, table) => {
+    expect(Object.keys(table).filter((text) => !(text in WORDS || text in ENGLISH))).toEqual([]);
+  },
+);

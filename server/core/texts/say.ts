@@ -10,7 +10,7 @@ import { WORDS } from './words';
 
 type Table = Record<string, string>;
 
-const TABLES: Record<string, Table> = { es, ja, ka, ru, th };
+export const TABLES: Record<string, Table> = { es, ja, ka, ru, th };
 
 let language = 'zh-cn';
 
