@@ -162,6 +162,8 @@ export const WORDS: Record<string, string> = {
   平台绑定: 'Platform binding',
   短信营销: 'Text messages',
   碰一碰贴纸: 'Touch stickers',
+  '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券':
+    'Customers touch one with their phone to add your WeChat, join the Wi-Fi or get a coupon',
   统计: 'Figures',
   经营日记: 'Business diary',
   利润: 'Profit',

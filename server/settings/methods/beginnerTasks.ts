@@ -2,10 +2,11 @@ import {
   type NewbieTaskCode,
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
+import { Features } from '../../../src/core/Features';
 import { insert, records, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
+import { allow, everybody, may } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
-import { say } from '../../core/texts/say';
+import { inWords, say } from '../../core/texts/say';
 
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 
@@ -37,6 +38,13 @@ const TASKS: Record<'mustSet' | 'compulsory' | 'mustKnow', [NewbieTaskCode, stri
   ],
 };
 
+/** Offered beside the tasks: it brings customers back. */
+const STICKERS = {
+  code: 'touchSticker',
+  title: '碰一碰贴纸',
+  desc: '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券',
+};
+
 /** They go with the user, whatever device he takes. */
 const progressOf = ({ userId }: Session, session: Session) =>
   records('beginnerTask', { userId, flag: 1 }, session);
@@ -50,7 +58,7 @@ const tasks: Handler = (_form, session) => {
   ]);
   return {
     ...Object.fromEntries(groups),
-    marketReceiveCustFunc: [],
+    marketReceiveCustFunc: may(Features.touchStickers.query, session) ? [inWords(STICKERS)] : [],
     cardHidden: known.some(({ hideCard }) => hideCard),
     cardClosable: false,
     firstRecordTime: known[0]?.createdDate ?? '',

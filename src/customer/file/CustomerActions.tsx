@@ -1,6 +1,7 @@
 import { useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { Toast } from '../../components/popup/Toast';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
@@ -64,7 +65,14 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
   return (
     <View style={styles.bar}>
       {actions.map(([title, run]) => (
-        <ConfirmButton key={title} style={styles.button} text={t(title)} onClick={run} />
+        <NewbieTaskWrapper
+          key={title}
+          taskStepKey={title === 'recharge' ? 'createRechargeBillEntry' : undefined}
+          isAbove
+          style={styles.button}
+        >
+          <ConfirmButton text={t(title)} onClick={run} />
+        </NewbieTaskWrapper>
       ))}
     </View>
   );

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
+import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
@@ -55,6 +56,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
         });
 
+  const hasNobody = isCustomer && !customers.isUnknown && !customers.total;
   const mayReadStatement =
     !isCustomer || PermissionSvc.hasPermission(Features.customer.balanceNote);
   const isBatchEditing = isCustomer && customers.isBatchEditing;
@@ -69,7 +71,15 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       title: t(isBatchEditing ? 'finish' : 'batch'),
       run: () => customers.setBatchEditing(!isBatchEditing),
     },
-    { isOffered: mayAdd && !isBatchEditing, title: t('add'), run: add },
+    {
+      isOffered: mayAdd && !isBatchEditing,
+      title: hasNobody ? (
+        <HeaderStep text={t('add')} taskStepKey="createRechargeBillAddCust" />
+      ) : (
+        t('add')
+      ),
+      run: add,
+    },
   ].filter(({ isOffered }) => isOffered);
 
   return (

@@ -5,6 +5,8 @@ import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
@@ -91,6 +93,11 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
     );
   }
 
+  function open({ id: custId }: Customer) {
+    NewbieTaskManager.shared().report('createRechargeBillSelCust');
+    navigation.navigate('CustomerDetailsV2Screen', { custId });
+  }
+
   async function switchOne(customer: Customer) {
     try {
       await withLoading(() => store.changeCustEnableState(customer));
@@ -135,12 +142,17 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           ItemSeparatorComponent={Gap}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
-            <CustomerItemCell
-              store={store}
-              item={item}
-              onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.id })}
-              onSwitch={maySwitch ? () => switchOne(item) : undefined}
-            />
+            <NewbieTaskWrapper
+              taskStepKey={item === store.dataSource[0] ? 'createRechargeBillSelCust' : undefined}
+              autoDone={false}
+            >
+              <CustomerItemCell
+                store={store}
+                item={item}
+                onPress={() => open(item)}
+                onSwitch={maySwitch ? () => switchOne(item) : undefined}
+              />
+            </NewbieTaskWrapper>
           )}
         />
       </View>

@@ -248,7 +248,11 @@ const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: C
   return (
     <View style={[styles.bar, { paddingBottom: 12 + bottom }]}>
       {note ? <Text style={styles.note}>{note}</Text> : null}
-      <NewbieTaskWrapper taskStepKey="createRechargeBillPay" isAbove autoDone={false}>
+      <NewbieTaskWrapper
+        taskStepKey={store.kind === 'recharge' ? 'createRechargeBillPay' : undefined}
+        isAbove
+        autoDone={false}
+      >
         <ConfirmButton
           text={store.submitBtnTitle}
           disabled={!isReady || Boolean(refusal)}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { BillSubType } from '../../bill/BillSubType';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/captureSession';
 import { EventName } from '../../core/EventName';
@@ -98,6 +99,9 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
         setCount(count + 1);
       } else navigation.goBack();
       params.completeHandler?.();
+      if (isPaid && store.kind === 'recharge') {
+        NewbieTaskManager.shared().report('createRechargeBillPay');
+      }
     } catch (error) {
       if (isSameSession()) tellRefusedPayment(error, chooseTier);
     }

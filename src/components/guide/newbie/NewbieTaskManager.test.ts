@@ -6,7 +6,7 @@ import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { NetClient } from '../../../net/NetClient';
 import { NewbieTaskManager } from './NewbieTaskManager';
-import { TaskStatus } from './newbieTaskSteps';
+import { NewbieTaskSteps, TaskStatus } from './newbieTaskSteps';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const { InProgress, Completed, ReOpen } = TaskStatus;
@@ -56,6 +56,24 @@ test('one task is shown at a time; a learned one can be done again, and stays le
   expect(manager.currentTask).toBe('createSpu');
   await manager.updateTaskStatus('createCustomer', InProgress);
   expect([stateOf('createSpu'), stateOf('createCustomer')]).toEqual([Completed, InProgress]);
+});
+
+test('what was just learned isn’t offered as the next one, whatever the network does', async () => {
+  const { code } = manager.recommendedTasks[1];
+  manager.startTask(code);
+  const older = manager.loadTasks();
+  const post = vi.spyOn(NetClient, 'post').mockRejectedValue(new Error('offline'));
+  await manager.report(...NewbieTaskSteps[code].map(({ key }) => key));
+  post.mockRestore();
+  await older;
+  expect(navigate).toHaveBeenCalledOnce();
+  expect(manager.recommendedTasks.map((task) => task.code)).not.toContain(code);
+});
+
+test('stickers are offered beside the tasks', () => {
+  expect(manager.newbieTasks?.marketReceiveCustFunc).toMatchObject([
+    { code: 'touchSticker', title: '碰一碰贴纸' },
+  ]);
 });
 
 test('without the list he still hears that he has done it', async () => {

@@ -197,10 +197,22 @@ export class NewbieTaskManager {
     const code = this.currentTask as NewbieTaskCode;
     const taskName = this.countedApplicableTasks.find((task) => task.code === code)?.title ?? '';
     const isSameSession = captureSession();
+    this.noteDone(code);
     // At once: after a wait somebody else may stand before the till.
     navigationRef.navigate('NewbieTaskDoneScreen', { taskName });
     await this.updateTaskStatus(code, Completed).catch(() => undefined);
     if (isSameSession()) this.startTask();
+  }
+
+  /** What comes next is offered before the server has heard of it. */
+  private noteDone(code: NewbieTaskCode) {
+    if (!this._newbieTasks) return;
+    const noted = (tasks?: NewbieTask[]) =>
+      tasks?.map((task) => (task.code === code ? { ...task, state: Completed } : task));
+    const { mustSet, compulsory, ...list } = this._newbieTasks;
+    this._newbieTasks = { ...list, mustSet: noted(mustSet), compulsory: noted(compulsory) };
+    // A list that is under way doesn't know it yet.
+    this.loads += 1;
   }
 
   async updateTaskStatus(code: NewbieTaskCode, status: TaskStatus) {

@@ -71,7 +71,12 @@ const STEPS = {
     ['createCustomer', 'Not'],
     ['createCustomerSave', 'Not'],
   ],
-  createRechargeBill: [['createRechargeBillPay', 'Not']],
+  createRechargeBill: [
+    ['createRechargeBillAddCust', 'Not'],
+    ['createRechargeBillSelCust', 'Not'],
+    ['createRechargeBillEntry', 'Not'],
+    ['createRechargeBillPay', 'Not'],
+  ],
   createVipCard: [
     ['createVipCardEdit', 'Not'],
     ['createVipCardEditName', 'Not'],
