@@ -449,7 +449,7 @@ const WORDS: Record<string, string> = {
   点击查看您昨天的业绩: 'Tap for your sales of yesterday',
   收款到账: 'Payment received',
   库存低于下限: 'Stock is low',
-  新的电子小票: 'New electronic bill',
+  新的电子小票: 'New supplier bill',
   调拨待收货: 'A transfer is on its way',
   '万象城店向您调拨了货品，请及时收货': 'Grand Mall has sent you goods. Please receive them',
   商城新订单: 'New online order',

@@ -32,7 +32,7 @@ export default {
   aiText_video_3: 'Write a script for unpacking new goods',
   aiTextBroken: 'The connection broke before the text was finished',
   aiTextStopped: 'Stopped',
-  aiTextPlaceholder: 'What shall be written?',
+  aiTextPlaceholder: 'What should it write?',
   aiTextTip: 'Written by AI: please read it before you publish it',
   aiTextConfig: 'About the shop',
   aiTextFrom: 'From',

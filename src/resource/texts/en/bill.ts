@@ -1,5 +1,5 @@
 export default {
-  aboutOnlinePay: 'About online collection',
+  aboutOnlinePay: 'About online payment',
   accountUnavailable: 'Not available now',
   addGift: 'Add gift',
   allSizes: 'All sizes',
@@ -134,7 +134,7 @@ export default {
   payBalance: 'Stored value',
   payCodeHint: 'Digits of the payment code',
   payingNotReady: "The accounts can't be loaded. Check the network and try again.",
-  payWaitTimeOut: 'The payment takes long. Wait on?',
+  payWaitTimeOut: 'The payment is taking a while. Keep waiting?',
   phoneNumber: 'Mobile number',
   phoneNumberCantBeNull: 'Enter a mobile number',
   phoneNumberInvalid: "This isn't a mobile number",
@@ -174,10 +174,10 @@ export default {
   saleGivesCoupons: 'Coupons for this sale: %{num}',
   salePayment: 'Payment',
   savedButNotPaid:
-    "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel this bill first and make a new one.",
+    "Bill %{billNo} is saved, but %{money} wasn't paid online. Should the customer pay in another way, cancel this bill first and make a new one.",
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
-    'Bill %{billNo} is saved, but nobody can say whether %{money} were paid online. Check again once the network is back.',
+    'Bill %{billNo} is saved, but nobody can say whether %{money} was paid online. Check again once the network is back.',
   saveUnclearMessage:
     "The server didn't answer, and the bill may be saved already. Confirm again to make sure: it is never saved twice.",
   saveUnclearTitle: 'Not sure whether it was saved',
@@ -214,7 +214,7 @@ export default {
   stockNumNotEnough: 'Not enough stock',
   storedGiftDeduction: 'Gift money deduction',
   storedGiftPayMoneyChangedTip: 'The amount due has changed, and the gift money with it',
-  storedMoneyNotEnough: 'Only %{money} are available',
+  storedMoneyNotEnough: 'Only %{money} is available',
   storedPayCodeTitle: 'Code for stored value',
   storedPrincipalPayment: 'Principal',
   storedValueDeduction: 'Principal deduction',
@@ -225,7 +225,7 @@ export default {
   surplus: 'credit',
   swipeLeftForGift: 'Swipe a size to the left to remove it or to add a gift',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    '%{a} %{curMoneyUnit} are due, but the vouchers are worth %{b} %{curMoneyUnit}. Use them anyway?',
+    '%{a} %{curMoneyUnit} is due, but the vouchers are worth %{b} %{curMoneyUnit}. Use them anyway?',
   thisShop: 'This shop',
   timesCardBill: 'Visit pass',
   tooManyLines: 'The bill is full with %{n} %{n:line|lines}. Save it before you add more.',
@@ -306,7 +306,7 @@ export default {
   goodReplenishCannotReturn: 'These goods were sold again and can’t be returned:',
   goodReplenishCannotReturnShouldContine: 'These goods were sold again. Return them all the same?',
   hold: 'Keep prices',
-  holdLastPriceTip: 'Goods that the customer bought before keep his last price',
+  holdLastPriceTip: 'Goods that the customer bought before keep their last price',
   lineSavings: 'Discounts',
   noAddGiftPre: 'You aren’t allowed to give goods away',
   goodsAreStopped: '%{name} (%{code}) is out of use',
@@ -321,7 +321,8 @@ export default {
   promotionSavings: 'Promotions',
   recharge: 'Top up',
   reloadPrice: 'New prices',
-  reloadPriceWhenSel: 'The customer has changed. Use his prices for the goods on the bill?',
+  reloadPriceWhenSel:
+    'The customer has changed. Use the new customer’s prices for the goods on the bill?',
   replenishmentNo: 'Style no.',
   saleOrderTitle: 'Sale order',
   saleTitle: 'Sale',
@@ -352,7 +353,7 @@ export default {
   checkResult: 'Result',
   consumeSuccess: 'Pass used',
   consumeTimes: 'Times used',
-  electronicTicket: 'Electronic receipt',
+  electronicTicket: 'E-receipt',
   noPrinterSetUp: 'No printer is set up yet',
   openScanMoreConvenient: 'Take scan payments',
   openTimesCardSuccess: 'Pass sold',
@@ -400,7 +401,7 @@ export default {
   checkAgain: 'Check again',
   voidBill: 'Cancel the bill',
   billVoided: 'The bill is cancelled',
-  onlineMoneyCame: '%{money} were paid online for bill %{billNo}',
+  onlineMoneyCame: '%{money} was paid online for bill %{billNo}',
   notKnown: 'unknown',
   customerMoneyUnknown:
     "The customer's money and points couldn't be read. The payment page asks again.",

@@ -43,7 +43,7 @@ export default {
     'Your application for online payment isn’t submitted yet. Please complete it.',
   onlinePayRefused:
     'Your application for online payment was refused. Please upload the documents again.',
-  OpenCollectionAccount: 'Open a collection account',
+  OpenCollectionAccount: 'Open a payment account',
   chainForbidsNewGoods: 'The headquarters doesn’t let shops add goods',
   imageServerFailed:
     'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',

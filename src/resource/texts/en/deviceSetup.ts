@@ -47,7 +47,7 @@ export default {
   cloudNetConfigEditStoreWifi: 'Change the shop’s Wi-Fi',
   cloudNetConfigSentSwitchBack:
     'The printer knows the Wi-Fi now. See that the phone is back on the internet',
-  cloudNetConfigSentUnconfirmed: 'The printer gave no answer. Whether it comes online will tell',
+  cloudNetConfigSentUnconfirmed: 'The printer didn’t answer. If it comes online, it has worked',
   cloudNetConfigWaitingOnline: 'Waiting for the device to come online…',
   cloudNetConfigRestart: 'Begin again',
   cloudNetConfigVerifyTimeout: 'The device isn’t online yet',
@@ -97,10 +97,10 @@ export default {
   cloudNetConfigWifiErrorLocationOff: 'The phone’s location service is off',
   cloudNetConfigWifiErrorWifiDisabled: 'The phone’s Wi-Fi is off',
   cloudNetConfigWifiErrorUnsupported:
-    'This phone keeps its Wi-Fi to itself. Type it, or connect by hand',
+    'This phone doesn’t tell its Wi-Fi. Type it, or connect by hand',
   cloudNetConfigWifiErrorScanThrottled:
     'The phone has searched too often. Try again in two minutes, or type the name',
-  cloudNetConfigWifiErrorUnknown: 'The phone’s Wi-Fi didn’t do it. Try again, or connect by hand',
+  cloudNetConfigWifiErrorUnknown: 'The phone couldn’t use its Wi-Fi. Try again, or connect by hand',
   cloudNetConfigHotspotFailed: 'The printer’s network couldn’t be joined',
   cloudNetConfigFailedPrinterRejected:
     'The printer couldn’t join the Wi-Fi. Check its name and password',
@@ -123,7 +123,7 @@ export default {
   cloudNetConfigOnDeviceHotspot: 'The phone is on the device’s own network. Type the shop’s Wi-Fi',
   cloudNetConfigCurrentWifiUnknown: 'The phone doesn’t tell its Wi-Fi. Please type it',
   cloudNetConfigOnly24G: 'The device only joins Wi-Fi of 2.4 GHz',
-  cloudNetConfigUseCurrentWifi: 'Take the phone’s Wi-Fi',
+  cloudNetConfigUseCurrentWifi: 'Use the phone’s Wi-Fi',
   cloudNetConfigChooseWifi: 'Choose one nearby',
   cloudNetConfigHideWifiList: 'Close the list',
   cloudNetConfigNoWifiFound: 'No Wi-Fi was found nearby',

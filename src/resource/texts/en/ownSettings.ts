@@ -35,7 +35,7 @@ export default {
   discountByLevel: 'By member level',
   discountByLevelNote: 'Members get the discount of their level',
   discountByCustomer: 'By customer',
-  discountByCustomerNote: 'Each customer has a discount of his own',
+  discountByCustomerNote: 'Each customer has their own discount',
   discountByGoods: 'By goods',
   discountByGoodsNote: 'Each style has a discount of its own',
   discountForAll: 'One for all',
@@ -59,7 +59,7 @@ export default {
     'Two people sell for 100 %{curMoneyUnit}: each gets 100 %{curMoneyUnit}',
   staffPerformanceGoal: 'Sales goals of the staff',
   staffGoalTip:
-    'Set for each person what he is to sell in a month. The ranking shows how much of it is reached.',
+    'Set what each person should sell in a month. The ranking shows how much of it is reached.',
   SalesMonthlyGoal: 'Monthly',
   SalesYearlyGoal: 'Yearly',
   monthOfYear: 'Month %{month}',

@@ -55,7 +55,7 @@ export default {
   attendancePeople: 'People who sign in',
   attendanceRules: 'Working hours',
   attendanceRulesHint: 'Such as 09:00',
-  workBegin: 'Begin of work',
+  workBegin: 'Start of work',
   workEnd: 'End of work',
   clockIn: 'In',
   clockOut: 'Out',
