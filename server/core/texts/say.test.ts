@@ -51,6 +51,7 @@ test('who uses the application in another language is refused in English', () =>
 
 test.each([
   ['ru', '销售单', 'Продажа'],
+  ['ru', '昨天共成交3单', 'Вчера 3 продажи'],
   ['es-ES,es;q=0.9', '销售单', 'Venta'],
   ['zh-tw', '新增标签模板', '新增標籤模板'],
   ['zh-cn', '销售单', '销售单'],
