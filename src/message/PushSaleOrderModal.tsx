@@ -5,12 +5,14 @@ import { PopupContext } from '../components/popup/ModalContainer';
 import { PopupHost } from '../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import { t } from '../core/i18n';
+import { type TextKey, t } from '../core/i18n';
 import { TextTable } from '../purchase/ticket/TextTable';
 
 interface PushedOrder {
   /** Who sold it. */
   title: string;
+  /** What is still to be done with its goods. */
+  takeIn?: TextKey;
   figures: { name: string; value: string }[];
   /** Goods, colour, size, number. */
   rows: string[][];
@@ -34,14 +36,14 @@ export const PushSaleOrderModal = {
 };
 
 const PushedSale = PopupHost.withBackableModal(function PushedSale(props: Props) {
-  const { title, figures, rows } = props.data;
+  const { title, takeIn, figures, rows } = props.data;
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const { width, height } = useWindowDimensions();
   const buttons = [
     { text: t('close'), onPress: () => undefined },
     { text: t('viewDetails'), onPress: props.showDoc },
-    { text: t('goInStock'), onPress: props.storageHandler },
+    ...(takeIn ? [{ text: t(takeIn), onPress: props.storageHandler }] : []),
   ];
   return (
     <View style={[styles.card, { width: Math.min(width * 0.9, WIDEST) }]}>

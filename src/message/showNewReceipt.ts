@@ -6,6 +6,8 @@ import { moneyText } from '../core/moneyText';
 import { navigationRef } from '../navigation/navigationRef';
 import { HIDDEN } from '../purchase/purchasePrices';
 import { TicketApiSvc } from '../purchase/ticket/TicketApiSvc';
+import { takeInReceipt } from '../purchase/ticket/takeInReceipt';
+import { takeInText } from '../purchase/ticket/takeInText';
 import { PushSaleOrderModal } from './PushSaleOrderModal';
 
 /** A wholesaler's new receipt at a glance, over whatever the user is at. */
@@ -13,10 +15,11 @@ export async function showNewReceipt(title: string, receipt: Json) {
   const isSameSession = captureSession();
   const { data } = await withLoading(() => TicketApiSvc.fetchElectronDetail(receipt));
   if (!isSameSession()) return;
-  const { billNo, salesNum, salesMoney } = data.main;
-  const open = () => navigationRef.navigate('ElectronDetail', receipt);
+  const { main } = data;
+  const { billNo, salesNum, salesMoney } = main;
   const order = {
     title,
+    takeIn: main.doneFlag === 0 ? takeInText(Boolean(main.backNum) && !salesNum) : undefined,
     figures: [
       { name: t('billNo'), value: billNo },
       { name: t('num'), value: String(salesNum) },
@@ -29,5 +32,9 @@ export async function showNewReceipt(title: string, receipt: Json) {
       String(num),
     ]),
   };
-  PushSaleOrderModal.show(order, open, open);
+  PushSaleOrderModal.show(
+    order,
+    () => takeInReceipt(navigationRef, { params: receipt, main }),
+    () => navigationRef.navigate('ElectronDetail', receipt),
+  );
 }

@@ -12,18 +12,16 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned, spaced } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { receiptTitle } from './receiptTitle';
-import { storageParam } from './storageParam';
 import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
+import { takeInReceipt } from './takeInReceipt';
 import { takeInText } from './takeInText';
 import { ticketState } from './ticketState';
 
@@ -61,11 +59,6 @@ export const ElectronDetail = observer(function ElectronDetail({
       store.close();
     };
   }, [load, store]);
-
-  function putInStock() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.storage)) return;
-    navigation.navigate('ScanStorageScreen', { param: storageParam(store) });
-  }
 
   return (
     <View style={styles.page}>
@@ -138,7 +131,7 @@ export const ElectronDetail = observer(function ElectronDetail({
             <ConfirmButton
               style={styles.store}
               text={t(takeInText(isReturn))}
-              onClick={putInStock}
+              onClick={() => takeInReceipt(navigation, store)}
             />
           ) : null}
         </DuoContentSafeAreaView>

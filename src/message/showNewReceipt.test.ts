@@ -1,0 +1,42 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { publicGatewayKey } from '../../server/core/gatewayKey';
+import { ask, openTestShop } from '../bill/testShop';
+import { AppConfig } from '../core/AppConfig';
+import type { Json } from '../core/Json';
+import { navigationRef } from '../navigation/navigationRef';
+import { PushSaleOrderModal } from './PushSaleOrderModal';
+import { showNewReceipt } from './showNewReceipt';
+
+const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+const show = vi.spyOn(PushSaleOrderModal, 'show').mockResolvedValue();
+let receipts: Json[];
+
+beforeAll(async () => {
+  AppConfig.gatewayKey = publicGatewayKey();
+  await openTestShop();
+  receipts = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1 }).rows;
+});
+beforeEach(() => vi.clearAllMocks());
+
+async function receiptOf(doneFlag: number) {
+  const { sn, epid, billId } = receipts.find((row) => row.doneFlag === doneFlag) as Json;
+  await showNewReceipt('', { sn, epid, billId });
+  return { receipt: { sn, epid, billId }, shown: show.mock.calls[0] };
+}
+
+test('a new receipt leads to its details, and its goods into stock', async () => {
+  const { receipt, shown } = await receiptOf(0);
+  const [order, putInStock, showDetails] = shown;
+  expect(order.takeIn).toBe('goInStock');
+  showDetails();
+  expect(navigate).toHaveBeenLastCalledWith('ElectronDetail', receipt);
+  putInStock();
+  expect(navigate).toHaveBeenLastCalledWith('ScanStorageScreen', {
+    param: expect.objectContaining({ sn: receipt.sn, billid: receipt.billId }),
+  });
+});
+
+test('what is in stock already isn’t offered to be put there', async () => {
+  const { shown } = await receiptOf(1);
+  expect(shown[0].takeIn).toBe(undefined);
+});
