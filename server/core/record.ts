@@ -544,6 +544,12 @@ export function count<K extends Kind>(
   );
 }
 
+/** Looks no further than the first one. */
+export function isThereAny<K extends Kind>(kind: K, form: Form, session: Session) {
+  const { table, sql, values } = conditionsFor(kind, form, {}, session);
+  return value(`SELECT EXISTS(SELECT 1 FROM ${table} WHERE ${sql})`, ...values) === 1;
+}
+
 // --- Handlers ---------------------------------------------------------------------------------
 
 export const list =

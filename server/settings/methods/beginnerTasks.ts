@@ -1,9 +1,11 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
 import {
   type NewbieTaskCode,
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
 import { Features } from '../../../src/core/Features';
-import { insert, records, update } from '../../core/record';
+import { insert, isThereAny, records, update } from '../../core/record';
+import type { Kind } from '../../core/recordFields';
 import { allow, everybody, may } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { inWords, say } from '../../core/texts/say';
@@ -45,13 +47,35 @@ const STICKERS = {
   desc: '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券',
 };
 
+/** What a business has that has done a task, whoever did it and however he began. */
+const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, [Kind, Form?]>> => ({
+  createVipCard: ['cardTemplate'],
+  createSalesBill: ['sale', { salesNumGt: 0 }],
+  createSalesBackBill: ['sale', { backNumLt: 0 }],
+  createSpu: ['dres_style'],
+  usePurScan: ['purchase', { srcType: BillRecordType.ScanBill }],
+  useImageScan: ['ocrTicket', { purBillIdGt: 0 }],
+  createPurBackBill: ['purchase', { backNumLt: 0 }],
+  createCustomer: ['sc_user_cust'],
+  createMemberRegisterPlan: ['couponPlan', { planKind: 'newUserCoupPlan' }],
+  createRechargeBill: ['recharge'],
+  authEmployee: ['authorization', { staffIdNe: userId }],
+  connectCloudScanner: ['cloudDevice', { paramsGt: ' ' }],
+});
+
 /** They go with the user, whatever device he takes. */
 const progressOf = ({ userId }: Session, session: Session) =>
   records('beginnerTask', { userId, flag: 1 }, session);
 
 const tasks: Handler = (_form, session) => {
   const known = progressOf(session, session);
-  const stateOf = (code: string) => known.find((task) => task.code === code)?.state ?? Uncompleted;
+  const found = traces(session);
+  const stateOf = (code: NewbieTaskCode) => {
+    const state = known.find((task) => task.code === code)?.state ?? Uncompleted;
+    if (state === Completed || state === ReOpen) return state;
+    const [kind, form] = found[code] ?? [];
+    return kind && isThereAny(kind, { flag: 1, ...form }, session) ? Completed : state;
+  };
   const groups = Object.entries(TASKS).map(([group, items]) => [
     group,
     items.map(([code, title]) => ({ code, title: say(title), state: stateOf(code) })),

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records, update } from '../../../../server/core/record';
-import { openTestShop } from '../../../bill/testShop';
+import { insert, records, update } from '../../../../server/core/record';
+import { openTestShop, removeAll } from '../../../bill/testShop';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { NetClient } from '../../../net/NetClient';
@@ -18,6 +18,8 @@ const stateOf = (code: string) =>
 
 beforeAll(async () => {
   await openTestShop();
+  // The shop is as new as its owner.
+  for (const kind of ['sale', 'dres_style', 'sc_user_cust'] as const) removeAll(kind);
 });
 
 beforeEach(async () => {
@@ -44,6 +46,29 @@ test('somebody who makes his first sale in his own way has learned it, on each d
   await manager.setup();
   expect(manager.completedApplicableCount).toBe(done + 1);
   expect(manager.currentTask).toBe(undefined);
+});
+
+test('what is done without being shown counts too, without a word, and leaves the shown task open', async () => {
+  await manager.updateTaskStatus('createSalesBill', InProgress);
+  manager.startTask('createSalesBill');
+  await manager.report('printLabelEntry', 'printLabelSelectSource', 'printLabelDone');
+  expect([stateOf('usePrintLabel'), stateOf('createSalesBill')]).toEqual([Completed, InProgress]);
+  expect(manager.currentTask).toBe('createSalesBill');
+  expect(navigate).not.toHaveBeenCalled();
+});
+
+test('what somebody else has done, or somebody long ago, is found in the books', async () => {
+  const found = () => [stateOf('createSalesBill'), stateOf('createSalesBackBill')];
+  expect(found()).toEqual([0, 0]);
+  const session = { ...BOSS, userId: 102 };
+  const { id } = insert('sale', { proDate: '2020-01-02', salesNum: 2, backNum: 0 }, session);
+  await manager.loadTasks();
+  expect(found()).toEqual([Completed, 0]);
+  update('sale', id, { flag: 0 }, session);
+  insert('sale', { proDate: '2020-01-03', salesNum: 0, backNum: -1 }, session);
+  await manager.loadTasks();
+  expect(found()).toEqual([0, Completed]);
+  removeAll('sale');
 });
 
 test('one task is shown at a time; a learned one can be done again, and stays learned', async () => {

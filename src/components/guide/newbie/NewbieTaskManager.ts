@@ -187,10 +187,30 @@ export class NewbieTaskManager {
    */
   async report(...keys: TaskStepKey[]) {
     for (const key of keys) {
-      if (!this.isReady(key)) continue;
+      if (!this.isReady(key)) {
+        await this.learnAlone(key);
+        continue;
+      }
       this.doneSteps.add(key);
       if (this.steps.find((step) => step.key === key)?.isLast) await this.finishTask();
     }
+  }
+
+  /** Who has done a task that nobody was showing him has learned it too. */
+  private async learnAlone(key: TaskStepKey) {
+    const task = this.countedApplicableTasks.find(
+      ({ code }) =>
+        code !== this.currentTask &&
+        NewbieTaskSteps[code].some((step) => step.key === key && step.isLast),
+    );
+    if (task && !isTaskDone(task)) await this.tellLearned(task.code);
+  }
+
+  private async tellLearned(taskItemCode: NewbieTaskCode) {
+    const row = { deviceNo: stores.userStore.user?.deviceNo, state: Completed, taskItemCode };
+    await updateProgress({ jsonParam: [row] })
+      .then(this.loadTasks)
+      .catch(() => undefined);
   }
 
   private async finishTask() {
@@ -255,11 +275,7 @@ export class NewbieTaskManager {
     const isOpen = stores.commonStore.enableOnlinePayTypeStatus;
     if (this.isScanPayReported || !isOpen || !task || isTaskDone(task)) return;
     this.isScanPayReported = true;
-    const deviceNo = stores.userStore.user?.deviceNo;
-    const row = { deviceNo, state: Completed, taskItemCode: task.code };
-    await updateProgress({ jsonParam: [row] })
-      .then(this.loadTasks)
-      .catch(() => undefined);
+    await this.tellLearned(task.code);
   }
 
   endSession() {
