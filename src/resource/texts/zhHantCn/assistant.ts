@@ -55,7 +55,7 @@ export default {
   assistantTaskShare: '分享',
   assistantTaskCopyLink: '複製下載連結',
   assistantTaskDetails: '查看詳情',
-  assistantBackgroundTasks: '後台任務',
+  assistantBackgroundTasks: '背景任務',
   assistantScheduledTasks: '定時任務',
   assistantNoTasks: '暫無任務',
   assistantTaskTemplates: '任務範本',

@@ -59,7 +59,7 @@ export default {
   printSceneBox: '裝箱單',
   printSceneExpress: '託運單',
   color: '顏色',
-  size: '尺寸',
+  size: '尺碼',
   saveAnother: '如需再儲存一份，請重新確認',
   savedBefore: '上次提交的內容已儲存成功，請核對',
   savedAndTakenBack: '上次提交的內容儲存成功後，已被作廢、撤銷或停用。如仍要儲存，請重新確認',

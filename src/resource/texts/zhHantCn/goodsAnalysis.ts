@@ -1,14 +1,14 @@
 export default {
   goodsAnalysisTip:
-    '銷售數量和銷售額：所選時間和門店內的銷售，已扣除退貨和整單優惠，各項相加等於日記的銷售額。\n滯銷貨品：有庫存，且超過設定天數沒有賣出；從未賣出的從上市日期算起。',
+    '銷售數量和銷售額：所選時間和門市內的銷售，已扣除退貨和整單優惠，各項相加等於日記的銷售額。\n滯銷商品：有庫存，且超過設定天數沒有賣出；從未賣出的從上市日期算起。',
   salesDistribution: '銷售分佈',
   detailRecord: '查看明細',
   saleUnitNum: '銷售數量',
   goodsSalesAmount: '銷售額',
-  unsalableGoods: '滯銷貨品',
+  unsalableGoods: '滯銷商品',
   allStockNum: '總庫存數',
-  goodsAnalysisSta: '貨品統計',
-  goodsSaleAnalysis: '貨品銷售分析',
+  goodsAnalysisSta: '商品統計',
+  goodsSaleAnalysis: '商品銷售分析',
   unsalableTable: '滯銷分析',
   unsalableDays: '滯銷天數',
   unsalableAfter: '超過以下天數未售出即為滯銷：',
@@ -33,6 +33,6 @@ export default {
   hideNonSaleSku: '隱藏未售出的顏色尺碼',
   dress: '款',
   without: '（無）',
-  turnTable: '橫屏查看',
+  turnTable: '橫向查看',
   salesDistributionGuide: '點名稱，查看賣出了哪些商品',
 };

@@ -12,7 +12,7 @@ export default {
   createRetainLastTip: '開啟的項目，會在新增商品時自動填上一款的內容',
   dayUnit: '天',
   directInv: '庫存直接生效',
-  directInvTip: '關閉後，填寫的庫存會先放在採購掛單中，採購單完成後才計入庫存',
+  directInvTip: '關閉後，填寫的庫存會先放在進貨暫存單中，進貨單完成後才計入庫存',
   enableColorSize: '區分%{specs}',
   fabricContent: '成分',
   firstSelSpcName: '請先選擇%{specName1}和%{specName2}',
@@ -49,6 +49,6 @@ export default {
   stockStaysHere: '只同步資料，不同步庫存',
   tagPrice: '吊牌價',
   'To maintain': '去填寫',
-  uniformColor: '均色',
-  uniformSize: '均碼',
+  uniformColor: '單色',
+  uniformSize: '單一尺碼',
 };

@@ -1,5 +1,5 @@
 export default {
-  allShop: '全部門店',
+  allShop: '全部門市',
   dataStatistics: '資料統計',
   returnFac: '退貨給供應商',
   returnFacNum: '退供數量',
@@ -11,6 +11,6 @@ export default {
   sizesInHead: '尺碼橫排',
   sizesInRows: '尺碼豎排',
   ofCustomer: '客戶名：',
-  fromShop: '發出門店',
-  toShop: '接收門店',
+  fromShop: '發出門市',
+  toShop: '接收門市',
 };
