@@ -11,7 +11,7 @@ export default {
   confirmReturnMoney: 'Reembolso recibido',
   decideOnCodes: 'Decida antes sobre los códigos repetidos',
   distributionChanged:
-    'El remitente ha cambiado una entrega ya recibida. Si continúa, se actualizarán existencias, importe y saldo.',
+    'El remitente ha cambiado una entrega ya recibida. Si continúa, se actualizarán stock, importe y saldo.',
   editAsNewGoods: 'Editar como nuevo',
   fromHeadOffice: 'Central',
   fromWholesaler: 'Mayorista',

@@ -1,7 +1,7 @@
 export default {
   lessMoney: '%{num} de descuento',
-  disabledOrExpiredPleaseReselect: ' están detenidos o vencidos. Elija de nuevo.',
-  confirmDisableRule: '¿Detener esta regla?',
+  disabledOrExpiredPleaseReselect: ' están desactivados o vencidos. Elija de nuevo.',
+  confirmDisableRule: '¿Desactivar esta regla?',
   notSent: 'Sin enviar',
   sent: 'Enviados',
   searchCusByNameOrPhone: 'Nombre o teléfono del cliente',
@@ -24,15 +24,15 @@ export default {
   couponsOver: 'Caducados',
   fullReductionCoupons: 'Descuento en dinero',
   discountCoupons: 'Descuento en porcentaje',
-  noStopCouponsPre: 'No tiene permiso para detener cupones',
+  noStopCouponsPre: 'No tiene permiso para desactivar cupones',
   noSendCouponsPre: 'No tiene permiso para entregar cupones',
   isSureStopCoupons:
-    'Ya no se podrá entregar; los que tienen los clientes siguen siendo válidos. ¿Detenerlo?',
+    'Ya no se podrá entregar; los que tienen los clientes siguen siendo válidos. ¿Desactivarlo?',
   couponsToBeUsedBySVIP: 'Una membresía de pago lo incluye.',
-  stoping: 'Deteniendo',
-  stopSeveral: 'Detener varios',
+  stoping: 'Desactivando',
+  stopSeveral: 'Desactivar varios',
   autoGrantCoupons: 'Entrega automática',
-  swipeLeftToStopCoupon: 'Deslice a la izquierda para detener un cupón',
+  swipeLeftToStopCoupon: 'Deslice a la izquierda para desactivar un cupón',
   couponAnalysis: 'Análisis de cupones',
   usableFrom: 'Desde %{amount}',
   validYears: 'Válido %{count} %{count:año|años} tras recibirlo',
@@ -104,6 +104,6 @@ export default {
     'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
   couponsGivenBefore:
     'Los cupones elegidos antes ya se entregaron. Compruebe la lista y elija de nuevo.',
-  billCoupons: 'Cupones de este recibo',
+  billCoupons: 'Cupones de este ticket',
   noMoreCoupons: 'No hay más cupones',
 };

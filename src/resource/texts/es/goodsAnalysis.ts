@@ -1,12 +1,12 @@
 export default {
   goodsAnalysisTip:
-    'Unidades e importe: lo vendido en estos días y tiendas, sin devoluciones ni descuentos; las partes suman las ventas del diario.\nArtículos parados: en existencias y sin ventas durante más días de los fijados; los nunca vendidos cuentan desde su lanzamiento.',
+    'Unidades e importe: lo vendido en estos días y tiendas, sin devoluciones ni descuentos; las partes suman las ventas del diario.\nArtículos parados: en stock y sin ventas durante más días de los fijados; los nunca vendidos cuentan desde su lanzamiento.',
   salesDistribution: 'Reparto de ventas',
   detailRecord: 'Detalles',
   saleUnitNum: 'Unidades',
   goodsSalesAmount: 'Ventas',
   unsalableGoods: 'Artículos parados',
-  allStockNum: 'Existencias totales',
+  allStockNum: 'Stock total',
   goodsAnalysisSta: 'Cifras de artículos',
   goodsSaleAnalysis: 'Ventas por artículo',
   unsalableTable: 'Sin salida',
@@ -34,5 +34,5 @@ export default {
   dress: ' modelos',
   without: '(ninguno)',
   turnTable: 'Girar la tabla',
-  salesDistributionGuide: 'Toque un nombre para ver los artículos vendidos',
+  salesDistributionGuide: 'Pulse un nombre para ver los artículos vendidos',
 };

@@ -22,7 +22,7 @@ export default {
   adjustmentTaskStartTip: 'El cambio ha empezado. El historial mostrará el resultado',
   adjustPriStartTip: 'El cambio de precios ha empezado. El historial mostrará el resultado',
   delTaskStartTip: 'La eliminación ha empezado. El historial mostrará el resultado',
-  syncTaskStartTip: 'Se está actualizando la tienda en línea',
+  syncTaskStartTip: 'Se está actualizando la tienda online',
   pleaseSelNeedSyncDressCode: 'Elija los artículos',
   allGoodsWillBeDeleteTip:
     'Ninguna tienda tendrá ya estos artículos; los documentos anteriores no cambian. ¿Eliminar?',
@@ -50,7 +50,7 @@ export default {
   eligibleTitle1: 'y otros, en total',
   eligibleTitle2: 'todos los encontrados:',
   waitChangeGoodsProps: 'Propiedad',
-  clickToReselect: 'toque para cambiar',
+  clickToReselect: 'pulse para cambiar',
   pleaseSelNeedChangeGoodsProps: 'Elija la propiedad',
   adjustTo: 'Valor nuevo',
   confirmChange: 'Cambiar',

@@ -1,6 +1,6 @@
 export default {
   cancelOrderAutoRefund:
-    'El pago en línea se devolverá automáticamente al cliente. ¿Anular el documento?',
+    'El pago online se devolverá automáticamente al cliente. ¿Anular el documento?',
   isSureCancelBill: '¿Anular este documento?',
   givesMoneyBack: 'Devolver: %{money} (%{way})',
   parcelStaysOrdered: 'El paquete %{no} sigue pedido',
@@ -8,7 +8,7 @@ export default {
   sureToCancel: 'Anular',
   payFail: 'Reembolso pendiente',
   balanceNotEnough:
-    'La cuenta en línea no tiene saldo suficiente. Escanee para recargarla: el reembolso se hará solo',
+    'La cuenta online no tiene saldo suficiente. Escanee para recargarla: el reembolso se hará solo',
   billCancelled: 'Documento anulado',
   createTime: 'Creación',
   billMaker: 'Registrado por',
@@ -18,7 +18,7 @@ export default {
   writeOffState: 'Deuda saldada',
   writeOffed: 'Saldado',
   unWriteOff: 'Sin saldar',
-  onlinePayState: 'Pago en línea',
+  onlinePayState: 'Pago online',
   onlinePaid: 'Pagado',
   onlinePayFailed: 'Fallido',
   onlinePayBill: 'Pagado con',

@@ -128,7 +128,7 @@ export default {
   vipCards: 'Tarjetas',
   cardInUse: 'En uso aquí',
   askBindCard: '¿Usar esta tarjeta en la tienda?',
-  cardShows: 'Lo que ve el miembro',
+  cardShows: 'Lo que ve el socio',
   showScore: 'Puntos',
   showScoreFlow: 'Movimientos de puntos',
   showBal: 'Saldo',

@@ -23,7 +23,7 @@ export default {
   paidByDeposit: 'Pagado con la señal',
   deliverOrder: 'Entregar pedido',
   confirmDelivery: 'Confirmar entrega',
-  enterDeliverNum: 'Indique cuántas piezas salen',
+  enterDeliverNum: 'Indique cuántas unidades salen',
   noGoodsToDeliver: 'Nada pendiente de entrega',
   deliverDone: 'Entregado',
   orderGoodsSummary: 'Artículos pedidos',

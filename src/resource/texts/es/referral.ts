@@ -32,7 +32,7 @@ export default {
   pendingBonus: 'Saldo pendiente',
   pendingPoints: 'Puntos pendientes',
   pendingCoupons: 'Cupones pendientes',
-  searchByOrderReferrerReferred: 'Recibo, recomendador o cliente',
+  searchByOrderReferrerReferred: 'Ticket, recomendador o cliente',
   waitingReward: 'Pendiente',
   issuedReward: 'Entregado',
   cancelledReward: 'Cancelado',

@@ -36,7 +36,7 @@ export default {
   numberInputNegative: 'El importe no puede ser negativo',
   onePieceLess: 'Una menos',
   onePieceMore: 'Una más',
-  onlineBalanceTooLow: 'El saldo en línea no alcanza',
+  onlineBalanceTooLow: 'El saldo online no alcanza',
   onlinePayBillNo: 'N.º de pago',
   pleaseEnterValidNumber: 'Introduzca un importe válido',
   previewBill: 'Vista previa',
@@ -81,5 +81,5 @@ export default {
   totalMoney: 'Importe',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
   useCouponsBillCantEdit: 'No se puede cambiar un documento con cupones usados',
-  expressBatchGuide: 'Toque aquí para enviar varias ventas por mensajería a la vez',
+  expressBatchGuide: 'Pulse aquí para enviar varias ventas por mensajería a la vez',
 };

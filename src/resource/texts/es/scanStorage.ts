@@ -99,7 +99,7 @@ export default {
   scanStorageRecoverySaveFailed: 'Sin espacio en el dispositivo: no se envió nada',
   scanStorageReturnToEdit: 'Volver a editar',
   scanStorageZeroQuantityConfirm: 'Modelos con cantidad 0 que se omitirán: %{count}. ¿Continuar?',
-  scanStorageZeroReallocation: 'Reparta primero alguna pieza',
+  scanStorageZeroReallocation: 'Reparta primero alguna unidad',
   scanStoreAndPay: 'Entrar y pagar',
   scanTakeProp: 'Del proveedor: %{name}',
   scanTicketEntry: 'Fotografiar una nota',

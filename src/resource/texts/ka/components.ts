@@ -194,7 +194,7 @@ export default {
   addNamed: 'დამატება: %{name}',
   edit: 'შეცვლა',
   chooseNamed: 'არჩევა: %{name}',
-  stopUsing: 'გათიშვა',
+  stopUsing: 'გამორთვა',
   searchByNameOrPhone: 'სახელი ან ტელეფონი',
   done: 'მზადაა',
   filter: 'ფილტრი',

@@ -27,7 +27,7 @@ export default {
   table_dres_style_detail: 'ზომები და ფერები',
   table_hr_staff: 'თანამშრომლები',
   table_sc_dict: 'ცნობარები',
-  table_sc_org_supp: 'მიმწოდებლები',
+  table_sc_org_supp: 'მომწოდებლები',
   table_sc_user_cust: 'კლიენტები',
   uploadPic: 'ფოტოების ატვირთვა',
   openInOtherTab: 'აპლიკაცია სხვა ჩანართშია გახსნილი და მაღაზიის მონაცემებს ის იყენებს',
@@ -58,7 +58,7 @@ export default {
     'ღრუბლოვანი მოდულის პრინტერის მოდელი უცნობია, ბეჭდვა ვერ დაყენდება',
   bluetoothMacMissingCannotGeneratePrintConfig:
     'Bluetooth პრინტერს მისამართი არ აქვს, ბეჭდვა ვერ დაყენდება',
-  printSceneBill: 'ქვითრები',
+  printSceneBill: 'ჩეკები',
   printSceneBarcode: 'ეტიკეტები',
   printSceneBox: 'შეფუთვის სიები',
   printSceneExpress: 'გზავნილის ზედნადები',

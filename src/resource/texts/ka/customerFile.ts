@@ -81,8 +81,8 @@ export default {
   usualSize: 'ჩვეული ზომა',
   visitsToShop: 'ვიზიტები',
   productModel: 'მოდელი',
-  changeCustomer: 'სხვა მომხმარებელი',
-  changeBindTip: 'გადავცეთ ეს ბარათი მომხმარებელს „%{name}“?',
+  changeCustomer: 'სხვა კლიენტი',
+  changeBindTip: 'გადავცეთ ეს ბარათი კლიენტს „%{name}“?',
   changeBindSuccess: 'ბარათი გადაეცა',
-  familyGuide: 'ქვემოთ შეგიძლიათ ჩაიწეროთ მომხმარებლის ოჯახი',
+  familyGuide: 'ქვემოთ შეგიძლიათ ჩაიწეროთ კლიენტის ოჯახი',
 };

@@ -17,7 +17,7 @@ export default {
   batchSetForNoSel: 'საქონელი არ არის მონიშნული. დავაყენოთ ყველა %{noSelGoodsLength} მოდელზე?',
   noSelAnyGoods: 'საქონელი არ არის არჩეული. დავბრუნდეთ?',
   tickGoods: 'მონიშვნა',
-  flashSaleIsOnline: 'ფასი მოქმედებს მხოლოდ ონლაინ მაღაზიაში; სალაროზე — ჩვეულებრივი',
+  flashSaleIsOnline: 'ფასი მოქმედებს მხოლოდ ონლაინ-მაღაზიაში; სალაროზე — ჩვეულებრივი',
   flashPrice: 'აქციის ფასი',
   flashStock: 'რაოდენობა',
   enterFlashPrice: 'შეიყვანეთ ფასი',

@@ -27,7 +27,7 @@ export default {
   payOutLater: 'მოგვიანებით',
   pleaseSelProviderFirst: 'ჯერ აირჩიეთ მომწოდებელი',
   printCode: 'ეტიკეტების ბეჭდვა',
-  printTicket: 'ქვითრის ბეჭდვა',
+  printTicket: 'ჩეკის ბეჭდვა',
   purchaseBillDetail: 'შესყიდვის შეკვეთა',
   purchaseDetails: 'შესყიდვა',
   aPurchase: 'შესყიდვა',

@@ -32,7 +32,7 @@ export default {
   pendingBonus: 'მოლოდინში თანხა',
   pendingPoints: 'მოლოდინში ქულები',
   pendingCoupons: 'მოლოდინში კუპონები',
-  searchByOrderReferrerReferred: 'ქვითარი, რეკომენდატორი, კლიენტი',
+  searchByOrderReferrerReferred: 'ჩეკი, რეკომენდატორი, კლიენტი',
   waitingReward: 'მოლოდინში',
   issuedReward: 'გაცემული',
   cancelledReward: 'გაუქმებული',

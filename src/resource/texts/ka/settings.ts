@@ -202,7 +202,7 @@ export default {
   birthdaysNear: '%{names}: დააყენეთ ავტომატური მილოცვა SMS-ით.',
   birthdaysNearOfMany: '%{names} და სხვები, სულ %{total}: დააყენეთ ავტომატური მილოცვა SMS-ით.',
   dontRemindNearFuture: 'ახლო დღეებში ნუ შემახსენებ',
-  msgRemindTip: 'აცნობეთ მომხმარებლებს SMS-ით.',
+  msgRemindTip: 'აცნობეთ კლიენტებს SMS-ით.',
   groupSendMsg: 'SMS-ის გაგზავნა',
   changeIndustryWords: 'ინდუსტრია დარგი',
   smsPackage: '%{count} შეტყობინება, %{money} CNY',

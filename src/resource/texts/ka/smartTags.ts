@@ -18,9 +18,9 @@ export default {
   purchaseCount: 'შესყიდვები',
   lastPurchase: 'ბოლო შესყიდვა',
   searchByNameSku: 'სახელი ან კოდი',
-  recommendCustomers: 'სავარაუდო მყიდველები',
+  recommendCustomers: 'სავარაუდო კლიენტები',
   likelyCustomersTip:
-    'ამ მყიდველებმა 180 დღეში იყიდეს იგივე კატეგორია ან ბრენდი, მაგრამ ეს ჯერ არა.',
+    'ამ კლიენტებმა 180 დღეში იყიდეს იგივე კატეგორია ან ბრენდი, მაგრამ ეს ჯერ არა.',
   boughtAlike: '180 დღეში იყიდა მსგავსი: %{count} (%{name})',
   keepSelling: 'გაყიდვადი არ გამოილიოს',
   keepSellingNote: 'რაოდენობა გაყიდვებისა და მარაგის მიხედვით',

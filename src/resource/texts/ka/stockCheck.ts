@@ -67,7 +67,7 @@ export default {
   styleCountTitle: 'მოდელები',
   stockCostTitle: 'მარაგის ღირებულება',
   showDisableGoods: 'მხოლოდ გამორთული',
-  onlyShowSyncGoods: 'მხოლოდ ონლაინ მაღაზიის',
+  onlyShowSyncGoods: 'მხოლოდ ონლაინ-მაღაზიის',
   waitInStockNumTotal: 'მოსალოდნელი საქონელი',
   searchByProviderDresscode: 'მომწოდებელი ან კოდი',
   orderedNum: 'შეკვეთილი',

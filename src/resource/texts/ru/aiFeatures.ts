@@ -41,7 +41,7 @@ export default {
   aiSelfStyleExample: 'Например: простой офисный',
   aiSelfGoods: 'Товары',
   aiSelfGoodsExample: 'Например: платья, трикотаж',
-  aiSelfCustomers: 'Покупатели',
+  aiSelfCustomers: 'Клиенты',
   aiSelfCustomersExample: 'Например: женщины, работающие рядом',
   aiSelfTone: 'Тон',
   aiSelfToneExample: 'Например: дружелюбно и просто',

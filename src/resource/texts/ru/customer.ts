@@ -138,7 +138,7 @@ export default {
   fixedTierRechargeNoEdit: 'Пополнение по тарифу нельзя изменить',
   fixedRechargeRuleNoEdit: 'При фиксированных суммах пополнения не изменяются',
   noEditReferralReward: 'Награду за рекомендацию нельзя изменить',
-  billedCashNoEdit: 'Кэшбэк нельзя изменить',
+  billedCashNoEdit: 'Кешбэк нельзя изменить',
   storedValueRules: 'Правила депозита',
   rechargeRule: 'Бонусы пополнения',
   paymentRule: 'Правила оплаты',

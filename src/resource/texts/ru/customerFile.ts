@@ -84,5 +84,5 @@ export default {
   changeCustomer: 'Другой клиент',
   changeBindTip: 'Передать эту карту клиенту «%{name}»?',
   changeBindSuccess: 'Карта передана',
-  familyGuide: 'Ниже можно записать семью покупателя',
+  familyGuide: 'Ниже можно записать семью клиента',
 };

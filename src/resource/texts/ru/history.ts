@@ -1,5 +1,5 @@
 export default {
-  cancelOrderAutoRefund: 'Онлайн-оплата автоматически вернётся покупателю. Аннулировать чек?',
+  cancelOrderAutoRefund: 'Онлайн-оплата автоматически вернётся клиенту. Аннулировать чек?',
   isSureCancelBill: 'Аннулировать этот чек?',
   givesMoneyBack: 'Вернуть: %{money} (%{way})',
   parcelStaysOrdered: 'Заказ на отправку %{no} останется',

@@ -99,7 +99,7 @@ export default {
   stockChange: 'Движение остатков',
   stockNum: 'Остаток',
   salesEndDateTip: 'Скоро конец продаж, артикулов: %{salesEndDateCount}',
-  onlinePayIsOpen: 'Онлайн-оплата подключена: покупатели могут платить по QR',
+  onlinePayIsOpen: 'Онлайн-оплата подключена: клиенты могут платить по QR',
   hasNoPermission: 'У вас нет на это прав',
   hideHelpButton: 'Скрыть кнопку справки',
   hideHelpButtonHint: 'Справка останется в боковом меню',

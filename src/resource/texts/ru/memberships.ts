@@ -139,7 +139,7 @@ export default {
   sendRechargeMsg: 'Сообщение о пополнении',
   sendSalesBillMsg: 'Сообщение о покупке',
   openMemberCard: 'Включить карту',
-  memberCardIntro: 'Покупатели получают карту на телефон и видят баллы, баланс и покупки',
+  memberCardIntro: 'Клиенты получают карту на телефон и видят баллы, баланс и покупки',
   cardVisitors: 'Владельцы карт',
   linkCustomer: 'Связать с клиентом',
   manageVipCard: 'Оформить и отправить карту',

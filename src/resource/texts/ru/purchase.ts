@@ -8,7 +8,7 @@ export default {
   chooseProvider: 'Выбрать поставщика',
   confirmStorage: 'Принять',
   copyAsSale: 'Продажа',
-  copyAsSaleOrder: 'Заказ покупателя',
+  copyAsSaleOrder: 'Заказ клиента',
   copyAsTransfers: 'Скопировать в перемещение',
   currentInStockNum: 'Сейчас',
   enterStorageNum: 'Сначала укажите, что пришло',

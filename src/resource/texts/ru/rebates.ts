@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'Правила возврата',
-  rebateRulesTip: 'Покупатели получают бонусы и купоны',
+  rebateRulesTip: 'Клиенты получают бонусы и купоны',
   moneyRebate: 'Возврат бонусами',
   moneyRebateTip: 'Бонусы на следующую покупку',
   couponRebate: 'Возврат купонами',

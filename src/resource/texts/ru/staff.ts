@@ -43,7 +43,7 @@ export default {
   paramForbidCustomer: 'Нельзя выбирать клиента продажи',
   paramSaleDate: 'Может менять дату продажи',
   paramPayDate: 'Может менять дату пополнений и оплат',
-  paramHideStock: 'Скрывать учётный остаток при инвентаризации',
+  paramHideStock: 'Скрывать учётный остаток при ревизии',
   paramAllShopsStock: 'В списке товаров — остатки всех магазинов',
   paramForbidWipeZero: 'Нельзя менять округление',
   paramMinDiscount: 'Минимальная цена со скидкой',
