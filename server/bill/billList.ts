@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { RECEIVED_FIELDS } from '../../src/bill/receivedMoney';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { readingRights } from '../../src/core/readingRights';
@@ -30,9 +31,9 @@ const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
   AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
 
 const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
-const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepaid']
-  .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
-  .join(' + ');
+const RECEIVED = RECEIVED_FIELDS.map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`).join(
+  ' + ',
+);
 
 /** Read from an index of its own. */
 const IS_FAILED = `id IN (SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(data, '"payFlag":-1') > 0)`;
@@ -69,7 +70,7 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   verifyFlag: (isSettled) =>
     Number(isSettled) === 1
       ? [IS_SETTLED]
-      : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${OPEN_MONEY}) > 0.005`],
+      : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005`],
   deliverFlags: goodsMoved,
   deliverFlagIn: goodsMoved,
   numNotNull: (isWanted) =>
@@ -179,6 +180,8 @@ function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition
 
 const optionsOf = (kind: BillKind): ListOptions => ({
   orderBy: 'proDate desc,billNo desc',
+  // Lists show what came in on whichever way, and are ordered by what they show.
+  orders: () => ({ payMoney: `round(${RECEIVED}, 6)` }),
   search: ['billNo', 'compId', 'rem'],
   searchAlso: (word, session) => withGoods(kind, word, session),
   // The index of bills holds these: another one costs the speed of the whole list.

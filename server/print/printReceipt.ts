@@ -146,7 +146,7 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
   return [
     ...(kind.isMoneyOnly ? [] : changes),
     ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
-    [say(paidWords[paid < 0 ? 1 : 0]), money(Math.abs(paid)), true],
+    [say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]), money(Math.abs(paid)), true],
     ...paymentRows(bill, change, say, money),
     ...(left < -CENT && !kind.isMoneyOnly ? [[say('debt'), money(-left), true] as Row] : []),
     ...(left > CENT && !kind.isMoneyOnly ? [[say('credit'), money(left)] as Row] : []),

@@ -1,7 +1,9 @@
 import { transform } from 'receiptline';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
-import { insert, records } from '../../../server/core/record';
+import { dateText, insert, records } from '../../../server/core/record';
+import { demoSecurityCode } from '../../../server/demo/seedUnit';
+import { issueCoupons } from '../../../server/marketing/grantCoupons';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
@@ -10,8 +12,12 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { readMarkup } from '../../print/paper/markup';
 import { BillType } from '../BillType';
+import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
+import { BillHistoryStore } from '../history/BillHistoryStore';
 import { dealOriginalBillToShow } from '../history/dealOriginalBillToShow';
+import { SalesBillRefundInfoStore } from '../refund/SalesBillRefundInfoStore';
+import { submitRefund } from '../refund/submitRefund';
 import { PayMode } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { canShowcase } from '../showcase/showcaseOrder';
@@ -20,6 +26,9 @@ import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import { ScanPayWaitDialog } from './scanPay/ScanPayWaitDialog';
+
+// It ships its sources, which only the application's bundler reads.
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 let store: SaleEditorStore;
 let shirt: GoodsItem;
@@ -51,7 +60,7 @@ beforeAll(async () => {
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
   await setParameters({ sales_discount_mode: '3', stored_pay_first: '0' });
-  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.SeparatePay });
+  keepMoney(PayMode.SeparatePay);
   insert(
     'grouponCoupon',
     { code: '8803', title: '代金券', dealMarketPrice: 50, count: 99 },
@@ -76,11 +85,29 @@ function pay(amounts: Record<string, number>) {
   }
 }
 
+/** Keeps principal and gift money of customers apart, or in one purse. */
+const keepMoney = (payMode: number) =>
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode });
+
 const payStored = (place: number, money: number) =>
   page.payStored(store.storedPayment.models[place], money);
 function addVoucher() {
   const [coupon] = ask('vx-qtr-groupon-findCoupons', { code: '8803' }).rows;
   page.setPlatformCoupons([{ coupon, useCount: 1 }]);
+}
+
+/** The customer has a coupon that takes so much off. */
+function giveCoupon(money: number) {
+  const life = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: '2099-12-31' };
+  const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: money } };
+  const { id: couponId } = insert('coupon', { title: '减券', ...terms, ...life }, session());
+  issueCoupons([{ couponId, custIds: [customer.id] }], session());
+}
+
+async function useCoupon() {
+  await store.promotions.readCoupons();
+  store.promotions.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
+  await store.promotions.calculate();
 }
 
 /** What lies on the shop's accounts, less what it owes this customer. */
@@ -100,13 +127,46 @@ function onPaper(id: number, ...words: string[]) {
   return words.map((word) => Number(text.match(new RegExp(`^${word} +(-?[\\d.]+)`, 'm'))?.[1]));
 }
 
-test.each<
-  [
-    string,
-    { due?: number; received?: number; voucher?: number; pieces?: number; steps: () => void },
-  ]
->([
-  ['with points', { due: 197, received: 197, steps: () => switchScoreDeduction(store, true) }],
+const money = (amount: number) => `¥${amount.toFixed(2)}`;
+
+/** What a bill came to and what was received for it, as everybody reads it who looks for it. */
+async function saidOf(id: number, isBack: boolean) {
+  const [row] = ask('vx-rofa-sales-bill-list', { id }).rows;
+  const [[due, received]] = dealOriginalBillToShow(BillType.SALE, row).showData;
+  const details = new SaleBillDetailsV2Store(id);
+  await details.load();
+  const { title, value } = details.realPayItem;
+  return {
+    list: [due.num, received.num],
+    details: [title, value],
+    paper: onPaper(id, ...(isBack ? ['应退', '实退'] : ['应收', '实收'])),
+  };
+}
+
+function alike(due: number, received: number, isBack: boolean) {
+  const listed = (amount: number) => (isBack && amount ? `-${money(amount)}` : money(amount));
+  return {
+    list: [listed(due), listed(received)],
+    details: [isBack ? '实退' : '实收', money(received)],
+    paper: [due, received],
+  };
+}
+
+interface Sale {
+  due?: number;
+  received?: number;
+  /** What goes back with the goods, where the customer keeps a part or never paid it. */
+  returned?: number;
+  voucher?: number;
+  pieces?: number;
+  /** What the customer has before. */
+  before?: () => unknown;
+  steps: () => unknown;
+}
+
+test.each<[string, Sale]>([
+  ['with points', { due: 197, steps: () => switchScoreDeduction(store, true) }],
+  ['with a coupon', { due: 187, before: () => giveCoupon(20), steps: useCoupon }],
   ['in cash', { steps: () => pay({ 现金: 207 }) }],
   ['back in cash', { pieces: -1, steps: () => pay({ 现金: 207 }) }],
   ['on three accounts', { steps: () => pay({ 现金: 100, 微信: 57, 支付宝: 50 }) }],
@@ -116,7 +176,7 @@ test.each<
   ['with a voucher', { steps: addVoucher, voucher: 50 }],
   ['in part', { received: 100, steps: () => pay({ 现金: 100 }) }],
   ['later', { received: 0, steps: () => page.clear() }],
-  ['too much', { received: 250, steps: () => pay({ 现金: 250 }) }],
+  ['too much', { received: 250, returned: 207, steps: () => pay({ 现金: 250 }) }],
   [
     'in every way at once',
     {
@@ -129,47 +189,71 @@ test.each<
       },
     },
   ],
+  [
+    'from one purse with gift money',
+    { before: () => keepMoney(PayMode.MergePay), steps: () => payStored(0, 207) },
+  ],
+  [
+    'together with an old debt',
+    {
+      received: 247,
+      returned: 207,
+      before() {
+        const num = plus(-40, -total('balance', customer.id), -total('stored', customer.id));
+        post(-2, store.date, [{ what: 'stored', a: customer.id, num }]);
+      },
+      steps: () => store.buyer.repayDebt(true),
+    },
+  ],
 ])(
-  'a sale that is paid %s says so alike on its page, in lists, on paper and in the books',
+  'a sale that is paid %s says so alike on its page, in lists, on paper and in the books, and so does its refund',
   async (_how, sale) => {
-    const { due = 207, received = due, voucher = 0, pieces = 1, steps } = sale;
+    const { due = 207, received = due, voucher = 0, pieces = 1, before, steps } = sale;
+    const isBack = pieces < 0;
     page?.close();
     store.reset();
+    await before?.();
     await store.buyer.choose(customer);
     await store.addDetailItem(shirt, pieces);
     page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
     await page.refresh();
-    steps();
-    const before = books();
+    await steps();
+    const empty = books();
     const saved = await page.onPayingConfirm();
     const id = Number(saved?.data.val);
     if (!saved) throw new Error(told.mock.lastCall?.slice(0, 2).join(': '));
 
-    const money = (amount: number) => `¥${amount.toFixed(2)}`;
     const [, ...totals] = new SaleSuccessStore(saved.data).dataSource.totalItems;
-    const [row] = ask('vx-rofa-sales-bill-list', { id }).rows;
-    const [[listedDue, listed]] = dealOriginalBillToShow(BillType.SALE, row).showData;
+    expect(totals.map(({ value }) => value)).toEqual([money(due), money(received)]);
+    expect(await saidOf(id, isBack)).toEqual(alike(due, received, isBack));
+    const full = books();
+    expect(plus(full, -empty, voucher)).toBe(isBack ? -received : received);
     const details = new SaleBillDetailsV2Store(id);
     await details.load();
-    const isBack = pieces < 0;
-    expect({
-      page: totals.map(({ value }) => value),
-      list: [listedDue.num, listed.num],
-      details: details.realPayItem.value,
-      paper: onPaper(id, ...(isBack ? ['应退', '实退'] : ['应收', '实收'])),
-      books: plus(books(), -before, voucher),
-      isShown: canShowcase(saved.data),
-    }).toEqual({
-      page: [money(due), money(received)],
-      list: [due, received].map((amount) => (isBack ? `-${money(amount)}` : money(amount))),
-      details: money(received),
-      paper: [due, received],
-      books: isBack ? -received : received,
-      isShown: !isBack && received > 0,
-    });
-    expect(details.canShowOrderShowcase).toBe(!isBack && received > 0);
+    const isShown = !isBack && received > 0;
+    expect([canShowcase(saved.data), details.canShowOrderShowcase]).toEqual([isShown, isShown]);
+    if (isBack) return;
+
+    const refund = new SalesBillRefundInfoStore(details.billItem as BillFullRecord);
+    refund.setText('security', demoSecurityCode);
+    await submitRefund(refund);
+    const [{ id: refundId }] = ask('vx-rofa-sales-bill-list', { relBillId: id }).rows;
+    // The voucher is the customer's again.
+    const returned = plus(sale.returned ?? received, -voucher);
+    expect(await saidOf(refundId, true)).toEqual(alike(plus(due, -voucher), returned, true));
+    expect(plus(full, -books())).toBe(returned);
   },
 );
+
+test('sales stand in the order of what the list says was received', async () => {
+  const sales = new BillHistoryStore(BillType.SALE);
+  sales.sortUpdate({ key: 'payMoney' });
+  await sales.reload();
+  const received = sales.dataSource.map(({ showData }) => showData[0][1].num);
+  const amounts = received.map((text) => Number(text.replace(/[¥,]/g, '')));
+  expect(amounts.length).toBeGreaterThan(10);
+  expect(amounts).toEqual(amounts.toSorted((one, other) => other - one));
+});
 
 test('the change that the cashier had worked out is on the page and on the paper, and on no other', async () => {
   const sell = async (change: number) => {
