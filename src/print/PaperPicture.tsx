@@ -9,7 +9,7 @@ interface Props {
 
 /** The paper's own measures, from its first tag. */
 function sizeOf(svg: string) {
-  const [, width = 384, height = 384] = /width="(\d+)px" height="(\d+)px"/.exec(svg) ?? [];
+  const [, width = 384, height = 384] = /width="(\d+)(?:px)?" height="(\d+)/.exec(svg) ?? [];
   return { width: Number(width), height: Number(height) };
 }
 

@@ -13,17 +13,17 @@ const MAX_WIDTH = 420;
 
 interface Props {
   svg: string;
-  isReturn?: boolean;
+  title: string;
 }
 
-function Preview({ svg, isReturn }: Props) {
+export function Preview({ svg, title }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const window = useWindowDimensions();
   const boxWidth = Math.min(window.width - 2 * MARGIN, MAX_WIDTH);
   return (
     <View style={[styles.box, { width: boxWidth, maxHeight: window.height * 0.85 }]}>
-      <Text style={styles.title}>{t(isReturn ? 'returnPreview' : 'printPreview')}</Text>
+      <Text style={styles.title}>{title}</Text>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         <PaperPicture svg={svg} width={boxWidth - MARGIN} />
       </ScrollView>
@@ -37,7 +37,8 @@ function Preview({ svg, isReturn }: Props) {
 /** Shows a receipt as it will be printed. */
 export const PrintPreviewPopup = {
   show(svg: string, isReturn?: boolean) {
-    PopupHost.show(<Preview svg={svg} isReturn={isReturn} />, { maskClosable: true });
+    const title = t(isReturn ? 'returnPreview' : 'printPreview');
+    PopupHost.show(<Preview svg={svg} title={title} />, { maskClosable: true });
   },
 };
 

@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { CodeTemplate } from './PZMTagPrintStore';
+import { QRCodePopUp } from './QRCodePopUp';
 
 interface Props {
   item: CodeTemplate;
@@ -26,6 +27,9 @@ export function PZMTagPrintItem({ item, onSartUsing, canStartUsing, isUsing }: P
         {item.name}
       </Text>
       <View style={styles.buttons}>
+        <TouchableOpacity accessibilityRole="button" onPress={() => QRCodePopUp.show(item)}>
+          <Text style={styles.preview}>{t('preview')}</Text>
+        </TouchableOpacity>
         {canStartUsing ? (
           <TouchableOpacity accessibilityRole="button" onPress={() => onSartUsing(item)}>
             <Text style={styles.use}>{t('startUsingTemplate')}</Text>
@@ -53,6 +57,7 @@ function getStyles(theme: Theme) {
     paper: { padding: 4, backgroundColor: '#ffffff', borderWidth: 1, borderColor: '#e3e5e9' },
     name: { ...text.body, marginTop: 8 },
     buttons: { marginTop: 4, flexDirection: 'row', gap: 16 },
+    preview: { ...text.body, lineHeight: 32 },
     use: { ...text.body, lineHeight: 32, color: colors.qk_primaryColor },
     using: { ...text.body, lineHeight: 32, color: colors.qk_greenColor },
   });
