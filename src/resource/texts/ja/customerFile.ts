@@ -71,7 +71,7 @@ export default {
   buySumAvg: '1回平均点数',
   buySumAvgTip: '購入点数 ÷ 購入回数',
   purchaseRecords2: '購入履歴',
-  editCustomerLabel: 'タグを編集',
+  editCustomerLabel: 'ラベルを編集',
   viewPicture: '写真を見る',
   customerPicture: '顧客の写真',
   sumBarGuide: 'ポイント・残高・クーポン・回数券の明細はこちら',

@@ -98,7 +98,7 @@ export default {
   storeByHandNote: '商品と数量を自分で選びます',
   recommended: 'おすすめ',
   newbieStep_createPurBackBillSelNew: '返品は手入力します',
-  newbieTask_useScanPay: 'QR決済を使う',
+  newbieTask_useScanPay: 'コード決済を使う',
   newbieTask_createVipCard: '会員カードを設定',
   newbieTask_functionSettings: '機能の設定',
   newbieTask_generalSettings: '一般設定',

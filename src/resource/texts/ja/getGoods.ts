@@ -38,7 +38,7 @@ export default {
   searchByGoodsOrDress: '品番・名称で検索',
   sendGoodsRecord: '出荷記録',
   statistic: '統計',
-  styleNum: '型番数',
+  styleNum: '品番数',
   supplierAccounts: '仕入先別集計',
   supplierShop: '仕入先の店舗',
   ticketPhotoBlurred: 'ぼやけている',

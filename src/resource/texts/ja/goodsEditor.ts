@@ -17,7 +17,7 @@ export default {
   fabricContent: '組成',
   firstSelSpcName: '先に%{specName1}と%{specName2}を選択してください',
   firstSelSpcNameThenSetInvWarn:
-    '先に%{specName1}と%{specName2}を選択してから在庫警告を設定してください',
+    '先に%{specName1}と%{specName2}を選択してから在庫アラートを設定してください',
   gbCode: '国家標準コード',
   goodsDetail: '商品情報',
   goodsEdit: '商品を編集',

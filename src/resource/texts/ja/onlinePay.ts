@@ -59,7 +59,7 @@ export default {
   idCardExpired: '身分証の期限が切れています。有効なものを使ってください',
   idCardUnreadable: '身分証の情報を読み取れません。再アップロードするか入力してください',
   bankCardUnreadable: 'カード番号を読み取れません。再アップロードするか入力してください',
-  ownerPhone: '代表者の携帯番号',
+  ownerPhone: '代表者の電話番号',
   enterVerifyCode: '認証コードを入力',
   merchantSteps: '開設書類',
   merchantStepsNote: '3つの手順を終えて審査に送信します',
@@ -112,6 +112,6 @@ export default {
   walletIn: '入金',
   walletOut: '出金',
   pay: '支払い',
-  scanPayments: 'スキャン決済の履歴',
+  scanPayments: 'コード決済の履歴',
   lastMinutes: '直近 %{minutes} 分間',
 };

@@ -8,7 +8,7 @@ export default {
   chooseProvider: '仕入先を選択',
   confirmStorage: '入庫する',
   copyAsSale: '売上伝票',
-  copyAsSaleOrder: '受注書',
+  copyAsSaleOrder: '受注伝票',
   copyAsTransfers: '移動伝票としてコピー',
   currentInStockNum: '今回入庫',
   enterStorageNum: '入庫数を入力してください',

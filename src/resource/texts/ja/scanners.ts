@@ -34,7 +34,7 @@ export default {
   confirmCancelOccupation: 'このスキャナーの読み取りはここに届かなくなります。よろしいですか？',
   contactOccupiedAccountToDisconnect: '他の人が使用中です。使用をやめてもらってください',
   invalidScannerNumber: 'スキャナーの番号が正しくありません',
-  confirmBinding: '登録しますか',
+  confirmBinding: '登録しますか？',
   cloudScannerCode: 'スキャナー番号 %{code}',
   codeNeedsUpgrade: 'このバージョンでは対応していません。更新しますか？',
   openStrangeAddress: 'このコードは外部のページを開きます。続けますか？\n%{url}',

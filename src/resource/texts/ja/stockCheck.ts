@@ -67,7 +67,7 @@ export default {
   styleCountTitle: '品番数',
   stockCostTitle: '在庫原価',
   showDisableGoods: '停止中の商品のみ',
-  onlyShowSyncGoods: 'モール商品のみ',
+  onlyShowSyncGoods: 'ネットショップ商品のみ',
   waitInStockNumTotal: '入庫待ち商品',
   searchByProviderDresscode: '仕入先・品番',
   orderedNum: '発注数',

@@ -56,7 +56,7 @@ export default {
   subscribeReceipts: '購読する',
   subscribedReceipts: '購読中',
   supplierTickets: '仕入先の伝票',
-  clerk: '店員',
+  clerk: 'スタッフ',
   ticketClerk: '担当者',
   ticketDetail: '伝票の詳細',
   ticketNotLoaded: '伝票を読み込めないため編集できません',
