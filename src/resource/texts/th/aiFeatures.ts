@@ -49,7 +49,7 @@ export default {
   aiSelfYears: 'ปี',
   aiSelfPrices: 'ช่วงราคา',
   aiSelfRemark: 'มีอะไรอยากบอก AI อีก',
-  aiTryOnSearchPlaceholder: 'ค้นหาชื่อหรือรหัสสินค้า',
+  aiTryOnSearchPlaceholder: 'ค้นหาชื่อหรือรหัสรุ่น',
   aiTryOnEmpty: 'ไม่มีสินค้าให้ลอง โปรดเพิ่มรูปสินค้าก่อน',
   aiTryOnSelectFirst: 'โปรดเลือกสินค้าก่อน',
   aiTryOnStatShare: 'แชร์',

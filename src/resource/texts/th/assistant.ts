@@ -58,6 +58,6 @@ export default {
   assistantBackgroundTasks: 'งานเบื้องหลัง',
   assistantScheduledTasks: 'งานตามเวลา',
   assistantNoTasks: 'ไม่มีงาน',
-  assistantTaskTemplates: 'แม่แบบ',
+  assistantTaskTemplates: 'เทมเพลต',
   assistantTaskRuns: 'ประวัติการทำงาน',
 };

@@ -27,7 +27,7 @@ export default {
   searchDistribution: 'ค้นหาเลขที่ รหัส หรือชื่อ',
   selectionDate: 'เลือกวันที่',
   sentGoods: 'ส่งมา',
-  showPurchase: 'ดูใบซื้อ',
+  showPurchase: 'ดูบิลซื้อ',
   titleDate: 'วันที่',
   useProviderCode: 'ใช้บาร์โค้ดของผู้ขาย',
 };

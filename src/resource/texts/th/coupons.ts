@@ -13,7 +13,7 @@ export default {
   isSending: 'กำลังแจก…',
   svip: 'สมาชิกแบบชำระเงิน',
   holidayVoucher: 'คูปองจากการซื้อ',
-  wholeNumberFromTo: 'กรุณาใส่จำนวนเต็ม %{min} ถึง %{max}',
+  wholeNumberFromTo: 'โปรดใส่จำนวนเต็ม %{min} ถึง %{max}',
   couponsForEach: 'คนละ %{num} ใบ',
   couponsForMembersOnly: 'แจกได้เฉพาะลูกค้าที่มีบัตรสมาชิก',
   personCount: '%{num} คน',

@@ -34,7 +34,7 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. ที่หน้าจอโฮม เปิดการตั้งค่า > Wi-Fi\n2. เลือกเครือข่ายด้านล่างแล้วใส่รหัสผ่าน\n3. กลับมาที่นี่แล้วกด “เชื่อมต่อแล้ว”',
   cloudNetConfigProbeFailed: 'ติดต่อเครื่องพิมพ์ไม่ได้',
-  cloudNetConfigOtherPrinter: 'โทรศัพท์เชื่อมต่อกับเครื่องพิมพ์อีกเครื่อง กรุณาปิดเครื่องนั้นแล้วลองใหม่',
+  cloudNetConfigOtherPrinter: 'โทรศัพท์เชื่อมต่อกับเครื่องพิมพ์อีกเครื่อง โปรดปิดเครื่องนั้นแล้วลองใหม่',
   cloudNetConfigHotspotNameLabel: 'ชื่อเครือข่าย',
   cloudNetConfigHotspotPasswordLabel: 'รหัสผ่าน',
   cloudNetConfigHotspotPasswordUnknown: 'ดูบนกระดาษที่เครื่องพิมพ์พิมพ์ออกมา',

@@ -20,7 +20,7 @@ export default {
   colorPercent: 'สัดส่วนตามสี',
   sizePercent: 'สัดส่วนตามไซซ์',
   brandPercent: 'สัดส่วนตามแบรนด์',
-  providerPercent: 'สัดส่วนตามผู้จัดหา',
+  providerPercent: 'สัดส่วนตามผู้ขาย',
   shareOfSpec: 'สัดส่วนตามสเปก %{place} (%{name})',
   unknowShop: 'ไม่ทราบร้าน',
   classify: 'แต่ละหมวด',

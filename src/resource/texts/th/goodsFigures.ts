@@ -1,7 +1,7 @@
 export default {
-  allShop: 'ทุกสาขา',
+  allShop: 'ทุกร้าน',
   dataStatistics: 'สถิติ',
-  returnFac: 'คืนผู้จำหน่าย',
+  returnFac: 'คืนผู้ขาย',
   returnFacNum: 'จำนวนคืน',
   returnFacMoney: 'มูลค่าคืน',
   cusName: 'ลูกค้า',
@@ -11,6 +11,6 @@ export default {
   sizesInHead: 'ขนาดแนวนอน',
   sizesInRows: 'ขนาดแนวตั้ง',
   ofCustomer: 'ลูกค้า: ',
-  fromShop: 'สาขาต้นทาง',
-  toShop: 'สาขาปลายทาง',
+  fromShop: 'ร้านต้นทาง',
+  toShop: 'ร้านปลายทาง',
 };

@@ -4,7 +4,7 @@ export default {
   copyLink: 'คัดลอกลิงก์',
   openedElsewhere: 'เปิดในแอปอื่นแล้ว',
   alipayNotInstalled: 'ยังไม่ได้ติดตั้ง Alipay',
-  positionNotFound: 'ไม่พบตำแหน่งของคุณในขณะนี้ กรุณาพิมพ์ที่อยู่',
+  positionNotFound: 'ไม่พบตำแหน่งของคุณในขณะนี้ โปรดพิมพ์ที่อยู่',
   locationPermissionNotEnabled: 'ยังไม่ได้อนุญาตตำแหน่งที่ตั้ง',
   sharingMissing: 'อุปกรณ์นี้ไม่รองรับการแชร์',
   missedMessages: 'มีข้อความใหม่ %{num} ข้อความ',

@@ -5,7 +5,7 @@ export default {
   discountGoods: 'สินค้าลดราคา',
   selDiscountGoods: 'เลือกสินค้าที่จะลดราคา',
   discountedStyles: 'ลดราคา %{count} แบบ',
-  setEachDiscount: 'กรุณาตั้งส่วนลดหรือราคาให้สินค้าทุกแบบ',
+  setEachDiscount: 'โปรดตั้งส่วนลดหรือราคาให้สินค้าทุกแบบ',
   allSet: 'ตั้งค่าพร้อมกัน',
   setDiscount: 'ตั้งส่วนลด',
   setDiscountPrice: 'ตั้งราคาลด',
