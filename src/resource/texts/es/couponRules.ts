@@ -40,7 +40,7 @@ export default {
   inputSendScale: 'Introduzca el porcentaje',
   selRoundMethodOfGiftAmount: 'Cómo se redondea el importe',
   roundTip1: '12,4 pasa a 12 y 12,5 a 13',
-  couponsTip1: '1. Cada venta trae un cupón por su parte; ninguno si resulta 0',
+  couponsTip1: '1. Cada venta da un cupón por ese porcentaje; si resulta 0, ninguno',
   couponsTip2: '2. Vale desde cualquier importe y para todos los artículos',
   couponsTip3: '3. Es válido durante 30 días',
   onlyThisShop: 'Solo esta tienda',

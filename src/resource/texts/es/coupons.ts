@@ -1,6 +1,6 @@
 export default {
   lessMoney: '%{num} de descuento',
-  disabledOrExpiredPleaseReselect: ' están desactivados o vencidos. Elija de nuevo.',
+  disabledOrExpiredPleaseReselect: ' están desactivados o caducados. Elija de nuevo.',
   confirmDisableRule: '¿Desactivar esta regla?',
   notSent: 'Sin enviar',
   sent: 'Enviados',

@@ -4,7 +4,7 @@ export default {
   barcodeComesByItself: 'Se genera solo',
   chooseRows: 'Elegir lo que se muestra',
   chooseRowsTip: 'Lo marcado lo ve todo el personal de esta tienda',
-  codeComesByItself: 'Si se deja vacío, el código se genera solo',
+  codeComesByItself: 'Si se deja vacía, la referencia se genera sola',
   companyNotAllowEdit: 'La central no permite cambiar: ',
   confirmDeleteHasStockSpecTip: 'El stock se conserva y podrá recuperarlos al editar. ¿Eliminar?',
   copyGoods: 'Copiar',

@@ -46,7 +46,7 @@ export default {
   OcrStorageScreen: 'Entrada por foto',
   CheckPlanEditor: 'Inventario planificado',
   CheckPlanDetailScreen: 'Inventario rápido',
-  ApplyGooodsEditor: 'Pedir género',
+  ApplyGooodsEditor: 'Pedir stock',
   ChainGoodsStockInScreen: 'Entrada de la cadena',
   ChainAskGoodsScreen: 'Pedir al mayorista',
   AuthorizationManageScreen: 'Autorizar accesos',

@@ -9,7 +9,7 @@ export default {
   stopBillCantRollBack:
     'Después no se podrá entregar nada y los cupones regalados se quedan con el cliente. ¿Terminar el pedido?',
   confirmStopBill:
-    'Después no se podrá entregar nada; el resto de la señal sirve para otras ventas. ¿Terminar el pedido?',
+    'Después no se podrá entregar nada; el resto del anticipo sirve para otras ventas. ¿Terminar el pedido?',
   invalidGoodsCantDelivery: 'Nada que entregar: los artículos ya salieron o se eliminaron',
   invalidGoodsCantDeliveryTip:
     'Todos los artículos del pedido se eliminaron y no se pueden entregar',
@@ -19,8 +19,8 @@ export default {
   expectedDeliverDate: 'Entrega prevista',
   nextDeliverDate: 'El resto se espera el',
   selTime: 'Elegir fecha',
-  orderDeposit: 'Señal',
-  paidByDeposit: 'Pagado con la señal',
+  orderDeposit: 'Anticipo',
+  paidByDeposit: 'Pagado con el anticipo',
   deliverOrder: 'Entregar pedido',
   confirmDelivery: 'Confirmar entrega',
   enterDeliverNum: 'Indique cuántas unidades salen',
@@ -56,7 +56,7 @@ export default {
   chosenBills: '%{num} %{num:elegida|elegidas}',
   nextShip: 'Enviar',
   logisDetails: 'Envío',
-  waybillNo: 'Guía',
+  waybillNo: 'N.º de guía',
   waybillCopied: 'Número copiado',
   parcelReceiver: 'Destinatario',
   parcelState: 'Estado',

@@ -34,7 +34,7 @@ export default {
     'Funciona con una sola impresora de tickets. Con varias, se elige al imprimir',
   labelsByStock: 'Tantas etiquetas como uds. en stock',
   labelsNeedBarcode: 'Sin etiquetas para artículos sin código',
-  whatBillsSay: 'Qué muestran los documentos',
+  whatBillsSay: 'Qué muestran los tickets',
   templateSaveSuccess: 'Plantilla guardada',
   configName: 'Nombre',
   pleaseInputConfigName: 'Escriba un nombre',
@@ -85,7 +85,8 @@ export default {
   please_enter_number: 'Escriba un número',
   inputZeroToFour: 'Escriba un número del 1 al 4',
   suppressRepeatedStyles: 'Mostrar cada modelo una vez',
-  suppressRepeatedStylesHint: 'El código y el nombre solo aparecen en la primera línea del modelo',
+  suppressRepeatedStylesHint:
+    'La referencia y el nombre solo aparecen en la primera línea del modelo',
   enableSeparateLinePrint: 'Cada variante en su línea',
   enableSeparateLinePrintTip: 'Una línea por cada %{specNameStr}',
   sizeHeaderPrintMode: 'Tallas en columnas',

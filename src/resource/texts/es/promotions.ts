@@ -19,7 +19,7 @@ export default {
   noSelAnyGoods: 'No ha elegido artículos. ¿Volver?',
   tickGoods: 'Marcar',
   flashSaleIsOnline: 'El precio flash vale solo en la tienda online; en caja, el habitual',
-  flashPrice: 'Precio relámpago',
+  flashPrice: 'Precio flash',
   flashStock: 'Unidades',
   enterFlashPrice: 'Introduzca el precio',
   enterFlashStock: 'Introduzca las unidades',

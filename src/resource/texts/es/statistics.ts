@@ -124,8 +124,8 @@ export default {
   receivedOn: 'Entradas: %{account}',
   dayEnds: 'Días',
   dayEndsTip:
-    'Los días grises tuvieron actividad; los que llevan un punto, no. Pulse un día para ver cada tienda.',
-  noBusinessThatDay: 'Sin actividad ese día',
+    'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',
+  noBusinessThatDay: 'Sin ventas ese día',
   moneyReceived: 'Entradas',
-  businessSumGuide: 'Comparte esta página como PDF',
+  businessSumGuide: 'Comparta esta página como PDF',
 };

@@ -40,7 +40,7 @@ export default {
   onlinePayNotSubmitted: 'ონლაინ გადახდის განაცხადი ჯერ არ გაგზავნილა. შეავსეთ ის',
   onlinePayRefused: 'ონლაინ გადახდის განაცხადი უარყოფილია. ატვირთეთ დოკუმენტები თავიდან',
   OpenCollectionAccount: 'მიმღები ანგარიშის გახსნა',
-  chainForbidsNewGoods: 'მთავარი ოფისი მაღაზიებს საქონლის დამატებას არ აძლევს',
+  chainForbidsNewGoods: 'სათაო ოფისი მაღაზიებს საქონლის დამატებას არ აძლევს',
   imageServerFailed:
     'სურათების სერვერი მიუწვდომელია, ფოტოები შეიძლება არ გამოჩნდეს. ჩატვირთეთ თავიდან: „პარამეტრები → მომსახურება“',
   noPermissionForThis: 'ამის უფლება არ გაქვთ',
@@ -53,9 +53,9 @@ export default {
   cloudScannerCannotGeneratePrintConfig: 'ღრუბლოვანი სკანერი ბეჭდვისთვის ვერ დაყენდება',
   printConfigUnknownConnectType: 'პრინტერის კავშირის უცნობი ტიპი',
   cloudBoxCodeMissingCannotGeneratePrintConfig:
-    'ღრუბლოვან მოდულს ნომერი არ აქვს, ბეჭდვა ვერ დაყენდება',
+    'ღრუბლოვან ყუთს ნომერი არ აქვს, ბეჭდვა ვერ დაყენდება',
   cloudBoxPrinterTypeMissingCannotGeneratePrintConfig:
-    'ღრუბლოვანი მოდულის პრინტერის მოდელი უცნობია, ბეჭდვა ვერ დაყენდება',
+    'ღრუბლოვანი ყუთის პრინტერის მოდელი უცნობია, ბეჭდვა ვერ დაყენდება',
   bluetoothMacMissingCannotGeneratePrintConfig:
     'Bluetooth პრინტერს მისამართი არ აქვს, ბეჭდვა ვერ დაყენდება',
   printSceneBill: 'ჩეკები',

@@ -1,6 +1,6 @@
 export default {
   lessMoney: '%{num} ფასდაკლება',
-  disabledOrExpiredPleaseReselect: ' შეჩერებულია ან ვადაგასულია. აირჩიეთ თავიდან.',
+  disabledOrExpiredPleaseReselect: ' გამორთული ან ვადაგასულია. აირჩიეთ თავიდან.',
   confirmDisableRule: 'გამოვრთოთ ეს წესი?',
   notSent: 'გაუცემელი',
   sent: 'გაცემული',
@@ -28,7 +28,7 @@ export default {
   noSendCouponsPre: 'კუპონების გაცემის უფლება არ გაქვთ',
   isSureStopCoupons: 'ამის შემდეგ ვეღარ გაიცემა; კლიენტების კუპონები ძალაში რჩება. გამოვრთოთ?',
   couponsToBeUsedBySVIP: 'ის შედის ფასიან წევრობაში.',
-  stoping: 'ჩერდება',
+  stoping: 'მიმდინარეობს გამორთვა',
   stopSeveral: 'რამდენიმეს გამორთვა',
   autoGrantCoupons: 'ავტომატური გაცემა',
   swipeLeftToStopCoupon: 'კუპონის გამოსართავად გადაუსვით მარცხნივ',

@@ -110,8 +110,8 @@ export default {
   confirmDeleteAddress: 'წავშალოთ ეს მისამართი?',
   pleaseSelFollowUpWay: 'გთხოვთ, აირჩიოთ კონტაქტის გზა',
   pleaseSelFollowUpStaff: 'გთხოვთ, აირჩიოთ ვინ დაუკავშირდა',
-  turnOffCouponReminder: 'გამოვრთოთ შეტყობინება ვადაგასულ კუპონებზე?',
-  swipeLeftToDeleteCrowd: 'ჯგუფის წასაშლელად გადაფურცლეთ მარცხნივ',
+  turnOffCouponReminder: 'გამოვრთოთ კუპონის ვადის შეხსენება?',
+  swipeLeftToDeleteCrowd: 'ჯგუფის წასაშლელად გადაუსვით მარცხნივ',
   labelAdded: 'ჭდე დაემატა',
   crowdServedBefore:
     'ადრე არჩეული კუპონები უკვე მიიღო %{count} კლიენტმა. კიდევ გასაცემად დააჭირეთ ღილაკს ხელახლა',

@@ -109,7 +109,7 @@ export default {
   cloudNetConfigPrinterGuideDone: 'გამოვიდა ფურცელი: ქსელი გახსნილია',
   cloudNetConfigPrinterGuideHint: 'არაფერი ხდება? გამორთეთ, ჩართეთ და სცადეთ ხელახლა',
   pauseGuide: 'პაუზა',
-  playGuide: 'დაკვრა',
+  playGuide: 'გაშვება',
   replayGuide: 'თავიდან',
   cloudNetConfigStoreWifi: 'მაღაზიის Wi-Fi',
   cloudNetConfigScanWifi: 'კოდის სკანირება',

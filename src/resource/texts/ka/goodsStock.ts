@@ -45,7 +45,7 @@ export default {
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
   soldInDays: 'გაყიდვები: %{days}',
   soldNum: 'გაყიდული',
-  stockCost: 'ფასი',
+  stockCost: 'ღირებულება',
   stockFigures: 'მაჩვენებლები',
   storageDelevery: 'ნაშთი',
   styleCount: 'მოდელი',

@@ -81,7 +81,7 @@ export default {
   LocalSettingScreen: 'მოწყობილობა',
   DiscountModeScreen: 'ფასდაკლების რეჟიმი',
   PreOrderScreen: 'წინასწარი შეკვეთები',
-  DepositAccountSettingScreen: 'წინასწარი გადახდის ანგარიში',
+  DepositAccountSettingScreen: 'ავანსის ანგარიში',
   ReturnDeadlineReminderScreen: 'დაბრუნების ვადის შეხსენება',
   SalesWarningDaysScreen: 'გაყიდვის ვადის გაფრთხილება',
   TransferPriceEditScreen: 'გადატანის ფასი',

@@ -62,7 +62,7 @@ export default {
   ownerPhone: 'მფლობელის ტელეფონი',
   enterVerifyCode: 'შეიყვანეთ კოდი',
   merchantSteps: 'თქვენი დოკუმენტები',
-  merchantStepsNote: 'შეასრულეთ სამი ნაბიჯი და გააგზავნეთ შესამოწმებლად',
+  merchantStepsNote: 'შეასრულეთ სამი ნაბიჯი და გაგზავნეთ შესამოწმებლად',
   stepDone: 'მზადაა',
   stepOpen: 'შესასრულებელი',
   payAgreement: 'ონლაინ გადახდის შეთანხმება',
@@ -112,6 +112,6 @@ export default {
   walletIn: 'შემოსული',
   walletOut: 'გასული',
   pay: 'გადახდა',
-  scanPayments: 'გადახდები კოდით',
+  scanPayments: 'QR გადახდები',
   lastMinutes: 'ბოლო %{minutes} წუთი',
 };

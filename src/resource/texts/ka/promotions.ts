@@ -1,5 +1,5 @@
 export default {
-  timeLimitDiscount: 'დროებითი აქცია',
+  timeLimitDiscount: 'დროებითი ფასდაკლება',
   addDiscount: 'ახალი დროებითი ფასდაკლება',
   editDiscount: 'დროებითი ფასდაკლების შეცვლა',
   discountGoods: 'ფასდაკლებული საქონელი',

@@ -23,7 +23,7 @@ export default {
   scanToAdd: 'სკანირებით დამატება',
   inputCodeToAdd: 'ნომრით დამატება',
   deviceOnline: 'ონლაინ',
-  deviceOffline: 'ოფლაინ',
+  deviceOffline: 'ხაზგარეშე',
   useScanner: 'გამოყენება',
   releaseScanner: 'დაბრუნება',
   deviceNotExist: 'მოწყობილობა არ არსებობს',

@@ -36,7 +36,7 @@ export default {
   checking: 'На проверке',
   checkPass: 'Подключено',
   goToComplete: 'Заполнить',
-  merchantManage: 'Подключение оплаты',
+  merchantManage: 'Мерчанты',
   onlinePayNotSubmitted: 'Заявка на онлайн-оплату ещё не отправлена. Заполните её',
   onlinePayRefused: 'Заявка на онлайн-оплату отклонена. Загрузите документы заново',
   OpenCollectionAccount: 'Подключить счёт для оплаты',
@@ -53,9 +53,9 @@ export default {
   cloudScannerCannotGeneratePrintConfig: 'Облачный сканер нельзя настроить для печати',
   printConfigUnknownConnectType: 'Неизвестный тип подключения принтера',
   cloudBoxCodeMissingCannotGeneratePrintConfig:
-    'У облачного модуля нет номера, настроить печать нельзя',
+    'У облачного блока нет номера, настроить печать нельзя',
   cloudBoxPrinterTypeMissingCannotGeneratePrintConfig:
-    'Неизвестна модель принтера облачного модуля, настроить печать нельзя',
+    'Неизвестна модель принтера облачного блока, настроить печать нельзя',
   bluetoothMacMissingCannotGeneratePrintConfig:
     'У Bluetooth-принтера нет адреса, настроить печать нельзя',
   printSceneBill: 'Чеки',

@@ -32,7 +32,7 @@ export default {
   birthdayCrowd: 'Дни рождения',
   birthdayCrowdTip: 'Сегодня и в ближайшие 7 дней',
   couponExpiringCrowd: 'Купоны истекают',
-  couponExpiringCrowdTip: 'Купон истекает за 7 дней',
+  couponExpiringCrowdTip: 'Купон истекает в ближайшие 7 дней',
   potentialCrowd: 'Потенциальные',
   potentialCrowdTip: 'Записаны, но не покупали',
   newTradeCrowd: 'Новые покупатели',

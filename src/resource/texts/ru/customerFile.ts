@@ -1,7 +1,7 @@
 export default {
   customerInfo: 'Данные клиента',
   customerProfile: 'Портрет клиента',
-  loanBalance: 'Баланс расчётов',
+  loanBalance: 'Взаиморасчёты',
   otherInfo: 'Другие сведения',
   registerDate: 'Дата регистрации',
   registerShop: 'Магазин регистрации',

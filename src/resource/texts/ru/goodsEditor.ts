@@ -49,7 +49,7 @@ export default {
   shopsGetGoods: 'После сохранения товар появится и там',
   shopsWithoutGoods: 'В этих магазинах товара ещё нет',
   stockStaysHere: 'Остатки не переносятся',
-  tagPrice: 'Цена на ярлыке',
+  tagPrice: 'Цена на бирке',
   'To maintain': 'Указать',
   uniformColor: 'Один цвет',
   uniformSize: 'Один размер',

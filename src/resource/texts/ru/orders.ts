@@ -9,7 +9,7 @@ export default {
   stopBillCantRollBack:
     'После этого отгрузка невозможна, а выданные купоны останутся у клиента. Завершить заказ?',
   confirmStopBill:
-    'После этого отгрузка невозможна, остаток задатка можно потратить на другие чеки. Завершить заказ?',
+    'После этого отгрузка невозможна, остаток предоплаты можно потратить на другие чеки. Завершить заказ?',
   invalidGoodsCantDelivery: 'Нечего отгружать: товары уже отгружены или удалены',
   invalidGoodsCantDeliveryTip: 'Все товары заказа удалены, отгрузка невозможна',
   invalidGoodsNotSuppDelivery:
@@ -18,8 +18,8 @@ export default {
   expectedDeliverDate: 'Ожидаемая дата',
   nextDeliverDate: 'Остальное ожидается',
   selTime: 'Выбрать дату',
-  orderDeposit: 'Задаток',
-  paidByDeposit: 'Оплачено задатком',
+  orderDeposit: 'Предоплата',
+  paidByDeposit: 'Из предоплаты',
   deliverOrder: 'Отгрузка заказа',
   confirmDelivery: 'Отгрузить',
   enterDeliverNum: 'Укажите, сколько отгрузить',
@@ -55,7 +55,7 @@ export default {
   chosenBills: 'Выбрано: %{num}',
   nextShip: 'К отправке',
   logisDetails: 'Посылка',
-  waybillNo: 'Накладная',
+  waybillNo: 'Трек-номер',
   waybillCopied: 'Номер скопирован',
   parcelReceiver: 'Получатель',
   parcelState: 'Состояние',
