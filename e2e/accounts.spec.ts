@@ -4,6 +4,7 @@ import { dateText } from '../server/core/record';
 import { payByScan } from '../server/demo/payByScan';
 import { demoSecurityCode } from '../server/demo/seedUnit';
 import { logIn } from '../server/testShop';
+import { codeOn } from './cameraOfPhone';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -63,15 +64,11 @@ test('an online payment goes back by itself once the shop has topped up', async 
   await button(page, '退款').click();
   await button(page, '确定').click();
   await page.getByPlaceholder('请输入安全码').fill(demoSecurityCode);
-  const answer = page.waitForResponse((response) =>
-    Boolean(response.request().postData()?.includes('refound')),
-  );
   await button(page, '确定').click();
-  const { rechargeUrl } = (await (await answer).json()).data;
   await expect(shown(page, '退款未完成')).toBeVisible();
 
   const bank = await context.newPage();
-  await bank.goto(rechargeUrl);
+  await bank.goto(await codeOn(page));
   await bank.getByRole('button', { name: '支付' }).click();
   await expect(bank.getByText('已退款')).toBeVisible();
   await expect(shown(page, '账户充值')).toBeVisible();

@@ -1,9 +1,10 @@
-import { readFileSync } from 'node:fs';
-import type { Browser, Locator, Page } from '@playwright/test';
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import type { Browser, Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
 import { insert, records, update } from '../server/core/record';
-import { login } from './login';
+import { demoLogins } from '../server/demo/seed';
+import { logIn } from '../server/testShop';
+import { codeOn } from './cameraOfPhone';
+import { fillLogin, login, openLogin } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
 
@@ -14,22 +15,11 @@ const button = (page: Page, name: string | RegExp) =>
 const shown = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).filter({ visible: true });
 
-/** Reads what the screen shows as a phone's camera does. */
-async function codeOn(screen: Page | Locator) {
-  const wasmBinary = readFileSync('node_modules/zxing-wasm/dist/reader/zxing_reader.wasm');
-  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasmBinary).buffer } });
-  let text = '';
-  await expect(async () => {
-    const [code] = await readBarcodes(await screen.screenshot());
-    text = code.text;
-  }).toPass();
-  return text;
-}
-
 /** What somebody reads there who has nothing but the address. */
 async function opens(browser: Browser, address: string, words: Record<'zh-CN' | 'en-GB', RegExp>) {
   for (const [locale, word] of Object.entries(words)) {
-    const context = await browser.newContext({ locale, viewport: { width: 390, height: 844 } });
+    const screen = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
+    const context = await browser.newContext({ locale, ...screen });
     const phone = await context.newPage();
     await phone.goto(address);
     await expect(phone.locator('body')).toContainText(word);
@@ -72,4 +62,56 @@ test('the codes for customers open pages that do what they promise, without a lo
   await button(page, '发送会员卡').click();
   await opens(browser, await codeOn(page), { 'zh-CN': /领取会员卡/, 'en-GB': /Get the card/ });
   await button(page, '取消').click();
+
+  await button(page, '返回').click();
+  await button(page, '优惠券').click();
+  await button(page, '分享').first().click();
+  await opens(browser, await codeOn(page), {
+    'zh-CN': /满199减20.*领取/s,
+    'en-GB': /20 off.*Get it/s,
+  });
+});
+
+test('whatever else the shop hands out opens on any phone, in the reader’s language', async ({
+  browser,
+  baseURL,
+}) => {
+  const { ask } = logIn();
+  const [style] = records('dres_style', { flag: 1 }, BOSS).filter(({ docId }) => docId);
+  const [purchase] = records('purchase', { flag: 1 }, BOSS).slice(-1);
+  const links: [address: string, zh: RegExp, en: RegExp][] = [
+    [ask('vx-mdm-attendance-code').val, /您的姓名/, /Your name/],
+    [ask('vx-amkt-loadVipShopUrl').val, /尚未开通/, /isn't open yet/],
+    [
+      ask('vx-rofa-loadSharePurchaseBillInfo', { id: purchase.id }).url,
+      /供应商：锦绣服饰批发.*合计/s,
+      /Supplier: 锦绣服饰批发.*Total/s,
+    ],
+    [
+      ask('vx-omc-aiFitting-seller-genShareId', { tenantSpuIds: String(style.id) }).shareUrl,
+      /为您挑选的货品/,
+      /Chosen for you/,
+    ],
+  ];
+  for (const [path, zh, en] of links) {
+    await opens(browser, baseURL + path, { 'zh-CN': zh, 'en-GB': en });
+  }
+});
+
+test('the owner of another business scans a connect code with his phone, and is asked after the login', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await login(page);
+  await button(page, '店铺菜单').click();
+  await shown(page, '连锁').click();
+  await shown(page, '木子连锁总部').click();
+  await shown(page, '连锁门店').click();
+  await button(page, '连接码').click();
+  const phone = await (await browser.newContext({ baseURL })).newPage();
+  await openLogin(phone, await codeOn(page));
+  await button(phone, '密码登录').click();
+  await fillLogin(phone, { ...demoLogins[0], account: '13800000012' });
+  await expect(phone.getByText(/木子连锁总部/).filter({ visible: true })).toBeVisible();
 });

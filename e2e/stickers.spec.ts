@@ -1,20 +1,12 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
 import { sentCode } from '../server/core/smsCodes';
+import { codeIn } from './cameraOfPhone';
 import { login } from './login';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-
-/** Reads the code in a picture as a phone does. */
-async function codeIn(file: string) {
-  const wasmBinary = readFileSync('node_modules/zxing-wasm/dist/reader/zxing_reader.wasm');
-  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasmBinary).buffer } });
-  const [code] = await readBarcodes(readFileSync(file));
-  return code.text;
-}
 
 test('a new sticker is bound and set up; customers find it by its code, and what they tap is counted', async ({
   page,
@@ -62,7 +54,7 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   await button(page, '二维码').first().click();
   const saved = page.waitForEvent('download');
   await button(page, '保存到相册').click();
-  const address = await codeIn(await (await saved).path());
+  const address = await codeIn(readFileSync(await (await saved).path()));
   await expect(button(page, '取消')).toBeHidden();
 
   const phone = await context.newPage();

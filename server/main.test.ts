@@ -270,6 +270,9 @@ test('other devices of the network reach an open shop behind an encrypted addres
   const ask = await logIn(`http://localhost:${server.port}`);
   const { data } = await ask('vx-rofa-coupon-shareUrl', { shareId: 'a' });
   expect(data.val).toBe(`http://192.168.1.20:${server.port}/web/coupon?shareId=a`);
+  const chain = { chainUniCode: 'QL1004', joinedFlag: 1 };
+  const [{ connectCode }] = (await ask('vx-rofa-chain-shop-list', chain)).data.rows;
+  expect(connectCode).toContain(`https://192.168.1.20:${server.securePort}/parsing/index?`);
   await server.close();
 });
 

@@ -59,7 +59,6 @@ import {
   stickerPage,
   stickerPagesPath,
 } from './pages/stickerPages';
-import { topUpPage } from './pages/topUpPage';
 import { creditsPage } from './pages/tryOnPages';
 import { wholesalerPage, wholesalerPath } from './pages/wholesalerPage';
 import { paperPage } from './print/printedPapers';
@@ -274,9 +273,8 @@ function contentOf(url: URL, form?: Form) {
   if (url.pathname.startsWith('/web/aigc/')) return creditsPage(url, form);
   const ofMerchantService = merchantServicePage(url, form);
   if (ofMerchantService) return ofMerchantService;
-  const token = url.searchParams.get('token') ?? '';
-  if (url.pathname === '/web/smsPay') return smsPayPage(token, Boolean(form));
-  return url.pathname.endsWith('/topUp') ? topUpPage(token, form) : NO_PAGE;
+  if (url.pathname !== '/web/smsPay') return NO_PAGE;
+  return smsPayPage(url.searchParams.get('token') ?? '', Boolean(form));
 }
 
 /** The look of the application, light and dark. */
@@ -565,7 +563,10 @@ export async function startServer(options: ServerOptions) {
     for (const unitId of allUnits()) allStyles({ unitId });
     testControl.start(Boolean(options.testControl));
     const { networkAddress } = options;
-    openTo(networkAddress && `http://${networkAddress}:${portOf(server)}`);
+    openTo(
+      networkAddress && `http://${networkAddress}:${portOf(server)}`,
+      networkAddress && secure && `https://${networkAddress}:${portOf(secure)}`,
+    );
   } catch (error) {
     await close();
     throw error;

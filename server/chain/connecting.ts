@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { annotate, find, get, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { appAddress } from '../core/visitorAddress';
 import { asUnit } from './chainPartners';
 import { requestTo, type Supplying, supplyingUnits } from './membership';
 import { joinUpstream, unitUpstreams } from './upstreams';
@@ -33,11 +34,10 @@ export const connectIds = ({ unitId, shopId }: Host, upstream: Supplying, sessio
 });
 
 /** The code that leads to an upstream: whoever scans it is asked whether he would like to be supplied too. */
-export const connectCode = (host: Host, upstream: Supplying, session: Session) =>
-  `${session.origin}/parsing/index?${new URLSearchParams({
-    eventType: 'wriConnect',
-    ...connectIds(host, upstream, session),
-  })}`;
+export function connectCode(host: Host, upstream: Supplying, session: Session) {
+  const asked = { eventType: 'wriConnect', ...connectIds(host, upstream, session) };
+  return appAddress(session, `/parsing/index?${new URLSearchParams(asked)}`);
+}
 
 function isHost({ unitId, shopId }: Host, upUnitId: number, session: Session) {
   if (find('shop', shopId, { unitId })?.flag !== 1) return false;

@@ -1,5 +1,5 @@
 import { row, transaction } from '../core/db';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { push } from '../core/push';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
@@ -20,13 +20,13 @@ const askAgain = (name: string) => `${said('您刚刚打过卡，现在要下班
 /** What one of the staff opens who has scanned the shop's attendance code. */
 export function attendancePage({ searchParams }: URL, form?: Form) {
   const found = row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'shop' AND json_extract(data, '$.attendanceKey') = ?",
+    "SELECT data FROM rec WHERE kind = 'shop' AND flag = 1 AND json_extract(data, '$.attendanceKey') = ?",
     searchParams.get('key') ?? '',
   );
   if (!found) return customerPage(TITLE, '<header><p>考勤码已失效</p></header>');
   const shop: Rec<'shop'> = JSON.parse(found.data);
   const page = (body: string) =>
-    customerPage(TITLE, `<header><h1>${escaped(shop.name)}</h1></header>${body}`);
+    customerPage(TITLE, `<header><h1>${typed(shop.name)}</h1></header>${body}`);
   const name = String(form?.name ?? '').trim();
   if (!name) return page(askName);
   const answer = transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));

@@ -1,6 +1,6 @@
 import { caption } from '../core/captions';
 import { row } from '../core/db';
-import { escaped } from '../core/html';
+import { typed } from '../core/html';
 import { type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
@@ -45,7 +45,7 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: Form)
   const offer = offerOf(searchParams);
   if (!offer) return customerPage('优惠券', '<header><p>此优惠券已停止领取。</p></header>');
   const { shopId, unitId } = offer;
-  const shop = escaped(caption('shopId', shopId, { unitId } as Session));
+  const shop = typed(caption('shopId', shopId, { unitId } as Session));
   const header = `<header><h1>${shop}</h1></header>`;
   const left = leftOf(offer.coupons);
   if (!left.length) return customerPage('优惠券', `${header}${said('优惠券已领完')}`);

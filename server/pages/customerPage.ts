@@ -1,4 +1,6 @@
-import { escaped } from '../core/html';
+import { caption } from '../core/captions';
+import { escaped, typed } from '../core/html';
+import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 
@@ -61,11 +63,19 @@ function validity(coupon: Form) {
   return `领取后${count}${PERIODS[unit] ?? '天'}内有效`;
 }
 
-export const couponCard = (coupon: Form) =>
-  `<div class="coupon"><b>${escaped(coupon.title)}</b><span>${escaped(couponTitle(coupon as never))}</span>
-<p class="note">${escaped(validity(coupon))}</p></div>`;
+const RANGES: Record<number, string> = { 2: '特价货品除外', 3: '限部分货品' };
+
+/** Where it holds, and for which goods, unless that is everywhere and for all. */
+function limits({ shopIds = [], spuRange, unitId }: Rec<'coupon'>) {
+  const shops = shopIds.map((id: number) => caption('shopId', id, { unitId })).filter(Boolean);
+  return [RANGES[spuRange], shops.length && `适用门店：${typed(shops.join('、'))}`].filter(Boolean);
+}
+
+export const couponCard = (coupon: Rec<'coupon'>) =>
+  `<div class="coupon"><b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon))}</span>
+${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
 /** One that he has already. */
 export const heldCouponCard = ({ title, endDate }: Form) =>
-  `<div class="coupon"><b>${escaped(title)}</b>
+  `<div class="coupon"><b>${typed(title)}</b>
 ${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;

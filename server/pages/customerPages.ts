@@ -6,6 +6,7 @@ import { mallPage, mallPath } from './mallPage';
 import { memberCardPage } from './memberCardPage';
 import { purchasePage } from './purchasePage';
 import { ticketPage, ticketPath } from './ticketPage';
+import { topUpPage } from './topUpPage';
 import { tryOnPage, tryOnPath } from './tryOnPages';
 
 /** `form` is what a button of the page has sent; scripts run with the nonce. */
@@ -19,5 +20,7 @@ export const customerPages: Record<string, CustomerPage> = {
   [memberCardPath]: memberCardPage,
   '/web/purchase': ({ searchParams }) => purchasePage(searchParams.get('token') ?? ''),
   [ticketPath]: ticketPage,
+  '/web/topUp': ({ searchParams }, _nonce, form) =>
+    topUpPage(searchParams.get('token') ?? '', form),
   [tryOnPath]: tryOnPage,
 };

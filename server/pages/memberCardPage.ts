@@ -2,7 +2,7 @@ import { balancesOf } from '../bill/billMoney';
 import { caption } from '../core/captions';
 import { shownMoney } from '../core/currencies';
 import { linked, ownerOfShop } from '../core/customerLinks';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { qrSvg } from '../core/qrSvg';
 import type { Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
@@ -35,7 +35,7 @@ function face(session: Session, below = '') {
   const logo = card?.logoDocId ? `<img src="${pictureAddress(card.logoDocId)}" alt="">` : '';
   const background = pictureAddress(card?.modelDocId || template.docId);
   return `${STYLE}<div class="card" style="background-image: url(${background})">${logo}
-<b>${escaped(name)}</b><span>${escaped(below)}</span></div>`;
+<b>${typed(name)}</b><span>${typed(below)}</span></div>`;
 }
 
 /** What he has, as far as the shop's card shows it. */

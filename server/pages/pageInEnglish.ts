@@ -77,7 +77,7 @@ const WORDS: Record<string, string> = {
   采购单: 'Purchase',
   '采购单 {}': 'Purchase {}',
   已作废: 'Cancelled',
-  '供应商：{}': 'Supplier: {}',
+  '供应商：': 'Supplier: ',
   规格: 'Colour, size',
   数量: 'Number',
   金额: 'Amount',
@@ -98,8 +98,9 @@ const WORDS: Record<string, string> = {
   新模板: 'New template',
   保存并使用: 'Save and use',
 
-  '此充值已完成或不存在。': "This payment is done or doesn't exist.",
-  '充值 {} 元，用于退款': 'Pay in ¥{} for the refund',
+  充值: 'Payment',
+  '此充值不存在或已失效。': "This payment doesn't exist any more.",
+  '充值{}，用于退款': 'Pay in {} for the refund',
   '充值成功，已退款。': 'Paid in and refunded.',
   '余额已足，可以退款': 'There is enough money now for the refund',
   '已退款。': 'Refunded.',
@@ -262,6 +263,9 @@ const WORDS: Record<string, string> = {
   '网上商城尚未开通，暂时不能在线购买，请到店咨询。':
     "The online shop isn't open yet, so nobody can buy here. Please ask in the shop.",
 
+  特价货品除外: 'Not for special offers',
+  限部分货品: 'For some goods only',
+  '适用门店：': 'Only in ',
   生日期间可用: 'For your birthday',
   '领取后{}天内有效': 'Valid for {} {:day|days} once you have it',
   '领取后{}个月内有效': 'Valid for {} {:month|months} once you have it',
@@ -292,7 +296,7 @@ const WORDS: Record<string, string> = {
 const english = translator({ ...ENGLISH, ...WORDS });
 
 /** Scripts, what is drawn on paper and what somebody typed stay as they are. */
-const KEPT = /(<(script|style|svg|textarea|code)\b[\s\S]*?<\/\2>)/;
+const KEPT = /(<(script|style|svg|textarea|code|bdi)\b[\s\S]*?<\/\2>)/;
 const SHOWN = /(?<=>|^)([^<>]*[\u4e00-\u9fff][^<>]*)|(?<=\s(?:placeholder|alt)=")([^"]*)/g;
 
 /** Agreements stand below each other in both languages. */

@@ -3,7 +3,7 @@ import type { Bill } from '../core/billKinds';
 import { caption } from '../core/captions';
 import { shownMoney } from '../core/currencies';
 import { row } from '../core/db';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { get, type Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { customerPage } from './customerPage';
@@ -31,13 +31,13 @@ export function purchasePage(token: string) {
   const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
   const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);
   const cells = (values: unknown[], tag = 'td') =>
-    `<tr>${values.map((text) => `<${tag}>${escaped(text)}</${tag}>`).join('')}</tr>`;
+    `<tr>${values.map((html) => `<${tag}>${html}</${tag}>`).join('')}</tr>`;
   const money = (sum: number) => (showsMoney ? [shownMoney(sum, session)] : []);
   const lines = details.map((line: Form) =>
     cells([
-      `${line.dresCode} ${line.dresName}`,
-      [caption('colorId', line.colorId, session), caption('sizeId', line.sizeId, session)].join(
-        ' ',
+      typed(`${line.dresCode} ${line.dresName}`),
+      typed(
+        `${caption('colorId', line.colorId, session)} ${caption('sizeId', line.sizeId, session)}`,
       ),
       line.num,
       ...money(line.money),
@@ -48,8 +48,8 @@ export function purchasePage(token: string) {
     TITLE,
     `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
-<p>${escaped(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
-${showsSupplier ? `<p>供应商：${escaped(main.compName)}</p>` : ''}
+<p>${typed(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
+${showsSupplier ? `<p>供应商：${typed(main.compName)}</p>` : ''}
 <table>${cells(head, 'th')}${lines.join('')}
 ${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`,
   );

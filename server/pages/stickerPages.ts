@@ -6,7 +6,7 @@ import {
   sectionsOf,
 } from '../../src/stickers/stickerFunctions';
 import { caption } from '../core/captions';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { qrSvg } from '../core/qrSvg';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
@@ -74,7 +74,7 @@ const toCard = ({ shopId }: Rec<'touchSticker'>) =>
 
 function card(func: StickerFunction<Rec>, sticker: Rec<'touchSticker'>) {
   const { type, title, subTitle, link } = func;
-  const heading = `<b>${escaped(title)}</b><small>${escaped(subTitle)}</small>`;
+  const heading = `<b>${typed(title)}</b><small>${typed(subTitle)}</small>`;
   if (LINK_HOSTS[type]) {
     return `<a data-func="${type}" href="${escaped(link)}" target="_blank" rel="noopener noreferrer">${heading}</a>`;
   }
@@ -111,9 +111,9 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
     .join('');
   return customerPage(
     name,
-    `<header><h1>${escaped(name)}</h1>${subTitle ? `<p>${escaped(subTitle)}</p>` : ''}</header>
+    `<header><h1>${typed(name)}</h1>${subTitle ? `<p>${typed(subTitle)}</p>` : ''}</header>
 ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header>'}
-<footer>${escaped(caption('shopId', shopId, sticker))}</footer>${script(TELL_TAPS)}`,
+<footer>${typed(caption('shopId', shopId, sticker))}</footer>${script(TELL_TAPS)}`,
   );
 }
 

@@ -2,7 +2,7 @@ import { caption } from '../core/captions';
 import { shownMoney } from '../core/currencies';
 import { linked } from '../core/customerLinks';
 import { transaction } from '../core/db';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 import { customerBehind, ownToken } from '../customer/ownPage';
@@ -21,7 +21,7 @@ function ownTickets(customer: Rec<'sc_user_cust'>) {
     const money = shownMoney(due ?? totalMoney, customer);
     const shop = caption('shopId', shopId, customer);
     return `<a href="${ticketLink('sale', id)}"><b>${escaped(proDate)} · ${money}</b>
-<small>${escaped(shop)} · ${escaped(billNo)}</small></a>`;
+<small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   return `<header><h1>我的小票</h1><p>以后的小票也会出现在这里，请收藏此页面。</p></header>
 ${tickets.join('') || '<p class="note">还没有小票。</p>'}`;

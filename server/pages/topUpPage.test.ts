@@ -51,7 +51,8 @@ test('a refund that is asked for twice has one code, and takes money once', () =
   const codes = [cancel('a'), cancel('a')];
   expect(codes[1]).toBe(codes[0]);
   expect(payTopUp(codes[0])).toContain('充值成功，已退款');
-  expect(payTopUp(codes[0])).toContain('已完成');
+  // Pressed twice, or reloaded, the page says what came of it.
+  expect(payTopUp(codes[0])).toContain('已退款');
   expect(total('account', wallet)).toBe(0);
   expect(records('topUp', { flag: 1 }, SESSION)).toEqual([]);
 });
@@ -65,13 +66,13 @@ test('the code of another device takes nothing for what is refunded already', ()
 
 test('the page asks for what is missing by now, and nobody pays another sum than he saw', () => {
   const token = cancel('a').split('token=')[1];
-  expect(topUpPage(token)).toContain('充值 60 元');
+  expect(topUpPage(token)).toContain('充值¥60.00');
   setBalance(10);
-  expect(topUpPage(token, { money: '60' })).toContain('充值 90 元');
+  expect(topUpPage(token, { money: '60' })).toContain('充值¥90.00');
   expect(total('account', wallet)).toBe(10);
   setBalance(130);
   expect(topUpPage(token)).toContain('余额已足');
-  expect(payTopUp(`?token=${token}`)).toBe('<p>已退款。</p>');
+  expect(payTopUp(`?token=${token}`)).toContain('>已退款。<');
   expect(total('account', wallet)).toBe(30);
 });
 
@@ -83,6 +84,6 @@ test('what is refunded meanwhile without a top-up leaves none open', () => {
     hashKey: 'a',
     securityCode: demoSecurityCode,
   });
-  expect(payTopUp(code)).toContain('已完成');
+  expect(payTopUp(code)).toContain('已退款');
   expect(total('account', wallet)).toBe(0);
 });

@@ -1,18 +1,26 @@
 import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
 import { sum } from '../core/amounts';
+import { caption } from '../core/captions';
+import { shownMoney } from '../core/currencies';
 import { row, transaction } from '../core/db';
-import { escaped } from '../core/html';
+import { typed } from '../core/html';
 import { post } from '../core/ledger';
 import { wasSent } from '../core/once';
 import { push } from '../core/push';
 import { dateText, type Rec, update } from '../core/record';
 import { type Form, Refusal, refuse, type Session } from '../core/session';
 import { methods } from '../methods';
+import { customerPage } from './customerPage';
+import { said } from './numberSteps';
+
+const TITLE = '充值';
+
+const DONE = 2;
 
 const findTopUp = (token: string): Rec<'topUp'> | undefined => {
   const found = row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'topUp' AND flag = 1 AND json_extract(data, '$.token') = ?",
+    "SELECT data FROM rec WHERE kind = 'topUp' AND flag > 0 AND json_extract(data, '$.token') = ?",
     token,
   );
   return found && JSON.parse(found.data);
@@ -42,19 +50,16 @@ function lacking(topUp: Rec<'topUp'>, session: Session, paid: Payment[] = []): P
 }
 
 /** Whoever pays has seen how much. */
-const offer = (missing: number) =>
-  `${missing ? `<p>充值 ${missing} 元，用于退款</p>` : '<p>余额已足，可以退款</p>'}
+const offer = (missing: number, session: Session) =>
+  `${said(missing ? `充值${shownMoney(missing, session)}，用于退款` : '余额已足，可以退款')}
 <form method="post"><input type="hidden" name="money" value="${missing}">
 <button>${missing ? '支付' : '退款'}</button></form>`;
 
-/**
- * The page behind the address that a refund without cover gives: its button brings the money. It asks for
- * what is missing by now, and for nothing when the refund is done or can't be done any more.
- */
-export function topUpPage(token: string, form?: Form) {
-  const topUp = findTopUp(token);
-  if (!topUp) return '<p>此充值已完成或不存在。</p>';
+/** What has come of a top-up, or what is still to be paid. */
+function stateOf(topUp: Rec<'topUp'>, form?: Form) {
   const { id, unitId, shopId, createdBy: userId, isBoss, refund, request } = topUp;
+  // The answer may have got lost, or the button was pressed twice.
+  if (topUp.flag === DONE) return said('已退款。');
   const session: Session = {
     id: '',
     unitId,
@@ -64,26 +69,37 @@ export function topUpPage(token: string, form?: Form) {
     origin: '',
     isRepeated: true,
   };
-  if (wasSent(request.form, session)) return '<p>此充值已完成或不存在。</p>';
+  if (wasSent(request.form, session)) return said('已退款。');
   let missing: number;
   try {
     const payments = lacking(topUp, session);
     missing = sum(payments.map(({ num }) => num));
-    if (Number(form?.money) !== missing) return offer(missing);
+    if (Number(form?.money) !== missing) return offer(missing, session);
     transaction(() => {
       post(id, dateText(), payments);
-      update('topUp', id, { flag: 0 }, session);
+      update('topUp', id, { flag: DONE }, session);
       const { code, msg } = callAs(session, request.apiKey, request.form);
       if (code !== 0) refuse(msg);
     });
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
-    return `<p>退款不能完成，没有收款：${escaped(error.message)}</p>`;
+    return said(`退款不能完成，没有收款：${error.message}`);
   }
   const { billId, billKind } = refund;
   push(
     { type: 'KZMessageRefundRecharge', body: { op: 'recharge', billId, billType: billKind } },
     { unitId },
   );
-  return missing ? '<p>充值成功，已退款。</p>' : '<p>已退款。</p>';
+  return said(missing ? '充值成功，已退款。' : '已退款。');
+}
+
+/**
+ * The page behind the address that a refund without cover gives: its button brings the money. It asks for
+ * what is missing by now, and for nothing when the refund is done or can't be done any more.
+ */
+export function topUpPage(token: string, form?: Form) {
+  const topUp = findTopUp(token);
+  if (!topUp) return customerPage(TITLE, '<header><p>此充值不存在或已失效。</p></header>');
+  const shop = typed(caption('shopId', topUp.shopId, topUp));
+  return customerPage(TITLE, `<header><h1>${shop}</h1></header>${stateOf(topUp, form)}`);
 }

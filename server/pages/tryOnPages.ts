@@ -3,7 +3,7 @@ import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { caption } from '../core/captions';
 import { shownMoney } from '../core/currencies';
 import { transaction } from '../core/db';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import type { Form } from '../core/session';
 import { styleOf } from '../goods/styles';
@@ -34,9 +34,9 @@ export function tryOnPage({ searchParams }: URL) {
       const price = share.showPriceFlag
         ? `<p><b>${escaped(shownMoney(stdprice1, share))}</b></p>`
         : '';
-      return `<li><img src="${pictureAddress(picture)}" alt=""><p>${escaped(name)}</p>${price}</li>`;
+      return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });
-  const shop = escaped(caption('shopId', share.shopId, share));
+  const shop = typed(caption('shopId', share.shopId, share));
   return customerPage(
     '试穿',
     `${STYLE}<header><h1>${shop}</h1><p>为您挑选的货品</p></header><ul>${goods.join('')}</ul>

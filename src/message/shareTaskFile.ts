@@ -1,6 +1,5 @@
 import { shareLink } from '../components/picture/shareLink';
 import { withLoading } from '../components/popup/withLoading';
-import { forVisitors } from '../core/forVisitors';
 import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
 import { keepFile } from '../platform/keepFile';
 import { ShareSvc } from '../platform/ShareSvc';
@@ -11,7 +10,7 @@ const isPaper = (address: string) => /\.pdf(\?|$)/i.test(address);
 export async function shareTaskFile(url: string, title: string) {
   const sharesFile = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHARE_PDF_BY_LOCAL);
   if (sharesFile && !isPaper(url)) return withLoading(() => keepFile(url, title));
-  if (!sharesFile) return shareLink({ title, url: forVisitors(url) });
+  if (!sharesFile) return shareLink({ title, url });
   return new Promise<void>((resolve, reject) => {
     ShareSvc.sharePdf(url, title, (isShared, error) =>
       isShared || !error ? resolve() : reject(error),
