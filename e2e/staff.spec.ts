@@ -33,18 +33,15 @@ test('somebody is hired, allowed to log in, and at the login again when he leave
   await text(page, '请选择职位').click();
   await text(page, '店员').last().click();
   await button(page, '保存').click();
-  await expect(text(page, '方晴')).toBeVisible();
-  await button(page, '返回').last().click();
-
-  await openMenu(page, '登录授权');
-  await button(page, '绑定授权').last().click();
-  await text(page, '请选择员工').click();
-  await text(page, '方晴').last().click();
+  await expect(text(page, '方晴还不能登录，现在就授权吗？')).toBeVisible();
+  await button(page, '绑定授权').click();
   await button(page, '发送验证码').click();
   await expect.poll(() => sentCode(mobile)).toBeTruthy();
   await text(page, '请输入验证码').click();
   await answer(page, sentCode(mobile) ?? '');
   await button(page, '绑定').click();
+  await button(page, '返回').last().click();
+  await openMenu(page, '登录授权');
   await expect(text(page, `登录账号: ${mobile}`)).toBeVisible();
 
   const phone = await (await browser.newContext({ baseURL })).newPage();
@@ -60,6 +57,11 @@ test('somebody is hired, allowed to log in, and at the login again when he leave
   await button(page, '取消授权 方晴').click();
   await button(page, '确定').click();
   await expect(text(phone, '您在此店铺的登录授权已取消')).toBeVisible();
+
+  await button(page, '绑定授权').last().click();
+  await text(page, '请选择员工').click();
+  await text(page, '方晴').last().click();
+  await expect(text(page, mobile)).toBeVisible();
 });
 
 test('figures taken from a position send its holders to the login, with the reason', async ({

@@ -1,12 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { StaffItem } from '../bill/editor/StaffItem';
 import { SearchBar } from '../components/filter/SearchBar';
 import { ListViewTextArrowCell } from '../components/form/ListViewTextArrowCell';
 import { PagedList } from '../components/list/PagedList';
 import { SeparatorLine } from '../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../components/list/ShowInvalidRecordSwitch';
 import { PersonRow } from '../components/picker/PersonRow';
+import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { AppConfig } from '../core/AppConfig';
 import { t } from '../core/i18n';
@@ -37,13 +39,29 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffManageStore(staffStore));
 
+  /** Nobody can log in by being on the list. */
+  async function offerLogin(person: StaffItem) {
+    const isWanted = await asyncConfirmAlert({
+      message: t('cantLogInYet', { name: person.name }),
+      confirmBtnTxt: t('bindAuth'),
+      cancelBtnTxt: t('later'),
+      showCancelBtn: true,
+    });
+    if (isWanted) navigation.navigate('StaffAuthorizationScreen', { person });
+  }
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('staffManage')}
         navigationRightItem={mayHire() ? t('add') : undefined}
         onRightClickHandler={() =>
-          navigation.navigate('StaffEditScreen', { mode: 'add', item: newStaff, store: staffStore })
+          navigation.navigate('StaffEditScreen', {
+            mode: 'add',
+            item: newStaff,
+            store: staffStore,
+            completeHandler: offerLogin,
+          })
         }
       />
       <DuoContentSafeAreaView style={styles.page}>

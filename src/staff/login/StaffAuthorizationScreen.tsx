@@ -30,6 +30,8 @@ interface Params {
   /** 1 for somebody who logs in to several shops. */
   isSpecialMode?: number;
   staff?: AuthorizedStaff;
+  /** Somebody who was just hired. */
+  person?: StaffItem;
   completeHandler?: () => void;
 }
 
@@ -41,10 +43,14 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { isSpecialMode, staff, completeHandler } = route.params ?? {};
+  const { isSpecialMode, staff, person, completeHandler } = route.params ?? {};
   const isSpecial = isSpecialMode === 1;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [form] = useState(() => new StaffAuthForm(isSpecial, isSpecial ? staff : undefined));
+  const [form] = useState(() => {
+    const opened = new StaffAuthForm(isSpecial, isSpecial ? staff : undefined);
+    if (person) opened.chooseStaff(person);
+    return opened;
+  });
   const isBinding = useRef(false);
   const isFixed = Boolean(form.edited);
 

@@ -99,6 +99,7 @@ export default {
   cancleAuth: 'Withdraw',
   cancleStaffAuth: "Withdraw this person's login",
   bindAuth: 'Allow a login',
+  cantLogInYet: "%{name} can't log in yet. Allow it now?",
   editAuth: 'Edit login',
   specialAuth: 'Several shops',
   ordinaryAuth: 'One shop',

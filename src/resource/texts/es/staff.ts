@@ -99,6 +99,7 @@ export default {
   cancleAuth: 'Retirar',
   cancleStaffAuth: 'Retirar el acceso de este empleado',
   bindAuth: 'Permitir acceso',
+  cantLogInYet: '%{name} aún no puede iniciar sesión. ¿Permitirlo ahora?',
   editAuth: 'Editar acceso',
   specialAuth: 'Varias tiendas',
   ordinaryAuth: 'Una tienda',

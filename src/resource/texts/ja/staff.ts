@@ -99,6 +99,7 @@ export default {
   cancleAuth: '取り消す',
   cancleStaffAuth: 'このスタッフのログインを取り消しますか',
   bindAuth: 'ログインを許可',
+  cantLogInYet: '%{name}さんはまだログインできません。今、許可しますか？',
   editAuth: 'ログインを編集',
   specialAuth: '複数店舗',
   ordinaryAuth: '1店舗',

@@ -99,6 +99,7 @@ export default {
   cancleAuth: 'გაუქმება',
   cancleStaffAuth: 'გავაუქმოთ ამ თანამშრომლის შესვლა',
   bindAuth: 'შესვლის ნებართვა',
+  cantLogInYet: '%{name} ჯერ ვერ შედის სისტემაში. ახლავე მივცეთ ნებართვა?',
   editAuth: 'ნებართვის შეცვლა',
   specialAuth: 'რამდენიმე მაღაზია',
   ordinaryAuth: 'ერთი მაღაზია',

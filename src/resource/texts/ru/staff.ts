@@ -99,6 +99,7 @@ export default {
   cancleAuth: 'Отозвать',
   cancleStaffAuth: 'Отозвать вход этого сотрудника',
   bindAuth: 'Разрешить вход',
+  cantLogInYet: '%{name} пока не может войти. Разрешить вход сейчас?',
   editAuth: 'Изменить вход',
   specialAuth: 'Несколько магазинов',
   ordinaryAuth: 'Один магазин',

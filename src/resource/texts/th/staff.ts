@@ -98,6 +98,7 @@ export default {
   cancleAuth: 'ยกเลิกสิทธิ์',
   cancleStaffAuth: 'ยกเลิกสิทธิ์เข้าสู่ระบบของพนักงานนี้',
   bindAuth: 'ให้สิทธิ์เข้าสู่ระบบ',
+  cantLogInYet: '%{name} ยังเข้าสู่ระบบไม่ได้ ให้สิทธิ์ตอนนี้เลยไหม',
   editAuth: 'แก้ไขสิทธิ์',
   specialAuth: 'หลายร้าน',
   ordinaryAuth: 'ร้านเดียว',

@@ -99,6 +99,7 @@ export default {
   cancleAuth: '取消授权',
   cancleStaffAuth: '确定取消该员工的授权',
   bindAuth: '绑定授权',
+  cantLogInYet: '%{name}还不能登录，现在就授权吗？',
   editAuth: '编辑授权',
   specialAuth: '多店授权',
   ordinaryAuth: '单店授权',

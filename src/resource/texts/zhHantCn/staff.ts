@@ -99,6 +99,7 @@ export default {
   cancleAuth: '取消授權',
   cancleStaffAuth: '確定取消該員工的授權',
   bindAuth: '綁定授權',
+  cantLogInYet: '%{name}還不能登入，現在就授權嗎？',
   editAuth: '編輯授權',
   specialAuth: '多店授權',
   ordinaryAuth: '單店授權',
