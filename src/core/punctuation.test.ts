@@ -1,15 +1,26 @@
 import { afterEach, expect, test } from 'vitest';
 import { i18n, t, updateLanguage } from './i18n';
-import { bracketed, captioned, counted, listed, spaced } from './punctuation';
+import { asked, bracketed, captioned, counted, listed, spaced } from './punctuation';
 
 const before = i18n.locale;
 afterEach(() => updateLanguage(before));
 
 test.each([
-  ['zh-Hans-CN', ['3件', '门店：一店', '现金（默认）', '红、蓝', '1款', '微信(均分):100']],
+  [
+    'zh-Hans-CN',
+    ['3件', '门店：一店', '现金（默认）', '红、蓝', '1款', '微信(均分):100', '删除？'],
+  ],
   [
     'en',
-    ['3 pcs', 'Shop: Central', 'Cash (default)', 'red, blue', '1 style', 'WeChat (equally): 100'],
+    [
+      '3 pcs',
+      'Shop: Central',
+      'Cash (default)',
+      'red, blue',
+      '1 style',
+      'WeChat (equally): 100',
+      'Delete?',
+    ],
   ],
 ])('marks and blanks of %s', async (locale, written) => {
   await updateLanguage(locale);
@@ -22,5 +33,6 @@ test.each([
     listed([say('红', 'red'), say('蓝', 'blue')]),
     t('goodsCount', { count: 1 }),
     captioned(say('微信', 'WeChat') + counted(say('均分', 'equally')), 100, ':'),
+    asked(say('删除', 'Delete')),
   ]).toEqual(written);
 });

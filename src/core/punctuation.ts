@@ -13,6 +13,9 @@ export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` 
 /** A number or a name behind something: "Labels (3)", "标签(3)". */
 export const counted = (remark: unknown) => (isWide() ? `(${remark})` : ` (${remark})`);
 
+/** A question whose text has no mark of its own. */
+export const asked = (question: string) => question + (isWide() ? '？' : '?');
+
 export const listed = (names: readonly unknown[], mark: '、' | '，' = '、') =>
   names.join(isWide() ? mark : ', ');
 

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { discountFrom } from '../../core/discount';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
+import { asked, spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
@@ -161,7 +161,7 @@ export class BatchPropertyStore {
           ? t('isBatchClearInvWarnMaxGoods')
           : invWarnMax && t('isBatchInvWarnMaxGoods', { invWarnMax }),
       ];
-      return lines.flatMap((line) => (line ? `${line}？` : [])).join('\n');
+      return lines.flatMap((line) => (line ? asked(line) : [])).join('\n');
     }
     const name = t(currentProperty.title);
     if (currentProperty.key === 'special') {

@@ -40,7 +40,7 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
   }, [store]);
 
   async function remove(task: ReadingTask) {
-    const message = t('Make sure to delete the item');
+    const message = `${t('Make sure to delete the item')}?`;
     const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
     if (isSure) store.remove(task).catch(showError);
   }

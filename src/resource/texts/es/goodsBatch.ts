@@ -107,7 +107,7 @@ export default {
   batchNameMissing: 'Introduzca el nombre del artículo',
   batchSpecsMissing: 'Elija colores y tallas',
   addOneGoods: 'Añadir artículo',
-  'Make sure to delete the item': 'Eliminar este artículo',
+  'Make sure to delete the item': '¿Eliminar este artículo',
   editPrice: 'Precios',
   price_changed: 'Los precios han cambiado',
   'Edit attributes': 'Propiedades',

@@ -97,7 +97,7 @@ export default {
   changeSuccess: 'Cambiado',
   isNeedCancelAuth: 'Ya no podrá entrar en esta tienda. ¿Continuar?',
   cancleAuth: 'Retirar',
-  cancleStaffAuth: 'Retirar el acceso de este empleado',
+  cancleStaffAuth: '¿Retirar el acceso de este empleado',
   bindAuth: 'Permitir acceso',
   cantLogInYet: '%{name} aún no puede iniciar sesión. ¿Permitirlo ahora?',
   editAuth: 'Editar acceso',
