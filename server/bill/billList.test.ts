@@ -4,6 +4,7 @@ import { dateText, insert, records } from '../core/record';
 import type { Form } from '../core/session';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
+import { demoSecurityCode } from '../demo/seedUnit';
 import { issueCoupons } from '../marketing/grantCoupons';
 import { COUPON_STATE } from '../marketing/promotions';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -74,17 +75,20 @@ const today = { ...days, flag: 1 };
 test('each filter brings the sales that fit, and the sums are theirs', () => {
   const paid = sell([cash(100)]);
   const alipay = payByScan(boss.ask, sell([scanned(100, 0)]), { wallet: 'alipay' });
+  const refunded = payByScan(boss.ask, sell([scanned(100, 0)]), { wallet: 'alipay' });
+  boss.ask('vx-rofa-salesbill-refound', { billId: refunded, securityCode: demoSecurityCode });
   const failed = sell([scanned(200, -1, 256)], { num: 2 });
   const owed = sell([cash(40)], { main: { compId: customer } });
   const cancelled = sell([cash(100)]);
   boss.ask('vx-rofa-cancellationBill', { id: cancelled });
   const cases: [Form, number[]][] = [
-    [{}, [owed, failed, alipay, paid]],
+    [{}, [owed, failed, refunded, alipay, paid]],
     [{ flag: -1 }, [cancelled]],
     [{ accountId: accounts.扫码收款.id }, [alipay]],
     [{ onlinePay: String(16384 + 256) }, [failed]],
-    [{ onlinePay: [16384 + 2, 16384 + 256].join() }, [failed, alipay]],
+    [{ onlinePay: [16384 + 2, 16384 + 256].join() }, [failed, refunded, alipay]],
     [{ onlinePayFlagIn: -1 }, [failed]],
+    [{ onlinePayFlagIn: -2 }, [refunded]],
     [{ verifyFlag: 0, compId: customer }, [owed]],
     [{ verifyFlag: 1 }, []],
     [{ printFlag: 1 }, []],

@@ -18,6 +18,7 @@ import {
 import { may, maySee, needAny } from '../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
+import { LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';
 
@@ -78,12 +79,15 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   printFlag: (isPrinted) => ["ifnull(json_extract(data, '$.printFlag'), 0) = ?", Number(isPrinted)],
 };
 
+const storedState = (state: string) =>
+  Number(state) === LISTED_AS_REFUNDED ? REFUNDED : Number(state);
+
 /** -1 is a state here: the payment failed. */
 const onlineState = (states: unknown): Condition => [
   // These are few, and waited for each time somebody comes home.
   String(states) === '-1' ? `${IS_FAILED} AND ${PAYWAY}` : PAYWAY,
   '$.payFlag',
-  ids(states),
+  ids(String(states).split(',').map(storedState)),
 ];
 
 const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
@@ -280,5 +284,8 @@ export function scanPaySums(kind: BillKind, form: Form, session: Session) {
      AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2 GROUP BY payFlag`,
     JSON.stringify(bills),
   );
-  return openSums(found, kind, session);
+  const listed = found.map((sum) =>
+    sum.payFlag === REFUNDED ? { ...sum, payFlag: LISTED_AS_REFUNDED } : sum,
+  );
+  return openSums(listed, kind, session);
 }

@@ -13,6 +13,11 @@ const ONLINE = 2;
 
 export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
 
+/** The `payFlag` of online money that went back. */
+export const REFUNDED = 2;
+/** The same in lists, their filters and their sums. */
+export const LISTED_AS_REFUNDED = -2;
+
 const ONLINE_CHANNELS: unknown[] = [
   AccountsTypes.ONLINEY_PAY,
   AccountsTypes.ONLINEY_PAY_MS,

@@ -19,7 +19,7 @@ import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft, refundsOf, unpaidMoney } from '../sale/moneyBack';
 import { settledMoney } from '../sale/settledDebts';
 import { multipliedScore, postBill } from './bill';
-import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts, isOnline, REFUNDED } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 
@@ -31,9 +31,6 @@ const NEVER = /^\d{15,}9$/;
 /** A code after which the launch itself stays without a clear answer. */
 const UNSURE = /^\d{15,}8$/;
 const UNSURE_CODE = -11;
-
-/** The `payFlag` of online money that went back. */
-const REFUNDED = 2;
 
 const WALLET = {
   alipay: PayTypes[AccountsTypes.ALIPAY] as number,

@@ -13,11 +13,11 @@ import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
 import { promisedCash } from '../sale/cashForPaid';
 import { cashBackBill, wholeCash } from '../sale/givenCash';
-import { goodsLeft, returnedOf } from '../sale/goodsLeft';
+import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { moneyLeft, onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
-import { isOnline } from './onlineMoney';
+import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { soldMoney } from './sold';
 
 const GIFT_LINE = 2;
@@ -32,7 +32,7 @@ export function onlineSummary({ form }: Bill) {
   const isUnknown = Number(online.typeId) === UN_PAY_ONLINE_TYPEID;
   return {
     onlinePayMoney: online.money,
-    onlinePayFlag: online.payFlag,
+    onlinePayFlag: online.payFlag === REFUNDED ? LISTED_AS_REFUNDED : online.payFlag,
     onlinePayType: isUnknown
       ? 'unCodeScan'
       : (WALLETS[convertToAccountType(Number(online.typeId))] ?? 'undefine'),
@@ -57,6 +57,7 @@ export function billRow(bill: Bill, session: Session): Form {
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
       letOff: total('letOff', bill.id),
+      returnFlag: returnFlagOf(bill.id),
     }),
   };
 }
@@ -131,7 +132,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const { payways, fin, specials = [], ...parts } = form;
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
   const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
-  const wasTouched = [...done.values()].some((num) => num > 0);
+  const returnFlag = returnFlagOf(bill.id, done);
   const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
   const { kind: _kind, ...main } = head as Form;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
@@ -142,7 +143,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     main: {
       ...captioned,
       compName: captioned.vxCaption.compId ?? '',
-      returnFlag: wasTouched ? (hasLeft ? 1 : 2) : 0,
+      returnFlag,
       finIoId: bill.id,
       origPriceSum: listPriceSums(lines),
       benefits: benefits(bill, lines),
@@ -197,7 +198,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     canRefund: bill.flag === 1 && !isReturn && hasLeft && !bill.timesCardId,
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
-      bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
+      bill.flag === 1 && !isReturn && !returnFlag && payways.length > 0 && !bill.prepaid,
     ...(bill.kind === 'sale' &&
       !isReturn && { waysBack: withCaptions(waysBack(bill, session), session) }),
     hasRefundableCoupons: hasSpentCoupons(bill.id),

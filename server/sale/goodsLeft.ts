@@ -1,3 +1,4 @@
+import { linesOf } from '../bill/billLines';
 import { spread } from '../bill/sold';
 import { sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
@@ -33,6 +34,12 @@ export function returnedOf(billId: number, returns = returnsOf(billId)) {
   const nums = new Map<number, number>();
   for (const { line, num } of returns) nums.set(line, sum([nums.get(line) ?? 0, num]));
   return nums;
+}
+
+/** Whether the goods of a bill came back: 0 none of them, 1 some, 2 all. */
+export function returnFlagOf(billId: number, returned = returnedOf(billId)) {
+  if (![...returned.values()].some((num) => num > 0)) return 0;
+  return linesOf(billId).some(({ id, num }) => num > (returned.get(id) ?? 0)) ? 1 : 2;
 }
 
 /**

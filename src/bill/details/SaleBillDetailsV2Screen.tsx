@@ -7,6 +7,7 @@ import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapp
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { StatusTag } from '../../components/list/StatusTag';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -19,8 +20,10 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillType } from '../BillType';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
+import { returnTags } from '../returnTags';
 import { BillDetailFieldLayouts, fieldText } from './BillDetailFieldLayouts';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
@@ -206,6 +209,11 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
   const { flag, logisNo } = billItem.main;
   return (
     <View style={styles.head}>
+      {returnTags(BillType.SALE, billItem.main).map(({ content, tone }) => (
+        <View key={content} style={styles.tag}>
+          <StatusTag text={t(content)} status={tone} />
+        </View>
+      ))}
       {fields.map((field) => {
         const text = fieldText(billItem, field);
         return text ? (
@@ -267,6 +275,7 @@ function getStyles(theme: Theme) {
       padding: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    tag: { alignSelf: 'flex-start' },
     field: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     title: { ...text.body, minWidth: 64 },
     value: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_primaryInfoColor },

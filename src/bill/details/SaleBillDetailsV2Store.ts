@@ -20,6 +20,7 @@ import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
+import { isReturn } from '../returnTags';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
 import {
@@ -132,7 +133,7 @@ export class SaleBillDetailsV2Store {
   }
 
   get isReturn() {
-    return this.isReturnBill || Number(this.main?.totalMoney) < 0;
+    return Boolean(this.main && isReturn(BillType.SALE, this.main));
   }
 
   /** On whichever way. */

@@ -5,9 +5,8 @@ import { t } from '../../core/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillRecordType } from '../BillRecordType';
+import { NOTHING_LEFT } from '../returnTags';
 import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
-
-const NOTHING_LEFT = 2;
 
 /** Sends the goods by express, or shows where they are. */
 export async function shipBill(store: SaleBillDetailsV2Store, page: ScreenProps['navigation']) {

@@ -10,10 +10,14 @@ type Amounts =
   | 'prepaid'
   | 'verified'
   | 'timesCardDeductionMoney';
+/** Not every server says these in a list. */
+type Origin = 'srcType' | 'returnFlag';
 type OnlinePay = 'onlinePayMoney' | 'onlinePayFlag';
 
 /** A saved bill in a list: its head, how it was paid, and what there is of it beside the goods. */
-export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> {
+export interface BillRow
+  extends Pick<BillFullMain, Head | Amounts | OnlinePay>,
+    Partial<Pick<BillFullMain, Origin>> {
   /** Names the wallet. */
   onlinePayType?: string;
   payways?: BillFullPayWay[];

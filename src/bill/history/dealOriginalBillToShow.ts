@@ -8,6 +8,7 @@ import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
+import { returnTags } from '../returnTags';
 import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
@@ -99,6 +100,7 @@ export function dealOriginalBillToShow(
     showData: isSale ? saleAmounts(main) : purchaseAmounts(main),
     footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',
     footerTags: [
+      ...returnTags(billType, main),
       ...(isUnpaid(main) ? [payTag(main.onlinePayFlag)] : []),
       ...(main.hasDelivery ? [DELIVERED] : []),
       ...(main.printFlag ? [PRINTED] : []),

@@ -11,8 +11,10 @@ import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
+import { BillHistoryStore } from '../history/BillHistoryStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { agreeToLateReturn } from './lateReturn';
 import { RefundSvc } from './RefundSvc';
@@ -76,6 +78,25 @@ test('a whole sale goes back as it was paid, less the change', async () => {
   expect(await submitRefund(store)).toBe(true);
   expect(balanceOf('现金')).toBe(before);
   expect(load(id).canRefund).toBe(false);
+});
+
+test('a return says so in the list, and so does a sale once all of its goods came back', async () => {
+  const id = sell([1, 1], [way(1, 200)]);
+  const list = new BillHistoryStore(BillType.SALE);
+  const tagsOf = async (billId: number) => {
+    await list.reload();
+    const row = list.dataSource.find((one) => one.key === String(billId));
+    return row?.footerTags.map(({ content }) => t(content));
+  };
+  for (const tags of [[], ['已退款']]) {
+    const [{ id: lineId = 0 } = {}] = (load(id).details ?? []).filter((one) => !one.returnNum);
+    const store = new SalesBillRefundInfoStore(load(id), new Map([[lineId, 1]]));
+    store.onAccountTapped(String(accountOf('现金')));
+    await submitRefund(store);
+    expect(await tagsOf(id)).toEqual(tags);
+    const [refund] = ask('vx-rofa-sales-bill-list', { pageSize: 1 }).rows;
+    expect(await tagsOf(refund.id)).toEqual(['退货单']);
+  }
 });
 
 test('what comes back at its discount is a sum that adds up', async () => {

@@ -1,10 +1,12 @@
 import { action, makeAutoObservable, observable, observableRef } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
 import { copyAsTargets, PurchaseBillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
 import type { BillFullLine, BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { receivedMoney } from '../../bill/receivedMoney';
+import { isReturn } from '../../bill/returnTags';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
@@ -68,7 +70,7 @@ export class PurchaseDetailsStore {
   }
 
   get isReturn() {
-    return Number(this.main?.totalNum) < 0;
+    return Boolean(this.main && isReturn(BillType.PURCHASE, this.main));
   }
 
   get isCurrShopBill() {
