@@ -1,6 +1,14 @@
 import { NavigationContext } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { isValidElement, type ReactNode, useContext, useRef, useState } from 'react';
+import {
+  cloneElement,
+  isValidElement,
+  type ReactElement,
+  type ReactNode,
+  useContext,
+  useRef,
+  useState,
+} from 'react';
 import {
   type GestureResponderEvent,
   type LayoutChangeEvent,
@@ -22,6 +30,7 @@ import { type Theme, useTheme, withPropsStyles } from '../components/theme/Theme
 import { texts } from '../components/theme/texts';
 import { t } from '../core/i18n';
 import { focusedInput } from '../platform/focusedInput';
+import { MenuTitle, type MenuTitleProps } from './MenuTitle';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
 import { pressBackForLong } from './pressBackForLong';
 import { RailCell } from './RailCell';
@@ -32,11 +41,24 @@ export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
 const LEAST_TITLE_WIDTH = 96;
 const HINT_WIDTH = 35;
+const MENU_ARROW_WIDTH = 18;
 const LEAST_SCALE = 0.75;
 
 /** Chinese and Japanese signs are as wide as they are high, other letters somewhat more than half. */
 const widthOf = (text: string, fontSize: number) =>
   Array.from(text).reduce((sum, sign) => sum + (sign > '\u2e80' ? 1 : 0.6) * fontSize, 0);
+
+const isMenuTitle = (item: ReactNode): item is ReactElement<MenuTitleProps> =>
+  isValidElement(item) && item.type === MenuTitle;
+
+function roomFor(
+  { navigationTitleItem: item, showHintIcon }: NavigationHeaderProps,
+  fontSize: number,
+) {
+  if (isMenuTitle(item)) return widthOf(item.props.title, fontSize) + MENU_ARROW_WIDTH;
+  if (typeof item !== 'string') return LEAST_TITLE_WIDTH;
+  return widthOf(item, fontSize) + (showHintIcon ? HINT_WIDTH : 0);
+}
 
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
@@ -77,10 +99,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const { left, right, all } = sideWidths;
   const widest = Math.max(left, right);
   const { fontSize = 18 } = styles.titleItemText;
-  const titleWidth =
-    typeof props.navigationTitleItem === 'string'
-      ? widthOf(props.navigationTitleItem, fontSize) + (props.showHintIcon ? HINT_WIDTH : 0)
-      : LEAST_TITLE_WIDTH;
+  const titleWidth = roomFor(props, fontSize);
   // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
   const isCentred = all - 2 * widest >= titleWidth;
   const scale = Math.max(LEAST_SCALE, Math.min(1, (all - left - right) / titleWidth));
@@ -173,7 +192,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
           {props.besideLeftItem}
         </View>
         {isFlowing && title}
-        <View style={styles.items} onLayout={measure('right')}>
+        <View style={[styles.items, styles.rightItems]} onLayout={measure('right')}>
           {isInRail ? null : rightItems}
         </View>
       </View>
@@ -196,6 +215,13 @@ function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
     props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  if (isMenuTitle(navigationTitleItem)) {
+    return (
+      <View style={[styles.titleItemWrap, place.room]} pointerEvents="box-none">
+        {cloneElement(navigationTitleItem, { textStyle: place.text })}
+      </View>
+    );
+  }
   if (isValidElement(navigationTitleItem)) {
     const flow = [styles.titleFlow, { marginRight: props.duoTitleActionGap }];
     return (
@@ -336,6 +362,8 @@ function getStyles(theme: Theme) {
       paddingRight: 10,
     },
     items: { flexDirection: 'row', alignItems: 'center' },
+    // A title that begins at the back arrow ends before them.
+    rightItems: { paddingLeft: 8 },
     rightItemWrap: { height: HEADER_HEIGHT, justifyContent: 'center', paddingRight: 12 },
     titleItemText: pageTitle,
     lightContentTitleItemText: { ...pageTitle, color: colors.qk_depthBgInfoColor },

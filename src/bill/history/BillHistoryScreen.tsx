@@ -1,18 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
+import { StyleSheet, View } from 'react-native';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { storagePicker } from '../../home/quick/storagePicker';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -153,19 +152,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={
-          isPicker ? (
-            t(title)
-          ) : (
-            <Touchable
-              style={styles.title}
-              hitSlop={10}
-              accessibilityRole="button"
-              onPress={openMenu}
-            >
-              <Text style={styles.titleText}>{t(title)}</Text>
-              <IconFont name="ic_arrow_10_down" size={12} color={colors.qk_secondaryInfoColor} />
-            </Touchable>
-          )
+          isPicker ? t(title) : <MenuTitle title={t(title)} onPress={openMenu} />
         }
         navigationRightItems={actions.map(({ item }) => item)}
         onRightItemsClickHandler={(index) => actions[index].run()}
@@ -198,7 +185,5 @@ function HeaderIcon({ label, ...icon }: Pick<IconFontProps, 'name' | 'color'> & 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    titleText: texts(theme).pageTitle,
   });
 }

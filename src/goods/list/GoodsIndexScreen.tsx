@@ -1,13 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillsFragment } from '../../stock/check/CheckBillsFragment';
@@ -57,7 +55,6 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
   props: ScreenProps<Opening | undefined>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const pages = goodsPages();
   const { params } = route;
@@ -97,21 +94,7 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
       key={JSON.stringify(params)}
       {...props}
       route={isMeant ? route : { ...route, params: undefined }}
-      title={
-        pages.length > 1 ? (
-          <Touchable
-            style={styles.title}
-            hitSlop={10}
-            accessibilityRole="button"
-            onPress={openMenu}
-          >
-            <Text style={styles.titleText}>{title}</Text>
-            <IconFont name="ic_arrow_10_down" size={12} color={colors.qk_secondaryInfoColor} />
-          </Touchable>
-        ) : (
-          title
-        )
-      }
+      title={pages.length > 1 ? <MenuTitle title={title} onPress={openMenu} /> : title}
     />
   );
 });
@@ -119,7 +102,5 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    titleText: texts(theme).pageTitle,
   });
 }

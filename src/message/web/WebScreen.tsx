@@ -80,7 +80,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     backdrop: { flex: 1, backgroundColor: '#0000007a' },
     back: { flexDirection: 'row', alignItems: 'center' },
-    close: { marginLeft: 5 },
+    close: { marginLeft: 5, paddingRight: 12 },
     action: text.value,
     content: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
   });

@@ -9,7 +9,6 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
-import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -27,6 +26,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -54,7 +54,6 @@ const tell = (error: Error) => AppAlert.alert(t('alertNoticeTitle'), error.messa
 /** How the shop's labels look. */
 export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [state] = useState(() => new TagPrintSettingState());
   const [hasFailed, setHasFailed] = useState(false);
@@ -124,18 +123,11 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={
-          <TouchableOpacity
-            style={styles.title}
-            accessibilityRole="button"
+          <MenuTitle
+            title={t('TagPrintScreen')}
+            isOpen={isTagTepmlatesVisible}
             onPress={() => settings.setIsTagTepmlatesVisible(!isTagTepmlatesVisible)}
-          >
-            <Text style={styles.titleText}>{t('TagPrintScreen')}</Text>
-            <IconFont
-              name={isTagTepmlatesVisible ? 'ic_arrow_10_up2' : 'ic_arrow_10_down2'}
-              size={10}
-              color={colors.qk_primaryInfoColor}
-            />
-          </TouchableOpacity>
+          />
         }
         navigationRightItems={actions.map(({ title }) => title)}
         onRightItemsClickHandler={(place) => actions[place].run()}
@@ -395,8 +387,6 @@ function getStyles(theme: Theme) {
   };
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    titleText: text.pageTitle,
     row: sides,
     section: { ...text.note, ...sides, paddingVertical: 8 },
     radio: {
