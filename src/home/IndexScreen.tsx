@@ -28,6 +28,7 @@ import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
 import { useTaskScroll } from './newbie/useTaskScroll';
 import { useHomeNotices } from './notices/useHomeNotices';
+import { canShowTenlo } from './quick/canShowTenlo';
 import { QuickFuncCard } from './quick/QuickFuncCard';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
@@ -93,7 +94,11 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
       <ScrollView
         ref={scroll}
         style={styles.scroll}
-        contentContainerStyle={[styles.content, width > height && styles.landscape]}
+        contentContainerStyle={[
+          styles.content,
+          width > height && styles.landscape,
+          canShowTenlo() && styles.belowAssistant,
+        ]}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
       >
         <DaysRow />
@@ -234,6 +239,7 @@ function getStyles({ colors }: Theme) {
       // The last card can be scrolled out from under the floating buttons.
       paddingBottom: 96,
     },
+    belowAssistant: { paddingBottom: 174 },
     landscape: { paddingTop: 24 },
     daysRow: {
       height: 44,

@@ -3,6 +3,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
+import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -84,7 +85,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
             {item.svip ? <Text style={styles.paid}>{item.svip.name}</Text> : null}
             {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
           </View>
-          <View style={styles.line}>
+          <View style={[styles.line, styles.contact]}>
             <HighlightText
               style={styles.phone}
               text={item.mobile ?? HIDDEN}
@@ -135,6 +136,7 @@ function getStyles(theme: Theme) {
     },
     content: { flex: 1, gap: 8 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    contact: { flexWrap: 'wrap', marginRight: FLOATING_ROOM - 14 },
     titleButton: { flexShrink: 1 },
     name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
@@ -154,7 +156,7 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_tertiaryInfoColor,
       color: colors.qk_tertiaryInfoColor,
     },
-    phone: { ...text.body, flex: 1, color: colors.qk_secondaryInfoColor },
+    phone: { ...text.body, flexGrow: 1, color: colors.qk_secondaryInfoColor },
     button: {
       ...text.note,
       paddingHorizontal: 10,

@@ -17,11 +17,13 @@ interface Props extends FigureItem {
   isShowNumber: boolean;
   /** The one figure that a card is about. */
   isMain?: boolean;
+  /** It stands above others: a title of two lines takes nothing from its figure. */
+  isStacked?: boolean;
 }
 
 /** A figure with what it means above it and its unit behind it. */
 export function CellTextItem(props: Props) {
-  const { title, num, unit, tapHandler, isShowNumber, isMain } = props;
+  const { title, num, unit, tapHandler, isShowNumber, isMain, isStacked } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const text = isShowNumber ? figureText(num) : HIDDEN_FIGURE;
   const content = (
@@ -33,7 +35,7 @@ export function CellTextItem(props: Props) {
       </FittingText>
     </>
   );
-  const style = [styles.item, isMain && styles.mainItem];
+  const style = [styles.item, isStacked && styles.stackedItem];
   if (!tapHandler) return <View style={style}>{content}</View>;
   return (
     <TouchableOpacity role="button" aria-label={title} style={style} onPress={tapHandler}>
@@ -47,8 +49,7 @@ function getStyles(theme: Theme) {
   const roles = texts(theme);
   return StyleSheet.create({
     item: { flex: 1, minWidth: 0, gap: 4 },
-    // Larger digits need more of a column's height.
-    mainItem: { flex: 1.3 },
+    stackedItem: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     title: roles.note,
     number: {
       fontSize: ScreenScale.fontSize(20),

@@ -43,8 +43,15 @@ export function IndexSaleGoodsCell(props: Props) {
   };
   const total = { title: t('totalSum'), num: salesDiary.totalMoney, unit: currencyUnit };
   const most = { title: t('single_count_most'), num: salesDiary.maxSalesNum, unit: goodsUnit };
+  const hasRows = isWide && (!isDuo || width >= FIGURES_IN_ROW_FROM);
   const figure = (item: FigureItem) => (
-    <CellTextItem key={item.title} {...item} isShowNumber={isShowNumber} isMain={item === total} />
+    <CellTextItem
+      key={item.title}
+      {...item}
+      isShowNumber={isShowNumber}
+      isMain={item === total}
+      isStacked={!hasRows}
+    />
   );
 
   return (
@@ -58,7 +65,7 @@ export function IndexSaleGoodsCell(props: Props) {
       />
       <View style={styles.content}>
         <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
-          {isWide && (!isDuo || width >= FIGURES_IN_ROW_FROM) ? (
+          {hasRows ? (
             <>
               <View style={styles.row}>{figure(total)}</View>
               <View style={styles.row}>{[bills, highest, most].map(figure)}</View>

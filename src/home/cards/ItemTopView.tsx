@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -23,12 +24,12 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd, taskStepKey
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.row}>
-      <TouchableOpacity role="button" style={styles.title} onPress={onTopClick}>
+    <RowWithButtons style={styles.row} onPress={onTopClick}>
+      <RowTitle style={styles.title} onPress={onTopClick}>
         {iconRequire}
         <Text style={styles.text}>{title}</Text>
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_quatemaryInfoColor} />
-      </TouchableOpacity>
+      </RowTitle>
       {onAdd && (
         <NewbieTaskWrapper taskStepKey={taskStepKey}>
           <DebouncedTouchable
@@ -48,7 +49,7 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd, taskStepKey
           </DebouncedTouchable>
         </NewbieTaskWrapper>
       )}
-    </View>
+    </RowWithButtons>
   );
 }
 
@@ -56,7 +57,15 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: { height: 44, flexDirection: 'row', alignItems: 'center' },
-    title: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
+    // The button follows it: at the card's other end it would lie below those that float over the page.
+    title: {
+      minWidth: 140,
+      height: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingRight: 12,
+    },
     text: text.heading,
   });
 }

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
+import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -83,7 +84,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       justifyContent: 'flex-end',
       gap: 12,
-      paddingHorizontal: 14,
+      paddingLeft: 14,
+      paddingRight: FLOATING_ROOM - 10,
       paddingVertical: 10,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,

@@ -10,6 +10,7 @@ import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
+import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { PagedList } from '../../components/list/PagedList';
 import { TickedBar } from '../../components/list/TickedBar';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -216,9 +217,17 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
               isAbove
               style={styles.rulesPlace}
             >
-              <Touchable style={styles.rules} accessibilityRole="button" onPress={openRules}>
-                <IconFont name="youhuiquanfafang-xiaofeisongquan" size={20} color="#FFFFFF" />
-                <Text style={styles.rulesText}>{t('autoGrantCoupons')}</Text>
+              <Touchable
+                accessibilityRole="button"
+                accessibilityLabel={t('autoGrantCoupons')}
+                onPress={openRules}
+              >
+                <WithTextIcon
+                  name="youhuiquanfafang-xiaofeisongquan"
+                  text={t('automatic')}
+                  viewSize={60}
+                  size={24}
+                />
               </Touchable>
             </NewbieTaskWrapper>
           )}
@@ -252,18 +261,7 @@ function getStyles(theme: Theme) {
     field: { flex: 1 },
     several: { height: 44, justifyContent: 'center', paddingRight: 16 },
     // The last coupon's buttons don't lie below the round one.
-    rows: { paddingBottom: 76 },
+    rows: { paddingBottom: 96 },
     rulesPlace: { position: 'absolute', right: 16, bottom: 24 },
-    rules: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 6,
-      paddingHorizontal: 16,
-      borderRadius: 22,
-      backgroundColor: colors.qk_primaryColor,
-      boxShadow: '0 2px 8px #00000033',
-    },
-    rulesText: { ...text.label, color: '#FFFFFF' },
   });
 }

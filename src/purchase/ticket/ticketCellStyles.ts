@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import type { Theme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
@@ -15,7 +16,7 @@ export function ticketCellStyles(theme: Theme) {
       padding: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    content: { flex: 1, gap: 6 },
+    content: { flex: 1, gap: 6, marginRight: FLOATING_ROOM - 22 },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.name, flex: 1 },
     note: { ...text.note, flexShrink: 1 },

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -78,6 +79,12 @@ function getStyles(theme: Theme) {
     title: { ...text.value, fontWeight: '500', flexShrink: 1 },
     shop: { ...text.note, marginTop: 6 },
     note: { ...text.body, marginTop: 16 },
-    buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10, marginTop: 14 },
+    buttons: {
+      flexDirection: 'row',
+      justifyContent: 'flex-end',
+      gap: 10,
+      marginTop: 14,
+      marginRight: FLOATING_ROOM - 26,
+    },
   });
 }

@@ -38,6 +38,7 @@ export default {
   addCustomer: 'Nuevo cliente',
   addProvider: 'Nuevo proveedor',
   customerOperations: 'Campañas a clientes',
+  operationsShort: 'Campañas',
   useTimesCard: 'Usar bono',
   addStockCheck: 'Inventario',
   stockChanges: 'Movimientos de stock',

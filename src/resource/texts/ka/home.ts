@@ -38,6 +38,7 @@ export default {
   addCustomer: 'ახალი კლიენტი',
   addProvider: 'ახალი მომწოდებელი',
   customerOperations: 'კლიენტებთან მუშაობა',
+  operationsShort: 'აქციები',
   useTimesCard: 'ვიზიტის ჩამოჭრა',
   addStockCheck: 'აღწერა',
   stockChanges: 'მარაგის მოძრაობა',

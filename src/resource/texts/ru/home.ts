@@ -38,6 +38,7 @@ export default {
   addCustomer: 'Новый клиент',
   addProvider: 'Новый поставщик',
   customerOperations: 'Работа с клиентами',
+  operationsShort: 'Акции',
   useTimesCard: 'Списать посещение',
   addStockCheck: 'Ревизия',
   stockChanges: 'Движение остатков',

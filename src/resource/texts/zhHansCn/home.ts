@@ -38,6 +38,7 @@ export default {
   addCustomer: '新增客户',
   addProvider: '新增供应商',
   customerOperations: '客户运营',
+  operationsShort: '运营',
   useTimesCard: '次卡消费',
   addStockCheck: '库存盘点',
   stockChanges: '库存变动',

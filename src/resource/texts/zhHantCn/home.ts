@@ -38,6 +38,7 @@ export default {
   addCustomer: '新增客戶',
   addProvider: '新增供應商',
   customerOperations: '客戶經營',
+  operationsShort: '經營',
   useTimesCard: '使用次卡',
   addStockCheck: '庫存盤點',
   stockChanges: '庫存異動',
