@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { showError } from '../popup/showError';
 import { FilterBar } from './FilterBar';
@@ -18,10 +19,13 @@ interface Props extends PanelProps {
 /** The filter bar above a list, with the button of its panel at the right. */
 export const FilterRow = observer(function FilterRow(props: Props) {
   const { store, navigation } = props;
+  // Languages differ in how long the button's word is.
+  const [buttonWidth, setButtonWidth] = useState(0);
   return (
     <View>
       <FilterBar
-        style={styles.bar}
+        // The bar reaches below the button, for its drop-downs are as wide as itself.
+        style={{ paddingRight: buttonWidth }}
         items={store.filterDataSource}
         navigation={navigation}
         onUpdateFilterParam={(item) => {
@@ -29,7 +33,10 @@ export const FilterRow = observer(function FilterRow(props: Props) {
           store.reload().catch(showError);
         }}
       />
-      <View style={styles.button}>
+      <View
+        style={styles.button}
+        onLayout={({ nativeEvent }) => setButtonWidth(nativeEvent.layout.width)}
+      >
         <FilterButton {...props} />
       </View>
     </View>
@@ -37,7 +44,5 @@ export const FilterRow = observer(function FilterRow(props: Props) {
 });
 
 const styles = StyleSheet.create({
-  // The bar reaches below the button, for its drop-downs are as wide as itself.
-  bar: { paddingRight: 80 },
   button: { position: 'absolute', right: 0 },
 });

@@ -69,7 +69,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route
                   onPress={() => setChosen(shop)}
                 >
                   <Text
-                    numberOfLines={1}
+                    numberOfLines={2}
                     style={[styles.name, isChosen && { color: colors.qk_primaryColor }]}
                   >
                     {shop.name}
@@ -113,7 +113,7 @@ function getStyles(theme: Theme) {
     grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 10 },
     cell: { width: '33.33%', padding: 6 },
     shop: {
-      height: 44,
+      minHeight: 44,
       paddingHorizontal: 8,
       borderRadius: 22,
       borderWidth: 1,
@@ -126,7 +126,7 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_primaryColor,
       backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
     },
-    name: { ...text.body, color: colors.qk_primaryInfoColor },
+    name: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     confirm: { height: 36, borderRadius: 18, marginHorizontal: 16 },
     reason: {
       ...text.caption,
