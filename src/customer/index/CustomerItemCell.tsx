@@ -92,10 +92,10 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
               keyword={store.searchToken}
             />
             {store.isBatchEditing || !item.mobile ? null : (
-              <>
+              <View style={styles.line}>
                 <SmallButton title={t('callPhone')} onPress={() => callCustomer(item.mobile)} />
                 <SmallButton title={t('sms')} onPress={() => writeToCustomer(item.mobile)} />
-              </>
+              </View>
             )}
           </View>
           <View style={styles.figures}>
