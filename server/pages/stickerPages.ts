@@ -95,8 +95,12 @@ for (const card of document.querySelectorAll('[data-func]')) {
   else card.addEventListener('toggle', () => card.open && tell(card));
 }`;
 
-/** What stands behind the "#" reaches no server. */
-const TO_LINK = "location.replace('link?' + (location.hash.split('?')[1] || ''));";
+/**
+ * What stands behind the "#" reaches no server. Who looks at the page within the application is no
+ * customer.
+ */
+const TO_LINK = `const isOwn = self !== top || 'ReactNativeWebView' in window;
+location.replace('link?' + (location.hash.split('?')[1] || '') + (isOwn ? '&own=1' : ''));`;
 
 /** What a sticker's shop offers to whoever holds his phone to it. */
 export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
@@ -104,7 +108,7 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
   if (pathname === stickerPagesPath) return customerPage('', script(TO_LINK));
   const sticker = boundSticker(searchParams.get('code'));
   if (!sticker) return customerPage('碰一碰贴纸', '<header><p>此贴纸还没有启用。</p></header>');
-  countVisit(sticker.code, OPENING);
+  if (!searchParams.has('own')) countVisit(sticker.code, OPENING);
   const { name, subTitle, shopId } = sticker;
   const cards = offeredFunctions(sticker)
     .map((func) => card(func, sticker))
@@ -120,7 +124,8 @@ ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header
 /** Somebody has tapped one of the things on the page. */
 export function countTap({ searchParams }: URL, { func }: Form) {
   const sticker = boundSticker(searchParams.get('code'));
-  const isOffered = sticker && offeredFunctions(sticker).some(({ type }) => type === func);
+  if (!sticker || searchParams.has('own')) return;
+  const isOffered = offeredFunctions(sticker).some(({ type }) => type === func);
   if (isOffered) countVisit(sticker.code, func);
 }
 

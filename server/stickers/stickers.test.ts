@@ -93,6 +93,9 @@ test('what customers open and tap is counted once for each, and only what is off
   countTap(address(bound), { func: 'wifi' });
   countTap(address(bound), { func: 'strange' });
   countTap(address('VT260105'), { func: 'wifi' });
+  const seenByShop = new URL(`${address(bound)}&own=1`);
+  stickerPage(seenByShop, 'n');
+  countTap(seenByShop, { func: 'wifi' });
   expect(figures()).toEqual({ ...before, open: before.open + 1, wifi: before.wifi + 1 });
 });
 

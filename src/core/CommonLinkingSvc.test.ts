@@ -1,5 +1,6 @@
 import { Linking } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { appLinks } from '../platform/appLinks';
 import { CommonLinkingSvc, ValidActionHash } from './CommonLinkingSvc';
 
 test('the link that started the application waits for its observer', async () => {
@@ -12,9 +13,13 @@ test('the link that started the application waits for its observer', async () =>
   });
   const linking = CommonLinkingSvc.getInstance();
   await Promise.resolve();
+  const forget = vi.spyOn(appLinks, 'forgetInitial').mockReturnValue();
+  await Promise.resolve();
+  expect(forget, 'a reload before the login opens it too').not.toHaveBeenCalled();
   const codes: string[] = [];
   const observer = ({ code }: { code: string }) => codes.push(code);
   const registration = linking.addVxtagObserver(ValidActionHash.link, observer);
+  expect(forget).toHaveBeenCalledOnce();
   open({ url: 'https://market/vxtag/#/link?code=B' });
   open({ url: 'https://market/other?code=C' });
   linking.removeVxtagObserver(ValidActionHash.link, registration);

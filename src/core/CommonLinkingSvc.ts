@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { appLinks } from '../platform/appLinks';
 
 type Observer = (tag: { code: string }) => unknown;
 
@@ -43,6 +44,7 @@ export class CommonLinkingSvc {
     if (this.waiting?.action === action) {
       const { code } = this.waiting;
       this.waiting = undefined;
+      appLinks.forgetInitial();
       observer({ code });
     }
     return registration;
@@ -56,7 +58,8 @@ export class CommonLinkingSvc {
     const tag = tagIn(url);
     if (!tag) return;
     const heard = this.observers.filter(({ action }) => action === tag.action);
-    if (!heard.length) this.waiting = tag;
+    if (heard.length) appLinks.forgetInitial();
+    else this.waiting = tag;
     for (const { observer } of heard) observer({ code: tag.code });
   }
 }

@@ -7,6 +7,9 @@ export const appLinks = {
   initial: async (): Promise<string | null> =>
     (await restartMark.take()) ? null : Linking.getInitialURL(),
 
+  /** What has started the application was done. */
+  forgetInitial(): void {},
+
   subscribe(listener: (url: string) => void): () => void {
     const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
     return () => subscription.remove();

@@ -5,10 +5,12 @@ export const appLinks = {
   async initial(): Promise<string | null> {
     const { href, pathname } = globalThis.location;
     if (!OWN_PATH.test(pathname)) return null;
-    // A reload must not open it once more.
-    history.replaceState(history.state, '', '/');
+    appLinks.forgetInitial();
     return href;
   },
+
+  /** A reload must not open it once more. */
+  forgetInitial: () => history.replaceState(history.state, '', '/'),
 
   subscribe:
     (_listener: (url: string) => void): (() => void) =>
