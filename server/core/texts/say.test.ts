@@ -38,12 +38,13 @@ test.each([
   else expect(said).toMatch(english);
 });
 
-test('who uses the application in another language is refused in English', () => {
+test('who uses the application in another language is refused in it', () => {
   const { post } = logIn();
   const refused = (language?: string) =>
     post('vx-rofa-saveCheckPlan', { checkType: 1 }, { language }).msg;
-  expect(['en', 'th', 'zh-tw', undefined].map(refused)).toEqual([
-    ...Array(2).fill('Please choose what is counted'),
+  expect(['en', 'ja', 'zh-tw', undefined].map(refused)).toEqual([
+    'Please choose what is counted',
+    '棚卸範囲を選択してください',
     '請選擇盤點範圍',
     '请选择盘点范围',
   ]);
@@ -53,7 +54,11 @@ test.each([
   ['ru', '销售单', 'Продажа'],
   ['ru', '昨天共成交3单', 'Вчера 3 продажи'],
   ['es-ES,es;q=0.9', '销售单', 'Venta'],
-  ['zh-tw', '新增标签模板', '新增標籤模板'],
+  ['zh-tw', '新增标签模板', '新增標籤範本'],
+  ['zh-tw', '支付宝', '支付寶'],
+  ['ja', '满300元8.5折', '300以上で8.5掛け'],
+  ['th', '3款货品滞销，可以做促销活动', 'สินค้าค้าง 3 แบบ จัดโปรโมชันได้'],
+  ['th', '顺丰速运', 'SF Express'],
   ['zh-cn', '销售单', '销售单'],
 ])('in %s, %s is %s', (language, chinese, said) => {
   expect(sayingIn(language, () => say(chinese))).toBe(said);

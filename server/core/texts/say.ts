@@ -29,14 +29,17 @@ export const spokenNow = () => language;
 
 export const speaksChinese = () => language.startsWith('zh');
 
-const speaksSimplified = () => speaksChinese() && !/^zh-(tw|hk|mo|hant)/.test(language);
+export const speaksSimplified = () => speaksChinese() && !/^zh-(tw|hk|mo|hant)/.test(language);
+
+/** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
+const isWide = () => /^(zh|ja)/.test(language);
 
 /** Names one after the other. */
-export const listed = (names: readonly unknown[]) => names.join(speaksChinese() ? '、' : ', ');
+export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');
 
-/** Words that make one text: Chinese ones stand without blanks. */
+/** Words that make one text. */
 export const joined = (...words: unknown[]) =>
-  words.filter((word) => word !== '').join(speaksChinese() ? '' : ' ');
+  words.filter((word) => word !== '').join(isWide() ? '' : ' ');
 
 /** What a language has of a table; what it lacks is said in English. */
 function tableIn(own: string, table: Table): Table {

@@ -2,6 +2,9 @@ import { pluralForm } from '../../../src/core/pluralForm';
 
 const GAP = '{}';
 
+/** What stands between several sentences in one. */
+const COMMAS: Record<string, string> = { zh: '，', ja: '、' };
+
 /** A value by its order or its number, and words that go by the value before them: "{:coupon|coupons}". */
 const GAPS = /\{(\d?)(?::([^|}]+\|[^}]+))?\}/g;
 
@@ -36,7 +39,8 @@ export function translator(table: Record<string, string>, language = 'en') {
     // Several in one sentence, all of them the server's.
     const parts = text.split('，');
     const said = parts.map((part) => (parts.length > 1 ? sentence(part) : part));
-    if (language.startsWith('zh')) return said.join('，');
-    return said.some((part, place) => part === parts[place]) ? text : said.join(', ');
+    const whole = said.join(COMMAS[language] ?? ', ');
+    if (language === 'zh') return whole;
+    return said.some((part, place) => part === parts[place]) ? text : whole;
   };
 }
