@@ -362,6 +362,16 @@ test('what a form or a template says of language and pause commands no printer',
   expect(head({ printLanguage: 'zh}\n{x:\\x10' })[0]).toBe('{_:zh 32 1}');
 });
 
+test.each([
+  ['zh-cn', '销售单'],
+  ['zh-tw', '銷售單'],
+  ['ru', 'Продажа'],
+  ['ja', 'Sale'],
+])('where nobody chose a language, a paper for a reader of %s says %s', (language, title) => {
+  const { content } = boss.ask('vx-printer-saleBillPrint', { id: sell() }, { language });
+  expect(content).toContain(title);
+});
+
 test('who may not see purchase prices gets none on paper', () => {
   const supplier = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
   const { tenantSpuId, colorId, sizeId } = skus[0];

@@ -2,7 +2,7 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { ConnectType, transPrinterObjToMap } from '../../src/print/PrintPrinterModel';
 import { find, type Rec, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
-import { speaksChinese } from '../core/texts/say';
+import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
 import { isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';
 import { keepPaper } from './printedPapers';
@@ -20,7 +20,11 @@ function templateOf(id: unknown, session: Session) {
 }
 
 /** One that every printer knows, and whoever asks reads. */
-export const readersLanguage = () => (speaksChinese() ? LanguageType.ZH : LanguageType.EN);
+export function readersLanguage() {
+  if (speaksSimplified()) return LanguageType.ZH;
+  if (speaksChinese()) return LanguageType.ZH_TW;
+  return spokenNow().startsWith('ru') ? LanguageType.RU : LanguageType.EN;
+}
 
 /** It stands in the first line of a paper, where nothing else may stand. */
 const languageOf = (...asked: unknown[]) =>
