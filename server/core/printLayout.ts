@@ -18,9 +18,15 @@ export interface Column {
   most: number;
 }
 
-/** Printers give everything but Latin letters and digits the width of two. */
+/** Vowels above a Thai letter take no room, and the letter as much as a Latin one. */
+const widthOf = (letter: string) => {
+  if (/\p{M}/u.test(letter)) return 0;
+  return letter < '\x80' || /\p{Script=Thai}/u.test(letter) ? 1 : 2;
+};
+
+/** Printers give everything else the width of two. */
 export const textWidth = (text: string) =>
-  [...text].reduce((sum, letter) => sum + (letter.charCodeAt(0) > 0x7f ? 2 : 1), 0);
+  [...text].reduce((sum, letter) => sum + widthOf(letter), 0);
 
 /** A blank stands on the side to which the text doesn't lean. */
 function cellMarkup({ text, align = 'left', isStrong, width = Number.POSITIVE_INFINITY }: Cell) {
@@ -41,6 +47,10 @@ function cellMarkup({ text, align = 'left', isStrong, width = Number.POSITIVE_IN
 export const line = (...cells: Cell[]) => `|${cells.map(cellMarkup).join('|')}|`;
 
 export const centered = (text: string, size = '') => `${size}${escaped(text)}`;
+
+/** The same for a text of any length, of which no word is broken. */
+export const centeredLines = (text: string, width: number, size = '') =>
+  wrapped(text, (piece) => textWidth(piece) <= width).map((piece) => centered(piece, size));
 
 /** Printers draw rules in many ways, but all have this sign. */
 export const rule = (width: number) => `${'\\-'.repeat(width)} |`;

@@ -269,6 +269,24 @@ test('a long English name breaks between words, and each amount stands there onc
   update('dres_style', tenantSpuId, { name }, session);
 });
 
+test('no word is broken in a remark, a name, an address or a way to pay', () => {
+  const texts = {
+    rem: 'Please deliver these before Friday afternoon',
+    userName: 'Bartholomew Featherstonehaugh',
+    detailAddr: 'Avenida de la Constitución 1234, Barcelona',
+    account: 'Customers’ drawer beside the entrance',
+  };
+  const shop = find('shop', 11, session) as Rec<'shop'>;
+  update('shop', 11, { detailAddr: texts.detailAddr }, session);
+  update('account', cash, { name: texts.account }, session);
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: texts.userName }).val;
+  const [lines] = printSale(sell({ main: { compId, rem: texts.rem } }));
+  update('shop', 11, { detailAddr: shop.detailAddr }, session);
+  update('account', cash, { name: '现金' }, session);
+  const words = Object.values(texts).flatMap((text) => text.split(' '));
+  expect(lines.join(' ').split(' ')).toEqual(expect.arrayContaining(words));
+});
+
 test('the label of a box says where its parcel goes, or else where the customer gets his', () => {
   const form = { id: sell({ main: { compId: customer } }), printerType: 100 };
   const label = () => boss.ask('vx-printer-printBoxSalesBill', form).content;

@@ -225,7 +225,7 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
       ...(settings.enableSeparateLinePrint && !isSpecSaid
         ? separateSpecs(entry, specs, style)
         : specTexts(entry.lines, specs, isColorSaid, isSizeSaid).map((text) =>
-            line({ text: `· ${text}` }),
+            line({ text: `· ${text}`, width }),
           )),
     ]),
   ];

@@ -4,7 +4,7 @@ import { Generals } from '../../src/core/Generals';
 import { balancesOf, isStored } from '../bill/billMoney';
 import { amount, CENT, sum } from '../core/amounts';
 import { priceScale } from '../core/params';
-import { centered, line, rule, table, textWidth } from '../core/printLayout';
+import { centered, centeredLines, line, rule, table, textWidth } from '../core/printLayout';
 import { find, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
@@ -50,16 +50,19 @@ type Row = [label: string, value: string, isStrong?: boolean];
 
 const strong = (text: string) => line({ text, align: 'center', isStrong: true });
 
-export const fact = (label: string, value: unknown) => line({ text: `${label}: ${value}` });
+/** What there is to know about a bill, for lines of so many letters. */
+export const factIn = (width: number) => (label: string, value: unknown) =>
+  line({ text: `${label}: ${value}`, width });
 
 /** Names to the left, amounts to the right. */
 export function amounts(rows: Row[], width: number) {
   if (!rows.length) return [];
   const right = Math.min(Math.max(...rows.map(([, value]) => textWidth(value))), width - 9);
+  const left = width - right - 1;
   return table(
-    [width - right - 1, right],
+    [left, right],
     rows.map(([label, value, isStrong]) =>
-      line({ text: label, isStrong }, { text: value, align: 'right', isStrong }),
+      line({ text: label, isStrong, width: left }, { text: value, align: 'right', isStrong }),
     ),
   );
 }
@@ -204,19 +207,19 @@ export function framed(
   const name = String(shop?.name ?? '');
   const size = textWidth(name) * 2 <= width ? '^^^' : '^^';
   return [
-    ...(printTitle ? [centered(printTitle)] : []),
-    centered(name, size),
+    ...(printTitle ? centeredLines(printTitle, width) : []),
+    ...centeredLines(name, width, size),
     strong(title),
     ...body,
-    ...(printFooter ? [centered(printFooter)] : []),
+    ...(printFooter ? centeredLines(printFooter, width) : []),
   ];
 }
 
-export function shopLines(shopId: unknown, say: Say, session: Session) {
+function shopLines(shopId: unknown, { say, width }: PaperStyle, session: Session) {
   const shop = find('shop', shopId, session);
   return [
     ...(shop?.telephone ? [centered(`${say('phone')}: ${shop.telephone}`)] : []),
-    ...(shop?.detailAddr ? [centered(shop.detailAddr)] : []),
+    ...(shop?.detailAddr ? centeredLines(shop.detailAddr, width) : []),
   ];
 }
 
@@ -235,6 +238,7 @@ export function billPaper(
 ): string {
   const { main, details = [] } = bill;
   const { say, width, hasCode } = paper;
+  const fact = factIn(width);
   const money = moneyFor([main, ...details], session);
   const style = { ...paper, money };
   const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
@@ -270,7 +274,7 @@ export function billPaper(
       ...(amount(main.giftsMoney) ? amounts([[say('gifted'), money(main.giftsMoney)]], width) : []),
       ...(main.rem ? [fact(say('remark'), main.rem)] : []),
       rule(width),
-      ...shopLines(main.shopId, say, session),
+      ...shopLines(main.shopId, paper, session),
       ...(hasCode ? billCode(main.billNo) : []),
       ...(kind.isBought ? [] : [centered(say('thanks'))]),
     ],
@@ -282,6 +286,7 @@ export function billPaper(
 export function transferPaper(bill: Form, paper: PaperStyle, session: Session): string {
   const { billDetails = [], billNo, outBillNo, vxCaption = {}, ...head } = bill;
   const { say, width, hasCode, isWithoutMoney } = paper;
+  const fact = factIn(width);
   // The receiving shop sees itself first.
   const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
   const lines: Form[] = billDetails.map((own: Form) => {

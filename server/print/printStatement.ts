@@ -9,7 +9,7 @@ import { type Form, refuse, type Session } from '../core/session';
 import { getParty } from '../customer/parties';
 import { statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';
-import { amounts, fact, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
+import { amounts, factIn, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
 
 const dayOf = (time: unknown) => String(time).slice(0, 10);
 
@@ -21,6 +21,7 @@ export function statementPaper(
   session: Session,
 ): string {
   const { say, width } = paper;
+  const fact = factIn(width);
   const form = ownShopIfNeeded(given, session);
   const party = Number(form.compId) || refuse('请选择客户或供应商');
   const supplier = find('sc_org_supp', party, session);
