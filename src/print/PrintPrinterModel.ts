@@ -1,3 +1,4 @@
+import { isChineseLocale } from '../core/i18n';
 import { LanguageType } from './LanguageType';
 import type { SceneType } from './SceneType';
 
@@ -71,6 +72,12 @@ export function transPrinterObjToMap(object: PrinterObject): PrintPrinterModel {
     printNumMap: new Map(Object.entries(printNumObj ?? {})),
   };
 }
+
+/** A printer that nobody has set up yet. Its papers are for people who read what its shop reads. */
+export const newPrinter = (object: PrinterObject = {}): PrintPrinterModel => ({
+  ...transPrinterObjToMap(object),
+  printLanguage: isChineseLocale() ? LanguageType.ZH : LanguageType.EN,
+});
 
 export function transPrinterMapToObj(record: PrintPrinterModel): PrinterObject {
   const object = {

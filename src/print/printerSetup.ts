@@ -3,7 +3,7 @@ import { stores } from '../core/stores';
 import { isCloudScannerDevice } from '../devices/isCloudScannerDevice';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
-import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from './PrintPrinterModel';
+import { ConnectType, newPrinter, type PrintPrinterModel } from './PrintPrinterModel';
 import { SceneType } from './SceneType';
 
 /** A printer that the print server knows to be bound to this device. */
@@ -47,7 +47,7 @@ function saveForScenes(row: PrinterRow, record: Partial<PrintPrinterModel>, suff
   return Promise.all(
     resolveConfigScenes(row.configScenes).map((scene) =>
       PrintApi.savePrintPrinter({
-        ...transPrinterObjToMap({}),
+        ...newPrinter(),
         ...record,
         clientDeviceNo: stores.commonStore.shopId,
         scene,

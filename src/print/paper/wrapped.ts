@@ -1,5 +1,5 @@
 /** What stands together: a word, an amount, a single Chinese character. */
-const WORDS = /[￥!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Hangul}]+ *|.\p{M}*/gu;
+const WORDS = /[￥…!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Hangul}]+ *|.\p{M}*/gu;
 
 /** The lines that a text needs; only a word that fits into none is broken. */
 export function wrapped(text: string, fitsInLine: (piece: string) => boolean) {

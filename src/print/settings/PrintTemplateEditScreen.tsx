@@ -244,6 +244,7 @@ const TypeRow = observer(function TypeRow({ store }: RowProps) {
 
 const LabelRows = observer(function LabelRows({ store }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const isKorean = store.model.printLanguage === LanguageType.KO;
   const options = [
     { key: LanguageType.ZH, title: t('default') },
     { key: LanguageType.KO, title: t('korean') },
@@ -255,7 +256,7 @@ const LabelRows = observer(function LabelRows({ store }: RowProps) {
       <FormRadioCell
         title={t('printLanguage')}
         options={options}
-        selectedItem={store.model.printLanguage}
+        selectedItem={isKorean ? LanguageType.KO : LanguageType.ZH}
         onValueChanged={(printLanguage) => store.change({ printLanguage })}
       />
       <Text style={styles.note}>{t('printLanguageHint')}</Text>

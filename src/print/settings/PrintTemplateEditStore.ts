@@ -5,7 +5,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
-import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from '../PrintPrinterModel';
+import { ConnectType, newPrinter, type PrintPrinterModel } from '../PrintPrinterModel';
 import { resolveConfigScenes } from '../printerSetup';
 import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
@@ -32,7 +32,7 @@ export class PrintTemplateEditStore {
 
   /** `code` is that of a cloud box which gets one more thing to print. */
   constructor(connectTypeId: Connection, template?: PrintPrinterModel, code?: string) {
-    const fresh = transPrinterObjToMap({
+    const fresh = newPrinter({
       connectTypeId,
       code,
       clientDeviceNo: stores.commonStore.shopId,

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillType } from '../../bill/BillType';
 import { openTestShop } from '../../bill/testShop';
+import { updateLanguage } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DeviceLab } from '../bluetooth/DeviceLab';
 import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
@@ -45,6 +46,14 @@ test('a new cloud box that is saved, changed and saved again is one printer', as
   expect(others).toEqual([]);
   expect(saved).toMatchObject({ code: 'YH20260009', scene: SceneType.barcode });
   expect(saved.printNumMap.get('1')).toBe(3);
+});
+
+test.each([
+  ['en', 'EN'],
+  ['zh-Hans-CN', 'zh'],
+])('the papers of a new printer are for people who read %s', async (locale, language) => {
+  await updateLanguage(locale);
+  expect(new PrintTemplateEditStore(ConnectType.bluetooth).model.printLanguage).toBe(language);
 });
 
 test('a cloud printer’s code says of what type it is; what is typed next counts', async () => {
