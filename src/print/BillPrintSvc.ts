@@ -111,7 +111,14 @@ const print = (job: PrintJob) => noticingChanges(manager().print(job));
 
 /** Each printer gets its paper, also when another one fails; the first failure is told. */
 async function printAll(jobs: PrintJob[]) {
+  let slow: ReturnType<typeof Toast.innerShow> | undefined;
+  // A printer that is off is looked for much longer than anybody waits without a word.
+  const stopWaiting = timers.start(PATIENCE_MS, () => {
+    slow = Toast.innerShow(t('stillPrinting'), LONGEST_SECONDS, false, 'text');
+  });
   const results = await Promise.allSettled(jobs.map(print));
+  stopWaiting();
+  slow?.destroy();
   const failed = results.find((result) => result.status === 'rejected');
   if (failed) throw failed.reason;
 }
@@ -129,21 +136,11 @@ export const BillPrintSvc = {
       );
       if (!jobs.length) return;
       const toast = Toast.innerShow(t('nowPrinting'), undefined, false, 'text');
-      let slow: typeof toast | undefined;
-      // A printer that is off is looked for much longer than anybody waits without a word.
-      const stopWaiting = timers.start(PATIENCE_MS, () => {
-        slow = Toast.innerShow(t('stillPrinting'), LONGEST_SECONDS, false, 'text');
+      await printAll(jobs).catch((error) => {
+        // Nobody could read beneath it what went wrong.
+        toast.destroy();
+        throw error;
       });
-      await printAll(jobs)
-        .catch((error) => {
-          // Nobody could read beneath it what went wrong.
-          toast.destroy();
-          throw error;
-        })
-        .finally(() => {
-          stopWaiting();
-          slow?.destroy();
-        });
     } catch (error) {
       await dealPrintError(error as Error);
     }

@@ -340,10 +340,17 @@ test('a paper that takes long is said to be still tried, until it is there', asy
   const destroy = vi.fn();
   const show = vi.mocked(Toast.innerShow).mockClear().mockReturnValue({ destroy });
   await BillPrintSvc.printBill(job(sales[0]));
-  start.mockRestore();
-  expect(show.mock.calls.map(([text]) => text)).toEqual([
-    '正在打印',
-    '打印机还没有响应，正在继续尝试',
-  ]);
+  const told = () => show.mock.calls.map(([text]) => text);
+  expect(told()).toEqual(['正在打印', '打印还没有完成，正在继续']);
   expect(destroy).toHaveBeenCalledOnce();
+
+  show.mockClear();
+  const [template] = PrintManager.shared().print3TemplateManager.templates ?? [];
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, boss);
+  const goodsItem = { tenantSpuId, colorID: colorId, sizeID: sizeId };
+  const extParams = { printItems: [{ num: 1, goodsItem }] };
+  await BillPrintSvc.printTag({ printType: 'tag', template, extParams });
+  start.mockRestore();
+  expect(told()).toEqual(['打印还没有完成，正在继续']);
+  expect(destroy).toHaveBeenCalledTimes(2);
 });

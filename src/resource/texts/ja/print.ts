@@ -10,7 +10,7 @@ export default {
   goToSwitch: '切り替える',
   toSet: '設定する',
   nowPrinting: '印刷中',
-  stillPrinting: 'プリンターの応答を待っています',
+  stillPrinting: '印刷はまだ終わっていません。続けています',
   selPrinter: 'プリンターを選択',
   printPreview: '印刷プレビュー',
   returnPreview: '返品伝票プレビュー',

@@ -10,7 +10,7 @@ export default {
   goToSwitch: '去切换',
   toSet: '去设置',
   nowPrinting: '正在打印',
-  stillPrinting: '打印机还没有响应，正在继续尝试',
+  stillPrinting: '打印还没有完成，正在继续',
   selPrinter: '选择打印机',
   printPreview: '打印预览',
   returnPreview: '退货单预览',

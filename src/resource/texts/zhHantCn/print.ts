@@ -10,7 +10,7 @@ export default {
   goToSwitch: '去切換',
   toSet: '去設定',
   nowPrinting: '正在列印',
-  stillPrinting: '印表機還沒有回應，正在繼續嘗試',
+  stillPrinting: '列印還沒有完成，正在繼續',
   selPrinter: '選擇印表機',
   printPreview: '列印預覽',
   returnPreview: '退貨單預覽',
