@@ -342,6 +342,8 @@ test('a statement adds up over several pages, and points end at what was typed',
   for (const orderType of ['num', 'detail']) {
     const file = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType }).val;
     expect(findFile(new URL(file, 'http://shop.test').pathname)?.type).toBe('application/pdf');
+    // Who gets it knows from which shop it is, and of which days.
+    expect(decodeURIComponent(file)).toMatch(RegExp(`对账单 .+ ${dateText()}\\.pdf$`));
   }
 
   const clerk = logIn('13800000003');

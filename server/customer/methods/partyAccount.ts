@@ -45,6 +45,14 @@ const statement =
     };
   };
 
+/** Whoever is sent it reads whose it is, from which shop, and of which days. */
+function statementTitle({ compId, proDateGte, proDateLte, shopId }: Form, session: Session) {
+  const own =
+    Number(shopId) > 0 ? get('shop', shopId, session) : get('unit', session.unitId, session);
+  const days = [...new Set([proDateGte, proDateLte])].filter(Boolean).join(say('至'));
+  return [say(`${nameOfParty(Number(compId), session)}对账单`), own.name, days].join(' ').trim();
+}
+
 /** The statement on paper, for whoever may see the balance. */
 const statementFile: Handler = (form, session) => {
   const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
@@ -75,7 +83,7 @@ const statementFile: Handler = (form, session) => {
       ...(form.orderType === 'detail' ? goodsOf(bill.id) : []),
     ]);
   const table = {
-    title: `${nameOfParty(Number(form.compId), session)}对账单`,
+    title: statementTitle(ownShopIfNeeded(form, session), session),
     columns,
     rows: [
       { billNo: say('期初余额'), balance: beginMoney },
