@@ -25,9 +25,10 @@ export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const customer = claimant(mobile, session);
   if (Number(customer.vipId)) return customer;
-  // The till reads it, so nobody may guess another one's.
+  // The till reads it, so nobody may guess another one's. A card of plastic goes on serving too.
   const vipId = randomInt(...NUMBERS);
-  const own = { nickName: customer.userName, mobile, cardNo: String(vipId), vipId };
+  const cardNo = customer.cardNo || String(vipId);
+  const own = { nickName: customer.userName, mobile, cardNo, vipId };
   const visitor =
     records('cardVisitor', { mobile, flag: 1 }, session)[0] ?? insert('cardVisitor', own, session);
   return joinCard(visitor, customer, session);

@@ -9,8 +9,10 @@ import { said } from './numberSteps';
 
 const TITLE = '打卡';
 
+const LONGEST_NAME = 20;
+
 const askName = `<form method="post">
-<label>您的姓名<input name="name" required maxlength="20" autocomplete="name"></label>
+<label>您的姓名<input name="name" required maxlength="${LONGEST_NAME}" autocomplete="name"></label>
 <button>打卡</button></form>`;
 
 const askAgain = (name: string) => `${said('您刚刚打过卡，现在要下班打卡吗？')}
@@ -27,7 +29,9 @@ export function attendancePage({ searchParams }: URL, form?: Form) {
   const shop: Rec<'shop'> = JSON.parse(found.data);
   const page = (body: string) =>
     customerPage(TITLE, `<header><h1>${typed(shop.name)}</h1></header>${body}`);
-  const name = String(form?.name ?? '').trim();
+  const name = String(form?.name ?? '')
+    .trim()
+    .slice(0, LONGEST_NAME);
   if (!name) return page(askName);
   const answer = transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));
   if (!answer) return page(askAgain(name));

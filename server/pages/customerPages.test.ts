@@ -91,11 +91,32 @@ test('the card’s code gives the card to known and new customers, once, and the
   expect(open('/web/memberCard?shop=11')).toContain('已停止领取');
 });
 
+test('the till reads the code on each card, and one of plastic that he had before', () => {
+  const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const customers = records('sc_user_cust', { flag: 1 }, BOSS);
+  const ofMall = customers.find(({ omcFlag }) => omcFlag);
+  const ofPlastic = customers.findLast(({ vipId }) => !vipId);
+  update('sc_user_cust', Number(ofPlastic?.id), { cardNo: '60021' }, BOSS);
+  for (const customer of [ofMall, ofPlastic]) {
+    const { page } = prove(address, customer?.mobile);
+    const [, cardNo] = /<code>(.+?)</.exec(page) ?? [];
+    expect(boss.ask('vx-amkt-fetchCustomer', { cardNo }).id).toBe(customer?.id);
+  }
+  expect(boss.ask('vx-amkt-fetchCustomer', { cardNo: '60021' }).id).toBe(ofPlastic?.id);
+});
+
+test('an order’s ticket leads to his own ones too, with the order among them', () => {
+  const [order] = records('order', { flag: 1 }, BOSS);
+  const [{ mobile }] = records('sc_user_cust', { id: order.compId }, BOSS);
+  const { qrCode } = boss.ask('vx-config-loadElectronQRCode', { billId: order.id, bizType: 1200 });
+  expect(prove(qrCode, mobile).page).toContain(`${order.billNo}</small>`);
+});
+
 test.each(['1391234567', '139123456789', '00000'])(
   'no code is sent to %s, which is no mobile number',
   (mobile) => {
     const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
-    expect(open(address, { mobile })).toMatch(/手机号不正确[\s\S]*name="mobile"/);
+    expect(open(address, { mobile })).toMatch(RegExp(`手机号不正确[^]*value="${mobile}"`));
   },
 );
 

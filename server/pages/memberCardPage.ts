@@ -58,10 +58,12 @@ function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
 }
 
 function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
-  const { id: custId, userName, cardNo } = customer;
+  const { id: custId, userName, cardNo, mobile } = customer;
+  // The till reads his number too: cards of the mall have none that it knows.
+  const code = String(cardNo || mobile);
   const { rows } = listHeld({ custId, flags: String(COUPON_STATE.usable) }, session);
   return `${face(session, userName)}
-<div class="till">${qrSvg(String(cardNo))}<code>${escaped(cardNo)}</code><p>结账时请出示此码</p></div>
+<div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
 ${rows.map(heldCouponCard).join('')}
 <footer>收藏此页面，下次可直接打开会员卡。</footer>`;

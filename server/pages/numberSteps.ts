@@ -21,8 +21,9 @@ export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
 export const numberForm = (
   address: string,
   button: string,
+  mobile = '',
 ) => `<form method="post" action="${escaped(address)}">
-<label>手机号<input name="mobile" type="tel" autocomplete="tel" required></label>
+<label>手机号<input name="mobile" type="tel" autocomplete="tel" value="${escaped(mobile)}" required></label>
 <button>${button}</button></form>`;
 
 const codeForm = (mobile: string, address: string, button: string) => {
@@ -63,6 +64,6 @@ export function numberSteps({ address, button, form, done }: Steps) {
   if (!isRefused) return open(codeForm(mobile, address, button));
   // A code that was mistyped still holds; for anything else he begins anew.
   const isMistyped = text === WRONG_CODE;
-  const next = isMistyped ? codeForm(mobile, address, button) : numberForm(address, button);
+  const next = isMistyped ? codeForm(mobile, address, button) : numberForm(address, button, mobile);
   return open(said(text) + next);
 }

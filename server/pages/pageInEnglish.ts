@@ -240,6 +240,7 @@ const WORDS: Record<string, string> = {
 
   电子小票: 'Your ticket',
   我的小票: 'My tickets',
+  订单: 'Order',
   保存图片: 'Save the picture',
   查看我的小票: 'Show my tickets',
   以后的小票也在手机上看: 'Get later tickets on your phone too',

@@ -17,10 +17,12 @@ export const ticketPath = '/web/eTicket';
 const TITLE = '电子小票';
 
 function ownTickets(customer: Rec<'sc_user_cust'>) {
-  const tickets = ticketsOf(customer).map(({ id, billNo, proDate, shopId, due, totalMoney }) => {
+  const tickets = ticketsOf(customer).map(({ kind, sold }) => {
+    const { id, billNo, proDate, shopId, due, totalMoney } = sold;
     const money = shownMoney(due ?? totalMoney, customer);
     const shop = caption('shopId', shopId, customer);
-    return `<a href="${ticketLink('sale', id)}"><b>${escaped(proDate)} · ${money}</b>
+    const what = kind === 'order' ? '订单 · ' : '';
+    return `<a href="${ticketLink(kind, id)}"><b>${what}${escaped(proDate)} · ${money}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   return `<header><h1>我的小票</h1><p>以后的小票也会出现在这里，请收藏此页面。</p></header>

@@ -21,8 +21,9 @@ li p { margin: 8px 12px } li b { color: var(--accent) }
 
 /** The goods of a share: pictures of somebody wearing them are made elsewhere. */
 export function tryOnPage({ searchParams }: URL) {
+  const ended = customerPage('试穿', '<header><p>此分享不存在或已失效。</p></header>');
   const share = findShare(searchParams.get('shareId') ?? '');
-  if (!share) return customerPage('试穿', '<header><p>此分享不存在或已失效。</p></header>');
+  if (!share) return ended;
   const goods = String(share.tenantSpuIds)
     .split(',')
     .flatMap((id) => {
@@ -36,6 +37,7 @@ export function tryOnPage({ searchParams }: URL) {
         : '';
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });
+  if (!goods.length) return ended;
   const shop = typed(caption('shopId', share.shopId, share));
   return customerPage(
     '试穿',

@@ -35,6 +35,14 @@ export function endTickets({ ebUserShopId, compId }: Form, session: Session) {
 
 const MOST = 50;
 
+const SOLD = ['sale', 'order'] as const;
+
 /** The latest tickets of a customer, the newest first. */
 export const ticketsOf = (customer: Rec<'sc_user_cust'>) =>
-  records('sale', { compId: customer.id, flag: 1 }, ownerOfShop(customer)).slice(-MOST).reverse();
+  SOLD.flatMap((kind) =>
+    records(kind, { compId: customer.id, flag: 1 }, ownerOfShop(customer))
+      .slice(-MOST)
+      .map((sold: Sold) => ({ kind, sold })),
+  )
+    .sort((one, other) => other.sold.id - one.sold.id)
+    .slice(0, MOST);
