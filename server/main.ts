@@ -255,9 +255,11 @@ const DOCUMENTS = new Map([
   ['/web/helpCenter/device', 'device'],
 ]);
 
-// The application shows this page without a header: as in any chat, its own button leads out.
+// The application shows this page without a header: as in any chat, its own button leads out. Whoever has
+// scanned its code came from nowhere.
 const SERVICE = `<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>
-<button onclick="history.back()">返回</button>`;
+<button onclick="history.back()">返回</button>
+<script>if (parent === self && !self.ReactNativeWebView) document.querySelector('button').remove()</script>`;
 // Nor this one, which the real mall fills.
 const MALL_ORDER = `<h3>商城订单</h3><p>订单详情由线上商城提供，本机服务器没有商城。</p>
 <button onclick="history.back()">返回</button>`;

@@ -2,7 +2,7 @@
 const inAddress = (picture: string) => `data:image/svg+xml,${encodeURIComponent(picture)}`;
 
 const STYLE = `<style>
-#paper { display: block; margin: 0 auto; max-width: 100%; background: #fff }
+#paper { display: block; margin: 16px auto 0; max-width: 100%; background: #fff }
 </style>`;
 
 const MARGIN = 24;

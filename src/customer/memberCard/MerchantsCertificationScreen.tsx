@@ -20,6 +20,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/i18n';
 import { captioned } from '../../core/punctuation';
 import { track } from '../../core/track';
@@ -43,7 +44,7 @@ interface Params {
 
 /** The agreement is filled in on a computer, and printed. */
 async function copyAgreementLink() {
-  await setStringAsync(`${AppConfig.commonWebDocUrl}helpCenter/doc/${HELP}`);
+  await setStringAsync(forVisitors(`${AppConfig.commonWebDocUrl}helpCenter/doc/${HELP}`));
   AppAlert.alert(t('copyLinkSuccess'), t('downloadRuleTip'), [
     { text: t('writeRule'), onPress: () => openHelpDoc(HELP) },
     { text: t('howPrint'), onPress: () => openHelpDoc(PRINT_HELP) },
