@@ -8,7 +8,7 @@ export default {
   asksOfWholesaler: '卸元への依頼',
   asksOfHeadOffice: '本部への依頼',
   searchAsks: '番号・商品・備考',
-  askState: '依頼の状態',
+  askState: '依頼状況',
   askDelivery: '出荷番号',
   insufficient: '不足',
   headquartersStock: '本部在庫',

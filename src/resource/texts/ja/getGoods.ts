@@ -1,7 +1,7 @@
 export default {
   billsOfDay: '%{count}件',
   checkGoods: '商品確認',
-  CumulativeGoodsAmount: '累計仕入金額',
+  CumulativeGoodsAmount: '累計仕入額',
   CumulativeGoodsNumber: '累計仕入点数',
   CumulativeReceiptNumber: '累計伝票数',
   deliveryStatistics: '仕入統計',

@@ -10,7 +10,7 @@ export default {
   goodsAnalysisSta: '商品統計',
   goodsSaleAnalysis: '商品別売上',
   unsalableTable: '滞留分析',
-  unsalableDays: '売れない日数',
+  unsalableDays: '滞留日数',
   unsalableAfter: '滞留とみなす日数：',
   setUnsalableDays: '滞留とみなす日数',
   wholeDaysOnly: '1から9999の整数を入力',

@@ -23,8 +23,8 @@ export default {
   leastSold: '販売数の少ない順',
   mostSold: '販売数の多い順',
   mostStock: '在庫の多い順',
-  movedIn: '移動入庫',
-  movedOut: '移動出庫',
+  movedIn: '移動入',
+  movedOut: '移動出',
   movingNum: '移動中',
   noGoodsBillCantPrint: 'この伝票にはラベルを印刷できる商品がありません',
   picturesNotUploaded:

@@ -138,7 +138,7 @@ export default {
   pleaseSelAgain: '写真を読み込めません。選び直してください',
   'Receive upstream distribution': '卸元からの入庫',
   demandRequisition: '補充依頼',
-  goodsRequests: '補充依頼',
+  goodsRequests: '補充依頼一覧',
   'Upstream inventory quick check': '卸元の在庫',
   'Associate upstream': '卸元との連携',
   wholesaleRetailSettings: '卸・小売の設定',

@@ -88,5 +88,5 @@ export default {
   tryStockCheck: '棚卸',
   tryMemberCard: '会員カード',
   tryGoodsAnalysis: '商品分析',
-  tryStaffPerformance: 'スタッフ売上',
+  tryStaffPerformance: 'スタッフ実績',
 };

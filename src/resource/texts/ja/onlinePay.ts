@@ -78,7 +78,7 @@ export default {
   oneMerchantForEachShop: '各店舗が使える加盟店は一つだけです',
   tradeTime: '取引日時',
   merchantNumber: '加盟店番号',
-  merchants: '加盟店',
+  merchants: '決済加盟店',
   newMerchant: '加盟店を追加',
   walletBalance: '残高',
   withdrawalsUnderWay: '出金中 %{money}',

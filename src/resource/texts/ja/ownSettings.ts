@@ -42,7 +42,7 @@ export default {
   discountForAllNote: 'すべての顧客と商品に同じ割引を使います',
   discountForGuests: '会員以外の割引',
   discountPercentLimit: '0より大きく100以下で入力してください',
-  smsLeft: '残りのSMS',
+  smsLeft: 'SMS残数',
   smsPackages: 'チャージプラン',
   smsChanges: '残高の変動記録',
   buyNow: '今すぐチャージ',

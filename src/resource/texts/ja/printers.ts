@@ -80,7 +80,7 @@ export default {
   chooseTemplate: 'テンプレート選択',
   useTemplate: 'テンプレートを使う',
   disableTemplate: 'テンプレートを使わない',
-  templateIsDisabled: '使用停止中',
+  templateIsDisabled: '停止中',
   deleteTemplateConfirm: '「%{name}」を削除しますか？',
   printWidthWeights: 'の印刷幅',
   please_enter_number: '数字を入力してください',

@@ -66,10 +66,10 @@ export default {
   profitTip:
     '売上総額：返品と値引を除いた請求額。回収した過去の売掛は含みません。\n原価：販売時の仕入価格。\n利益＝売上総額−原価。\n粗利率＝利益÷売上総額。',
   totalPurprice: '原価',
-  actDiscount: '販促値引',
+  actDiscount: 'キャンペーン割引',
   totalProfitTitle: '総利益',
   totalProfitTitleScale: '総粗利率',
-  discountSum: '値引額',
+  discountSum: '割引額',
   selectDateRange: '期間を選択',
   customerAnalysis: '顧客分析',
   purchaseSort: '購入順位',

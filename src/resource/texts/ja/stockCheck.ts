@@ -24,7 +24,7 @@ export default {
   solve: '処理',
   noSolve: 'あとで',
   chekBillSolveDate: '処理日を選択',
-  cancellation: '取消する',
+  cancellation: '取り消す',
   rollback: '処理を取り消す',
   isCancelCheckPlan: 'この棚卸計画を取り消しますか？',
   rollbackCheckPlan: '在庫は処理前の状態に戻ります。取り消しますか？',

@@ -7,7 +7,7 @@ export default {
   accountOpeningBalance: 'ยอดยกมา',
   printForTicket: 'พิมพ์บนใบเสร็จ',
   defaultAccount: 'บัญชีเริ่มต้น',
-  defaultMark: 'เริ่มต้น',
+  defaultMark: 'ค่าเริ่มต้น',
   defaultAccountNow: 'บัญชีเริ่มต้นเปลี่ยนเป็น “%{name}” แล้ว',
   checkAccountRecord: 'ดูรายการบัญชี',
   accountRecords: 'รายการบัญชี',

@@ -3,7 +3,7 @@ export default {
   customerProfile: 'โปรไฟล์ลูกค้า',
   loanBalance: 'ยอดคงค้าง',
   otherInfo: 'ข้อมูลอื่น',
-  registerDate: 'วันที่ลงทะเบียน',
+  registerDate: 'วันที่สมัคร',
   registerShop: 'ร้านที่ลงทะเบียน',
   vipCard: 'บัตรสมาชิก',
   cardNumber: 'หมายเลขบัตร',

@@ -197,7 +197,7 @@ export default {
   priceByHand: 'กรอกราคาเอง',
   priceRule: 'กฎการคำนวณ',
   priceRulePreview: 'ทดลองคำนวณ',
-  trialPurchasePrice: 'หากราคาซื้อเป็น',
+  trialPurchasePrice: 'หากราคาทุนเป็น',
   previewSalePrice: 'ราคาขาย',
   realMarginRate: 'อัตรากำไรขั้นต้น',
   recommendedRatio: 'อัตราที่แนะนำ',

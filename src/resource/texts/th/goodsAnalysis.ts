@@ -10,7 +10,7 @@ export default {
   goodsAnalysisSta: 'สถิติสินค้า',
   goodsSaleAnalysis: 'ยอดขายตามสินค้า',
   unsalableTable: 'สินค้าค้าง',
-  unsalableDays: 'วันที่ไม่ได้ขาย',
+  unsalableDays: 'วันที่ขายไม่ออก',
   unsalableAfter: 'ค้างหลังจาก',
   setUnsalableDays: 'ค้างหลังกี่วัน',
   wholeDaysOnly: 'จำนวนเต็ม 1 ถึง 9999',

@@ -36,7 +36,7 @@ export default {
   shouldReceiveMoney: 'ยอดที่ต้องรับ',
   actualReceiveMoney: 'ยอดที่รับจริง',
   byCustomer: 'ลูกค้า',
-  getGoodsNum: 'จำนวนซื้อ',
+  getGoodsNum: 'จำนวนที่ซื้อ',
   shouldPayingMoney: 'ยอดที่ต้องจ่าย',
   actualPayingMoney: 'ยอดที่จ่ายจริง',
   byProvider: 'ผู้ขาย',
@@ -119,5 +119,5 @@ export default {
   saleReturnTitle: 'ใบรับคืนสินค้า',
   linkSaleTitle: 'ขายให้ร้านที่เชื่อมโยง',
   delivery_status: 'สถานะการส่ง',
-  storage_status: 'สถานะการรับเข้าคลัง',
+  storage_status: 'สถานะรับเข้า',
 };

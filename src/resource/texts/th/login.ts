@@ -85,5 +85,5 @@ export default {
   tryStockCheck: 'นับสต็อก',
   tryMemberCard: 'บัตรสมาชิก',
   tryGoodsAnalysis: 'วิเคราะห์สินค้า',
-  tryStaffPerformance: 'ยอดขายพนักงาน',
+  tryStaffPerformance: 'ผลงานพนักงาน',
 };

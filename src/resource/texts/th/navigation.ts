@@ -89,7 +89,7 @@ export default {
   SelectMatModeScreen: 'รูปแบบรหัสรุ่น',
   MatAutoDisableScreen: 'หยุดใช้รหัสรุ่นอัตโนมัติ',
   BarcodeGenerationSettingScreen: 'กติกาสร้างบาร์โค้ด',
-  PerformanceSetScreen: 'ตั้งค่ายอดขายพนักงาน',
+  PerformanceSetScreen: 'ตั้งค่าผลงาน',
   SellerDailyReportSettingScreen: 'รายงานพนักงานรายวัน',
   ClearDataSelectionScreen: 'ล้างข้อมูลธุรกิจ',
   SystemMaintainScreen: 'ดูแลระบบ',

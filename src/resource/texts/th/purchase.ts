@@ -14,7 +14,7 @@ export default {
   exceededMaximumNumOfWarehousing: 'เกินจำนวนที่รับได้',
   goPayingOut: 'ชำระเงิน',
   hasInStockNum: 'จำนวนที่รับแล้ว',
-  inGoodsMoney: 'มูลค่าที่ซื้อ',
+  inGoodsMoney: 'ยอดซื้อ',
   invalidGoodsCantStore: 'สินค้าถูกลบแล้ว รับไม่ได้',
   isOrderDone: 'ปิดใบสั่งซื้อนี้หรือไม่ สินค้าที่ยังไม่มาจะไม่รับอีก',
   matchedByGoods: 'ตามสินค้า',

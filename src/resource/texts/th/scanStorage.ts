@@ -34,7 +34,7 @@ export default {
   scanAddPhotos: 'เพิ่มภาพ',
   scanAddSpecs: 'เพิ่มสีและไซซ์',
   scanAllNumbers: 'จำนวนทั้งหมด',
-  scanAllPrices: 'ราคาซื้อทั้งหมด',
+  scanAllPrices: 'ราคาทุนทั้งหมด',
   scanAsOrder: 'สร้างใบสั่งซื้อ',
   scanAsPurchase: 'รับเข้าสต็อก',
   scanBatchPictures: 'อัปโหลดภาพหลายรายการ',

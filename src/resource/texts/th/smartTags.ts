@@ -34,7 +34,7 @@ export default {
   generatePurchaseBill: 'สร้างบิลซื้อ',
   generatePurchaseOrder: 'สร้างใบสั่งซื้อ',
   productSuccess: 'สร้างสำเร็จ',
-  purPrice: 'ราคาซื้อ',
+  purPrice: 'ราคาทุน',
   smartTagSettings: 'ตั้งค่าแท็กอัจฉริยะ',
   smartTagTip: 'จัดแท็กอัตโนมัติจากยอดขาย 30 วัน',
   salesRankingIn: 'อันดับ',

@@ -20,7 +20,7 @@ export default {
   salesValue: 'มูลค่าตามราคาขาย',
   shopStock: 'สต็อกตามร้าน',
   lowerBound: 'ขั้นต่ำ',
-  upperBound: 'ขั้นสูง',
+  upperBound: 'ขั้นสูงสุด',
   difference: 'ผลต่าง',
   stockIn: 'เข้า',
   stockOut: 'ออก',

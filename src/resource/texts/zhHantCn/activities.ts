@@ -14,7 +14,7 @@ export default {
   discountMustBiggerNext: '折扣須高於下一級',
   amountCantLessThanPreAmount: '滿額須大於優惠金額',
   preAmountCantBiggerThanReach: '優惠金額須小於滿額',
-  currentCantCreatFullRedcut: '這段時間門市已有全場活動，不能再參加其他活動，請修改時間或門市',
+  currentCantCreatFullRedcut: '這段時間門市已有全館活動，不能再參加其他活動，請修改時間或門市',
   currentTimeGooodsHasConflict: '這段時間有商品已參加其他活動，請修改時間、門市，或只選部分商品',
   currentTimeGooodsHasConflictTip: '所選商品中有%{count}款這段時間已參加其他活動，請修改',
   confirmRemoveConflictingGoods: '所選商品中有%{count}款這段時間已參加其他活動，要移除嗎？',

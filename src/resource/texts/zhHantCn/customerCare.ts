@@ -81,7 +81,7 @@ export default {
   relationToCustomer: '關係',
   pleaseInputRelation: '請輸入關係',
   pleaseSelSex: '請選擇性別',
-  portrait: '頭像',
+  portrait: '大頭照',
   followUps: '回訪記錄',
   addFollowUp: '新增回訪',
   editFollowUp: '編輯回訪',

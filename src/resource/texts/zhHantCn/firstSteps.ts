@@ -88,7 +88,7 @@ export default {
   onlinePayInThreeSteps: '三步用上掃碼收款',
   onlinePayStepOpen: '提交店鋪和銀行卡資料，審核通過後即開通',
   onlinePayStepScan: '收款時選擇掃碼收款，掃顧客的付款碼',
-  onlinePayStepMoney: '貨款自動記帳，可隨時提現到銀行卡',
+  onlinePayStepMoney: '貨款自動記帳，可隨時提領到銀行卡',
   lookAtOnlinePay: '了解並開通',
   purchaseFilm: '進貨這樣做',
   howToStore: '選擇入庫方式',

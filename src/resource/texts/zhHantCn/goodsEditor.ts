@@ -26,7 +26,7 @@ export default {
   inputSaleDays: '銷售天數須在0到365之間',
   notInputInitStockTip: '還沒有填寫庫存',
   onlyStockNotSaved: '商品已儲存，但庫存沒有儲存：%{reason}',
-  outerFabric: '面料',
+  outerFabric: '布料',
   skusWithoutPrice: '以下顏色尺碼還沒有零售價，會按0元銷售：%{names}',
   'Please maintain the specification price': '還沒有填寫各規格的價格',
   'Please note that prices are subject to change': '價格已重新計算，請留意',

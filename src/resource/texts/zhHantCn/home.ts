@@ -138,7 +138,7 @@ export default {
   pleaseSelAgain: '照片讀取失敗，請重新選擇',
   'Receive upstream distribution': '上游配貨入庫',
   demandRequisition: '叫貨',
-  goodsRequests: '叫貨',
+  goodsRequests: '叫貨單',
   'Upstream inventory quick check': '上游庫存快查',
   'Associate upstream': '連結上游',
   wholesaleRetailSettings: '批發零售設定',

@@ -40,7 +40,7 @@ export default {
   boxSticker: '箱嘜',
   cloudBoxCode: '雲盒編號',
   pleaseSetCloudBoxCode: '請輸入雲盒編號',
-  cloudBoxCheckCode: '校驗碼',
+  cloudBoxCheckCode: '檢查碼',
   cloudBoxCheckCodeTip: '見雲盒底部標籤',
   pleaseSelPrinterTip: '請選擇印表機',
   selPrinterType: '印表機類型',

@@ -2,7 +2,7 @@ export default {
   scannerUsedBy: '使用中',
   bluetoothBarcodeScanner: '藍牙掃碼槍',
   cloudBarcodeScanner: '雲掃碼槍',
-  deviceConnected: '已連接',
+  deviceConnected: '已連線',
   availableDevices: '可用裝置',
   scanGunTip: '請打開掃碼槍的藍牙模式並放在手機附近。連接過的掃碼槍，開機後會自動連接',
   noScanGun: '附近沒有找到掃碼槍',
