@@ -1,4 +1,4 @@
-import { i18n } from './i18n';
+import { i18n, t } from './i18n';
 
 /** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
 const isWide = () => /^(zh|ja)/.test(i18n.locale);
@@ -9,6 +9,10 @@ export const captioned = (caption: string, content: unknown = '', mark: '：' | 
 
 /** A remark behind something: "Cash (default)". */
 export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` (${remark})`);
+
+/** The hint in a field beside its caption. Only short scripts have the room to name that again. */
+export const fieldHint = (caption: string) =>
+  isWide() ? t('enterValue', { title: caption }) : t('pleaseInput');
 
 /** A number or a name behind something: "Labels (3)", "标签(3)". */
 export const counted = (remark: unknown) => (isWide() ? `(${remark})` : ` (${remark})`);

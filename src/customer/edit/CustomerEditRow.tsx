@@ -8,6 +8,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { fieldHint } from '../../core/punctuation';
 import type { CustomerEditV2Store } from './CustomerEditV2Store';
 import type { FormItem } from './editorItems';
 
@@ -78,7 +79,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         negativeEnable={Boolean(item.mayBeNegative)}
         hintMessage={item.hintMessage}
         readOnly={!enableEdit}
-        placeholder={t('inputPlease', { hint: title })}
+        placeholder={fieldHint(title)}
         onValueChangeCheck={(text) => {
           if (key === 'userName' || key === 'mobile') store.watch(item, text);
           return item.checkHandler?.(text);

@@ -1,6 +1,6 @@
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { fieldHint } from '../../core/punctuation';
 import { type CustomerProperty, isBuiltInProperty } from '../file/customerProperties';
 
 interface Props {
@@ -21,7 +21,7 @@ export function CustomerExraPropValueItem(props: Props) {
     <FormEditorCell
       title={name}
       valSubfix={unitName}
-      placeholder={t('inputPlease', { hint: name })}
+      placeholder={fieldHint(name)}
       value={shown}
       type={isNumber ? 'num' : undefined}
       negativeEnable={false}

@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { fieldHint } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -96,7 +97,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           <FormEditorCell
             required
             title={t('className')}
-            placeholder={t('enterValue', { title: t('className') })}
+            placeholder={fieldHint(t('className'))}
             maxLength={30}
             editable={isEditorReady}
             value={store.categoryName}

@@ -15,7 +15,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { listed } from '../../core/punctuation';
+import { fieldHint, listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { BarCodeEditItem } from './BarCodeEditItem';
 import { DeletedSkusNotice } from './DeletedSkusNotice';
@@ -72,7 +72,7 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
       needRound
       value={value}
       valSubfix={unit}
-      placeholder={t('enterValue', { title })}
+      placeholder={fieldHint(title)}
       maxLength={item.characterLengthLimit}
       onValueChangeCheck={(text) => (type === 'num' ? checkNumber(text, item) : undefined)}
       onValueChange={take}
@@ -176,7 +176,7 @@ const StockRow = observer(function StockRow({ item, store, choosers }: GoodsEdit
           type="num"
           needRound
           value={stockNum}
-          placeholder={t('enterValue', { title })}
+          placeholder={fieldHint(title)}
           onValueChangeCheck={(text) =>
             text === '' || NumberUtl.isNumber(text) ? undefined : t('inputNumberType')
           }
@@ -237,7 +237,7 @@ const WarningRow = observer(function WarningRow({ item, store, choosers }: Goods
         type="num"
         readOnly={!editEnable}
         value={store.getPropertyShowValue(bound) || ''}
-        placeholder={t('enterValue', { title: t('quantity') })}
+        placeholder={fieldHint(t('quantity'))}
         onValueChangeCheck={check}
         onValueChange={(text) => store.setProperty(bound, takenNumber(text, item))}
       />

@@ -13,6 +13,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { fieldHint } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -89,7 +90,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
             required
             title={t('name')}
             value={form.name}
-            placeholder={t('enterValue', { title: t(title) })}
+            placeholder={fieldHint(t(title))}
             maxLength={30}
             onValueChange={(name) => form.change({ name })}
           />

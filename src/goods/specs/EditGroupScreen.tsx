@@ -13,6 +13,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { fieldHint } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -110,7 +111,7 @@ export const EditGroupScreen = observer(function EditGroupScreen({
               <FormEditorCell
                 required
                 title={t('name')}
-                placeholder={t('enterValue', { title: t('name') })}
+                placeholder={fieldHint(t('name'))}
                 maxLength={8}
                 value={form.name}
                 onValueChange={(name) => change({ name })}

@@ -1,6 +1,6 @@
 import { Platform, Text, TextInput, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { fieldHint } from '../../core/punctuation';
 import type { FuncRowProps } from './FuncFormItem';
 import { RequiredView } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -22,7 +22,7 @@ export function FuncInputRow({ formItem, onChange }: FuncRowProps<string>) {
           accessibilityLabel={title}
           value={value}
           onChangeText={onChange}
-          placeholder={placeholder ?? t('inputPlease', { hint: title })}
+          placeholder={placeholder ?? fieldHint(title)}
           placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
           selectionColor={theme.colors.qk_primaryColor}
           multiline={Platform.OS === 'android'}

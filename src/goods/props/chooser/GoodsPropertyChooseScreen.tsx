@@ -22,7 +22,7 @@ import { EventBus } from '../../../core/EventBus';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
-import { captioned } from '../../../core/punctuation';
+import { captioned, fieldHint } from '../../../core/punctuation';
 import { SaveKey } from '../../../core/SaveKey';
 import { TextUtl } from '../../../core/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
@@ -110,7 +110,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
       const saveKey = new SaveKey();
       PromptInputDialog.show({
         title,
-        hint: t('enterValue', { title }),
+        hint: fieldHint(title),
         defaultText: entry?.codeName,
         maxLength: 30,
         noDismissWhenCheckFail: true,

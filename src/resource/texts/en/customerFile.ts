@@ -31,7 +31,6 @@ export default {
   yard: 'EU',
   ownStaff: 'Served by',
   referrerCannotBeSelf: "Customers can't refer themselves",
-  inputPlease: 'Enter %{hint}',
   discountControlledByRechargeBalanceNoEdit:
     "The discount follows from the stored balance and can't be changed",
   pleaseSetName: 'Enter a name',

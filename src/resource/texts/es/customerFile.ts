@@ -31,7 +31,6 @@ export default {
   yard: 'EU',
   ownStaff: 'A cargo de',
   referrerCannotBeSelf: 'El cliente no puede recomendarse a sí mismo',
-  inputPlease: 'Introduzca: %{hint}',
   discountControlledByRechargeBalanceNoEdit: 'El descuento depende del saldo recargado',
   pleaseSetName: 'Introduzca un nombre',
   customerSizes: 'Tallas y detalles',

@@ -31,7 +31,6 @@ export default {
   yard: '号',
   ownStaff: '担当スタッフ',
   referrerCannotBeSelf: '本人を紹介者にはできません',
-  inputPlease: '%{hint}を入力',
   discountControlledByRechargeBalanceNoEdit: '割引はチャージ残高で決まるため変更できません',
   pleaseSetName: '名前を入力してください',
   customerSizes: 'サイズと詳細',

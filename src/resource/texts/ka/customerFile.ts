@@ -31,7 +31,6 @@ export default {
   yard: 'ზომა',
   ownStaff: 'პასუხისმგებელი',
   referrerCannotBeSelf: 'კლიენტი საკუთარ თავს ვერ ურჩევს',
-  inputPlease: 'შეიყვანეთ: %{hint}',
   discountControlledByRechargeBalanceNoEdit: 'ფასდაკლება ნაშთზეა დამოკიდებული',
   pleaseSetName: 'შეიყვანეთ სახელი',
   customerSizes: 'ზომები და დეტალები',

@@ -31,7 +31,6 @@ export default {
   yard: 'р.',
   ownStaff: 'Ответственный',
   referrerCannotBeSelf: 'Клиент не может рекомендовать сам себя',
-  inputPlease: 'Введите: %{hint}',
   discountControlledByRechargeBalanceNoEdit: 'Скидка зависит от пополнений и не меняется',
   pleaseSetName: 'Укажите имя',
   customerSizes: 'Размеры и сведения',

@@ -31,7 +31,6 @@ export default {
   yard: 'เบอร์',
   ownStaff: 'พนักงานผู้ดูแล',
   referrerCannotBeSelf: 'ผู้แนะนำต้องไม่ใช่ลูกค้าเอง',
-  inputPlease: 'กรอก%{hint}',
   discountControlledByRechargeBalanceNoEdit: 'ส่วนลดขึ้นกับยอดเติมเงิน จึงแก้ไขไม่ได้',
   pleaseSetName: 'โปรดกรอกชื่อ',
   customerSizes: 'ขนาดและรายละเอียด',

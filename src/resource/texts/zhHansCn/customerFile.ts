@@ -31,7 +31,6 @@ export default {
   yard: '码',
   ownStaff: '所属店员',
   referrerCannotBeSelf: '推荐人不能是客户本人',
-  inputPlease: '请输入%{hint}',
   discountControlledByRechargeBalanceNoEdit: '折扣由充值余额决定，不能修改',
   pleaseSetName: '请设置名称',
   customerSizes: '尺寸与档案',

@@ -31,7 +31,6 @@ export default {
   yard: '碼',
   ownStaff: '所屬店員',
   referrerCannotBeSelf: '推薦人不能是客戶本人',
-  inputPlease: '請輸入%{hint}',
   discountControlledByRechargeBalanceNoEdit: '折扣由儲值餘額決定，不能修改',
   pleaseSetName: '請設定名稱',
   customerSizes: '尺寸與檔案',
