@@ -45,7 +45,7 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
             <Text style={styles.name} numberOfLines={1}>
               {name}
             </Text>
-            <Text style={styles.note}>{DateUtl.dateStr(bizDate)}</Text>
+            <Text style={[styles.note, styles.date]}>{DateUtl.dateStr(bizDate)}</Text>
           </View>
           <Text style={styles.note} numberOfLines={1}>
             {[code, colorName, sizeName].filter(Boolean).join('  ')}
@@ -89,6 +89,7 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.value, flexShrink: 1 },
     note: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
+    date: { flexShrink: 0 },
     rule: { flexShrink: 1 },
     field: { width: 72 },
     entry: {

@@ -116,9 +116,12 @@ function getStyles(theme: Theme) {
     foot: {
       minHeight: 56,
       flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'flex-end',
       alignItems: 'center',
-      gap: 12,
+      columnGap: 12,
       paddingHorizontal: 16,
+      paddingVertical: 4,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

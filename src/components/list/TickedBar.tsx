@@ -76,8 +76,11 @@ function getStyles({ colors }: Theme) {
     bar: {
       minHeight: 56,
       flexDirection: 'row',
+      // In a long language the buttons stand below.
+      flexWrap: 'wrap',
+      justifyContent: 'flex-end',
       alignItems: 'center',
-      gap: 14,
+      columnGap: 14,
       paddingHorizontal: 16,
       paddingVertical: 4,
       borderTopWidth: StyleSheet.hairlineWidth,
@@ -85,7 +88,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     tight: { minHeight: 30 },
-    count: { flex: 1, flexDirection: 'row' },
+    count: { flexGrow: 1, flexDirection: 'row' },
     button: { minWidth: 100, height: 40, paddingHorizontal: 20 },
   });
 }

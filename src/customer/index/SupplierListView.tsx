@@ -218,7 +218,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
-    bar: { paddingRight: 80 },
+    bar: { paddingRight: 104 },
     filter: { position: 'absolute', right: 0, height: '100%' },
     orderButton: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
     orderText: { ...text.note, color: colors.qk_secondaryInfoColor },

@@ -244,7 +244,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
-    bar: { paddingRight: 80 },
+    bar: { paddingRight: 104 },
     filter: { position: 'absolute', right: 0, height: '100%' },
     notice: {
       paddingHorizontal: 16,

@@ -213,9 +213,16 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     gap: { height: 12 },
-    add: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 16 },
-    addText: { ...text.value, color: colors.qk_primaryColor },
-    sums: { flex: 1, alignItems: 'flex-end', paddingRight: 12 },
+    add: {
+      height: 48,
+      flexShrink: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      paddingHorizontal: 16,
+    },
+    addText: { ...text.value, flexShrink: 1, color: colors.qk_primaryColor },
+    sums: { flexGrow: 1, alignItems: 'flex-end', paddingRight: 12 },
     note: text.note,
   });
 }

@@ -18,6 +18,7 @@ import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import type { SkuBarcode } from '../editor/GoodsDetail';
 import { MOST_PICTURES } from '../editor/images/GoodsPictures';
 import { pickPictures } from '../editor/images/pickPictures';
@@ -225,7 +226,7 @@ const Pictures = observer(function Pictures({ store, uniqueID, navigation }: Pro
       {photos.length ? <Text style={styles.badge}>{photos.length}</Text> : null}
       {photos.length < MOST_PICTURES ? (
         <TouchableOpacity style={styles.addPicture} accessibilityRole="button" onPress={add}>
-          <Text style={styles.addText}>{t('Adding images')}</Text>
+          <FittingText style={styles.addText}>{t('Adding images')}</FittingText>
         </TouchableOpacity>
       ) : null}
     </View>
@@ -337,7 +338,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       backgroundColor: '#00000066',
     },
-    addText: { ...text.caption, color: '#FFFFFF' },
+    addText: { ...text.caption, paddingHorizontal: 4, color: '#FFFFFF' },
     conflict: { ...text.note, paddingHorizontal: 16, color: colors.qk_primaryColor },
     changed: { color: colors.qk_primaryColor },
     all: {
