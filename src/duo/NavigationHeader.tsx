@@ -29,6 +29,7 @@ import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { t } from '../core/i18n';
+import { FittingText } from '../platform/FittingText';
 import { focusedInput } from '../platform/focusedInput';
 import { MenuTitle, type MenuTitleProps } from './MenuTitle';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
@@ -43,6 +44,8 @@ const LEAST_TITLE_WIDTH = 96;
 const HINT_WIDTH = 35;
 const MENU_ARROW_WIDTH = 18;
 const LEAST_SCALE = 0.75;
+/** Between the title and the words beside it. */
+const GAP = 8;
 
 /** Chinese and Japanese signs are as wide as they are high, other letters somewhat more than half. */
 const widthOf = (text: string, fontSize: number) =>
@@ -101,13 +104,15 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const { fontSize = 18 } = styles.titleItemText;
   const titleWidth = roomFor(props, fontSize);
   // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
-  const isCentred = all - 2 * widest >= titleWidth;
-  const scale = Math.max(LEAST_SCALE, Math.min(1, (all - left - right) / titleWidth));
+  const isCentred = !all || all - 2 * widest >= titleWidth;
+  const [start, end] = [left + (props.besideLeftItem ? GAP : 0), right + (right && GAP)];
+  const scale = Math.min(1, (all - start - end) / titleWidth);
   const place = isCentred
-    ? { room: { paddingHorizontal: widest } }
+    ? { room: { paddingHorizontal: widest }, lines: 1 }
     : {
-        room: { paddingLeft: left, paddingRight: right, justifyContent: 'flex-start' as const },
-        text: { fontSize: Math.floor(fontSize * scale) },
+        room: { paddingLeft: start, paddingRight: end, justifyContent: 'flex-start' as const },
+        text: { fontSize: Math.floor(fontSize * Math.max(LEAST_SCALE, scale)) },
+        lines: scale < LEAST_SCALE ? 2 : 1,
       };
   const hasRightItem = hasContent(navigationRightItem) || navigationRightItems.length > 0;
   const isFlowing =
@@ -207,7 +212,7 @@ function hasContent(item: ReactNode) {
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
   isFlowing?: boolean;
-  place: { room: ViewStyle; text?: TextStyle };
+  place: { room: ViewStyle; text?: TextStyle; lines: number };
 }
 
 function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
@@ -232,9 +237,9 @@ function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
   }
   return (
     <View style={[styles.titleItemWrap, place.room]} pointerEvents="box-none">
-      <Text
+      <FittingText
         role="heading"
-        numberOfLines={1}
+        numberOfLines={place.lines}
         style={[
           isLight ? styles.lightContentTitleItemText : styles.titleItemText,
           titleItemTextStyle,
@@ -242,7 +247,7 @@ function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
         ]}
       >
         {navigationTitleItem}
-      </Text>
+      </FittingText>
       {showHintIcon && (
         <Touchable
           style={styles.hint}
@@ -365,8 +370,8 @@ function getStyles(theme: Theme) {
     // A title that begins at the back arrow ends before them.
     rightItems: { paddingLeft: 8 },
     rightItemWrap: { height: HEADER_HEIGHT, justifyContent: 'center', paddingRight: 12 },
-    titleItemText: pageTitle,
-    lightContentTitleItemText: { ...pageTitle, color: colors.qk_depthBgInfoColor },
+    titleItemText: { ...pageTitle, flexShrink: 1 },
+    lightContentTitleItemText: { ...pageTitle, flexShrink: 1, color: colors.qk_depthBgInfoColor },
     itemText: { ...itemText, color: colors.qk_primaryInfoColor },
     lightContentItemText: { ...itemText, color: colors.qk_depthBgInfoColor },
     hint: { padding: 10 },

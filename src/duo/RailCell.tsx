@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont } from '../components/icons/IconFont';
 import type { IconName } from '../components/icons/IconFontSet';
 import { ScreenScale } from '../components/theme/ScreenScale';
+import { FittingText } from '../platform/FittingText';
 
 interface Props {
   icon: IconName;
@@ -33,18 +34,23 @@ export function RailCell(props: Props) {
         <IconFont name={icon} size={24} color="#FFFFFF" />
         {badge}
       </View>
-      <Text numberOfLines={2} style={styles.title}>
+      <FittingText numberOfLines={2} style={styles.title}>
         {title}
-      </Text>
+      </FittingText>
     </DebouncedTouchable>
   );
 }
 
 const styles = StyleSheet.create({
-  cell: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  cell: {
+    height: 58,
+    paddingHorizontal: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+  },
   disabled: { opacity: 0.45 },
   title: {
-    maxWidth: 60,
     fontSize: ScreenScale.fontSize(11),
     color: '#FFFFFF',
     textAlign: 'center',
