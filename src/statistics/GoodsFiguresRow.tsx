@@ -60,11 +60,8 @@ export function GoodsFiguresRow(props: Props) {
         disabled={!open}
         onPress={open}
       >
-        <Text style={[styles.note, styles.figureTitle]} numberOfLines={1}>
-          {title}
-        </Text>
-        <Text style={[styles.note, styles.figureValue]}>
-          {captioned('')}
+        <Text style={styles.note}>
+          {captioned(title)}
           <Text
             style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
           >
@@ -122,10 +119,7 @@ function getStyles(theme: Theme) {
     title: { flex: 1 },
     name: text.label,
     note: text.caption,
-    figure: { flexDirection: 'row', alignItems: 'baseline', flexBasis: '47%', flexGrow: 1 },
-    // In a long language it is the title that is cut, never the number.
-    figureTitle: { flexShrink: 1 },
-    figureValue: { flexShrink: 0 },
+    figure: { flexBasis: '47%', flexGrow: 1 },
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
     more: {
       padding: 10,

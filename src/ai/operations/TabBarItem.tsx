@@ -29,9 +29,7 @@ export function TabBarItem({ type, isSel, unReadCount, onSelTypeChange }: Props)
       ]}
       onPress={() => onSelTypeChange(type)}
     >
-      <Text style={[text, styles.title]} numberOfLines={1}>
-        {t(getTabTitle(type))}
-      </Text>
+      <Text style={text}>{t(getTabTitle(type))}</Text>
       {unReadCount > 0 ? <Text style={text}>{unReadCount}</Text> : null}
     </Touchable>
   );
@@ -55,6 +53,5 @@ function getStyles(theme: Theme) {
     selected: { borderColor: colors.qk_primaryColor },
     text: { ...texts(theme).note, color: colors.qk_primaryInfoColor },
     selectedText: { color: colors.qk_primaryColor },
-    title: { maxWidth: 60 },
   });
 }

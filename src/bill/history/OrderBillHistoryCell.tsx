@@ -48,7 +48,7 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
         </View>
       ))}
       <View style={styles.line}>
-        <Text style={styles.footer} numberOfLines={1}>
+        <Text style={styles.footer} numberOfLines={2}>
           {[subTitle, shop, footerTitle].filter(Boolean).join(' · ')}
         </Text>
         {walletIcon ? <AccountIcon iconType={walletIcon} /> : null}
@@ -82,7 +82,7 @@ function StateTag({ content, tone, status }: FooterTag) {
 function Amount({ title, num, subContent }: AmountItem) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <Text style={styles.amountTitle} numberOfLines={1}>
+    <Text style={styles.amountTitle}>
       {`${title} `}
       <Text style={styles.amount}>{num}</Text>
       {subContent ? ` (${subContent})` : ''}

@@ -65,15 +65,15 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      height: 46 * ScreenScale.heightScale(),
+      minHeight: 46 * ScreenScale.heightScale(),
       flexDirection: 'row',
       alignItems: 'center',
       paddingHorizontal: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     required: { ...text.body, marginRight: 3, color: colors.qk_redColor },
-    name: text.value,
-    value: { ...text.label, flex: 1, marginLeft: 12, textAlign: 'right' },
+    name: { ...text.value, flexShrink: 1 },
+    value: { ...text.label, flexGrow: 1, flexShrink: 1, marginLeft: 12, textAlign: 'right' },
     arrow: { marginLeft: 8 },
   });
 }

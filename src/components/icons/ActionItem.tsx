@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { FittingText } from '../../platform/FittingText';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -32,7 +33,9 @@ export function ActionItem(props: Props) {
     <DebouncedTouchable accessibilityRole="button" style={[styles.tile, style]} onPress={onPress}>
       {iconConfig ? <IconFont {...iconConfig} /> : null}
       {icon ? <Image source={icon} style={styles.icon} /> : null}
-      <Text style={styles.title}>{title}</Text>
+      <FittingText style={styles.title} numberOfLines={2}>
+        {title}
+      </FittingText>
       {subIcon ? (
         <View style={styles.corner}>
           <Image source={subIcon} style={styles.cornerPicture} />

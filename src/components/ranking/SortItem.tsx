@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, Text, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
+import { FittingText } from '../../platform/FittingText';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { SortIcon, SortType } from './SortIcon';
@@ -31,7 +32,9 @@ export function SortItem<Key extends string>(props: Props<Key>) {
         onSortChange?.({ sortField: sortKey, sortOrder: sort === 'desc' ? 'asc' : 'desc' })
       }
     >
-      <Text style={[styles.text, sort !== 'none' && styles.sorted]}>{title}</Text>
+      <FittingText style={[styles.text, sort !== 'none' && styles.sorted]} numberOfLines={3}>
+        {title}
+      </FittingText>
       <SortIcon sortType={typeOf[sort]} />
     </TouchableOpacity>
   );
@@ -40,7 +43,13 @@ export function SortItem<Key extends string>(props: Props<Key>) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 2 },
+    title: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 2,
+      paddingHorizontal: 3,
+    },
     text: { ...texts(theme).caption, flexShrink: 1, textAlign: 'center' },
     sorted: { color: colors.qk_primaryColor },
   });

@@ -118,9 +118,7 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
     <View style={styles.sums}>
       {sums.map((sum) => (
         <View key={sum.key} style={[styles.sum, sum.isMoney && styles.money]}>
-          <Text style={styles.title} numberOfLines={1}>
-            {t(sum.title)}
-          </Text>
+          <FittingText style={styles.title}>{t(sum.title)}</FittingText>
           <FittingText style={styles.num}>{textOf(sum)}</FittingText>
         </View>
       ))}

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import type { GoodsInvModel } from './GoodsInvModel';
 
@@ -35,6 +36,7 @@ export function StockFigureTable(props: Props) {
   const [room, setRoom] = useState({ width: 0, height: 0 });
   const figureWidth = Math.max(NARROWEST_FIGURE, (room.width - TITLE_WIDTH) / titles.length);
   const width = Math.max(room.width, TITLE_WIDTH + titles.length * figureWidth);
+  const caption = `${t('color')}/${t('size')}`;
   const staying = { transform: [{ translateX: offset }] };
   return (
     <View style={styles.table} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
@@ -49,12 +51,16 @@ export function StockFigureTable(props: Props) {
         <View style={{ width, height: room.height }}>
           <View style={[styles.row, styles.head]}>
             <Animated.View style={[styles.title, styles.head, staying]}>
-              <Text style={styles.headText}>{`${t('color')}/${t('size')}`}</Text>
+              <FittingText style={styles.headText} numberOfLines={2}>
+                {caption}
+              </FittingText>
             </Animated.View>
             {titles.map((title) => (
-              <Text key={title} style={[styles.headText, { width: figureWidth }]}>
-                {title}
-              </Text>
+              <View key={title} style={{ width: figureWidth }}>
+                <FittingText style={styles.headText} numberOfLines={2}>
+                  {title}
+                </FittingText>
+              </View>
             ))}
           </View>
           <FlatList
@@ -134,7 +140,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     head: { minHeight: 36, backgroundColor: colors.qk_tertiaryBackgroundColor },
-    headText: { ...text.caption, textAlign: 'center' },
+    headText: { ...text.caption, paddingHorizontal: 2, textAlign: 'center' },
     sku: { backgroundColor: colors.qk_secondaryBackgroundColor },
     shop: { backgroundColor: colors.qk_primaryBackgroundColor },
     title: {

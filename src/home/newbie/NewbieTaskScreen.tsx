@@ -17,6 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { FittingText } from '../../platform/FittingText';
 import { openNewbieTask } from './openNewbieTask';
 import { splitCompulsoryBySubGroup } from './splitCompulsoryBySubGroup';
 
@@ -109,13 +110,13 @@ function TaskItemView({ task }: { task: NewbieTask }) {
         onPress={() => openNewbieTask(code)}
       >
         <View style={styles.words}>
-          <Text numberOfLines={2} style={styles.name}>
+          <FittingText numberOfLines={3} style={styles.name}>
             {title}
-          </Text>
+          </FittingText>
           {subtitle ? (
-            <Text numberOfLines={1} style={styles.note}>
+            <FittingText numberOfLines={4} style={styles.note}>
               {t(subtitle)}
-            </Text>
+            </FittingText>
           ) : null}
         </View>
         <Tick isOn={isTaskDone(task)} />
@@ -143,11 +144,12 @@ function getStyles(theme: Theme) {
     rows: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -5 },
     half: { width: '50%', paddingHorizontal: 5, paddingBottom: 10 },
     task: {
-      height: 64,
+      minHeight: 64,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
       paddingHorizontal: 12,
+      paddingVertical: 6,
       borderRadius: 8,
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.qk_popBorderColor,

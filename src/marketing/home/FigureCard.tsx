@@ -25,9 +25,9 @@ export function FigureCard({ title, figures, onPress }: Props) {
         {figures.map((figure) => (
           <View key={figure.title} style={styles.figure}>
             <FittingText style={styles.value}>{figure.value}</FittingText>
-            <Text style={styles.name} numberOfLines={2}>
+            <FittingText style={styles.name} numberOfLines={2}>
               {figure.title}
-            </Text>
+            </FittingText>
           </View>
         ))}
       </View>

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { FuncIcon } from '../../components/icons/FuncIcon';
@@ -46,7 +46,9 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
                 {key ? (
                   <>
                     <FittingText style={styles.value}>{figures[key] ?? 0}</FittingText>
-                    <Text style={styles.name}>{title}</Text>
+                    <FittingText style={styles.name} numberOfLines={2}>
+                      {title}
+                    </FittingText>
                   </>
                 ) : null}
               </View>
@@ -64,7 +66,9 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
                 }}
               >
                 <FuncIcon name={tile.iconName} backgroundColor={tile.iconBackgroundColor} />
-                <Text style={styles.name}>{tile.title}</Text>
+                <FittingText style={styles.name} numberOfLines={2}>
+                  {tile.title}
+                </FittingText>
               </DebouncedTouchable>
             ))}
           </View>

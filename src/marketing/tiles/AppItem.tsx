@@ -4,7 +4,6 @@ import {
   type ImageSourcePropType,
   type StyleProp,
   StyleSheet,
-  Text,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -19,6 +18,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 
 /** A function as a tile. Of several icons the first of these counts: element, glyph, picture. */
 export interface MarketingAppItem {
@@ -60,9 +60,9 @@ export function AppItem<Item extends MarketingAppItem>({ item, onPress, style }:
         <Icon item={item} />
         {corner ? <View style={styles.corner}>{corner}</View> : null}
       </View>
-      <Text style={title} numberOfLines={2}>
+      <FittingText style={title} numberOfLines={2}>
         {item.title}
-      </Text>
+      </FittingText>
     </DebouncedTouchable>
   );
 }
@@ -74,4 +74,4 @@ const styles = StyleSheet.create({
 });
 
 const getTitle = (theme: Theme) =>
-  StyleSheet.create({ title: { ...texts(theme).note, textAlign: 'center' } });
+  StyleSheet.create({ title: { ...texts(theme).note, textAlign: 'center', paddingHorizontal: 2 } });

@@ -1,7 +1,8 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   titles?: string[];
@@ -28,9 +29,9 @@ export function AttendanceInfoRow(props: Props) {
             disabled={!leadsOn}
             onPress={onNavStaffStatisticsDetail}
           >
-            <Text style={[styles.text, menu && styles.heading]} numberOfLines={2}>
+            <FittingText style={[styles.text, menu && styles.heading]} numberOfLines={2}>
               {title}
-            </Text>
+            </FittingText>
             <IconFont name="ic_arrow_10" size={10} color={leadsOn ? '#8C8C8C' : 'transparent'} />
           </TouchableOpacity>
         );

@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -28,9 +28,11 @@ export function ItemCell({ text0, text1, text2, text3, improve, custom, style }:
   const needsSign = improve && /^\d/.test(text3);
   return (
     <View style={[styles.row, style]}>
-      <Text style={styles.label} numberOfLines={2}>
-        {text0}
-      </Text>
+      <View style={styles.title}>
+        <FittingText style={styles.label} numberOfLines={3}>
+          {text0}
+        </FittingText>
+      </View>
       {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
       <FittingText style={styles.figure}>{text2}</FittingText>
       {!custom && (
@@ -47,12 +49,11 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: { height: 74 * ScreenScale.heightScale(), flexDirection: 'row', alignItems: 'center' },
-    label: {
-      ...text.body,
+    title: {
       width: 100 * ScreenScale.widthScale(),
       paddingLeft: 15 * ScreenScale.marginScale(),
-      color: colors.qk_primaryInfoColor,
     },
+    label: { ...text.body, color: colors.qk_primaryInfoColor },
     figure: { ...text.value, flex: 1, paddingHorizontal: 4, textAlign: 'center' },
     former: { color: colors.qk_secondaryInfoColor },
     red: { color: colors.qk_redColor },

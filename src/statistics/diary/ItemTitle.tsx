@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   custom?: boolean;
@@ -23,16 +24,22 @@ export function ItemTitle({ custom, imgView, text1, subText1, text2, text3, styl
       <View style={styles.section}>{imgView}</View>
       {!custom && (
         <View style={styles.column}>
-          <Text style={styles.text}>{text1}</Text>
+          <FittingText style={styles.text} numberOfLines={2}>
+            {text1}
+          </FittingText>
           {subText1 ? <Text style={styles.days}>{subText1}</Text> : null}
         </View>
       )}
       <View style={styles.column}>
-        <Text style={styles.text}>{text2}</Text>
+        <FittingText style={styles.text} numberOfLines={2}>
+          {text2}
+        </FittingText>
       </View>
       {!custom && (
         <View style={styles.column}>
-          <Text style={styles.text}>{text3}</Text>
+          <FittingText style={styles.text} numberOfLines={2}>
+            {text3}
+          </FittingText>
         </View>
       )}
     </View>

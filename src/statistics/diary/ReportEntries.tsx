@@ -1,10 +1,11 @@
-import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { HomeFestivalBackground } from './HomeFestivalBackground';
 import { useReportEntries } from './useReportEntries';
 
@@ -40,9 +41,9 @@ export function ReportEntries({ navigation }: Pick<ScreenProps, 'navigation'>) {
               color={colors.qk_primaryColor}
               backgroundColor={colors.qk_secondaryBackgroundColor}
             />
-            <Text style={styles.text} numberOfLines={2}>
+            <FittingText style={styles.text} numberOfLines={2}>
               {t(text)}
-            </Text>
+            </FittingText>
           </TouchableOpacity>
         ))}
       </ScrollView>

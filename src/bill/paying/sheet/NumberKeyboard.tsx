@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { animatesNatively } from '../../../platform/animatesNatively';
+import { FittingText } from '../../../platform/FittingText';
 
 export const KEYBOARD_SIZE = { width: 390, height: 330 };
 
@@ -74,13 +75,13 @@ export function NumberKeyboard(props: Props) {
         </View>
         <View style={styles.side}>
           <TouchableOpacity style={styles.sideKey} accessibilityRole="button" onPress={onDelete}>
-            <Text style={styles.sideText}>{t('delete')}</Text>
+            <FittingText style={styles.sideText}>{t('delete')}</FittingText>
           </TouchableOpacity>
           <TouchableOpacity style={styles.sideKey} accessibilityRole="button" onPress={onClear}>
-            <Text style={styles.sideText}>{t('clear')}</Text>
+            <FittingText style={styles.sideText}>{t('clear')}</FittingText>
           </TouchableOpacity>
           <TouchableOpacity style={styles.confirm} accessibilityRole="button" onPress={onConfirm}>
-            <Text style={styles.confirmText}>{t('confirm')}</Text>
+            <FittingText style={styles.confirmText}>{t('confirm')}</FittingText>
           </TouchableOpacity>
         </View>
       </View>

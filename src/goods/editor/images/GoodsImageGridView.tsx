@@ -8,6 +8,7 @@ import { ReportingImage } from '../../../components/picture/ReportingImage';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { FittingText } from '../../../platform/FittingText';
 import { ignoreClickAfterDrag } from '../../../platform/ignoreClickAfterDrag';
 import type { ImageOrVedioModel } from './ImageOrVedioModel';
 
@@ -122,9 +123,9 @@ function AddTile({ onPress }: { onPress: () => void }) {
       onPress={onPress}
     >
       <IconFont name="ic_photo" size={24} color={colors.qk_tertiaryInfoColor} />
-      <Text style={styles.addText} numberOfLines={1}>
+      <FittingText style={styles.addText} numberOfLines={2}>
         {t('addPicture')}
-      </Text>
+      </FittingText>
     </TouchableOpacity>
   );
 }
@@ -148,7 +149,7 @@ function getStyles(theme: Theme) {
       borderStyle: 'dashed',
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    addText: { ...texts(theme).caption, paddingHorizontal: 4 },
+    addText: { ...texts(theme).caption, paddingHorizontal: 4, textAlign: 'center' },
     cover: {
       ...StyleSheet.absoluteFill,
       alignItems: 'center',

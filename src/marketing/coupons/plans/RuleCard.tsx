@@ -34,9 +34,7 @@ export function RuleCard({ title, tip, flag, onPress, ...props }: Props) {
       <WithTextIcon name={icon} backgroundColor={color} viewSize={52} />
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text style={styles.title} numberOfLines={2}>
-            {title}
-          </Text>
+          <Text style={styles.title}>{title}</Text>
           <StatusTag {...getAutoCouponsStatusProps(flag)} />
         </View>
         <Text style={styles.tip}>{tip}</Text>

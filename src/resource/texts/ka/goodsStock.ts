@@ -1,6 +1,6 @@
 export default {
   addAnotherGoods: 'კიდევ დამატება',
-  addPicture: 'სურათის დამატება',
+  addPicture: 'ფოტოს დამატება',
   adjust: 'ცვლილება',
   adjuster: 'თანამშრომელი',
   adjustRecord: 'კორექტირებები',

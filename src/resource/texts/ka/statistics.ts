@@ -36,7 +36,7 @@ export default {
   byMonth: 'თვე',
   byYear: 'წელი',
   salesTrends: 'გაყიდვების დინამიკა',
-  staffPerformance: 'თანამშრომლები',
+  staffPerformance: 'პერსონალი',
   businessSum: 'შეჯამება',
   chainCheckBalanceNote: 'ქსელის ანგარიში',
   distributionCenter: 'განაწილება',
