@@ -13,8 +13,8 @@ interface SentCode {
 const VALID_MS = 5 * 60_000;
 const SAME_MS = 60_000;
 
-/** What a code is good for, and how many digits it has. A short one must never log anybody in. */
-const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 4 };
+/** What a code is good for, and how many digits it has. A short one shows nobody what is somebody else's. */
+const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 6 };
 
 type Purpose = keyof typeof DIGITS;
 
