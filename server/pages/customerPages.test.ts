@@ -120,6 +120,12 @@ test.each(['1391234567', '139123456789', '00000'])(
   },
 );
 
+test('where traditional signs are read, all of a page has them but the names of the shop', () => {
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const own = open(card, { mobile: '13912340099' }, 'zh-TW');
+  expect(own).toMatch(/人民路店.*驗證碼已發送到.*領取會員卡.*一分鐘後/s);
+});
+
 test('pages for customers speak English to who reads no Chinese', () => {
   const sale = soldTo();
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;

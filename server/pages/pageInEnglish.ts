@@ -1,4 +1,5 @@
 import { ENGLISH } from '../core/texts/english';
+import { traditional } from '../core/texts/traditional';
 import { translator } from '../core/texts/translator';
 
 const WORDS: Record<string, string> = {
@@ -294,7 +295,12 @@ const WORDS: Record<string, string> = {
   '{} 未通过审核': '{} were refused',
 };
 
-const english = translator({ ...ENGLISH, ...WORDS });
+const TEXTS: Record<string, string> = { ...ENGLISH, ...WORDS };
+const english = translator(TEXTS);
+const inOtherSigns = translator(
+  Object.fromEntries(Object.keys(TEXTS).map((text) => [text, traditional(text)])),
+  'zh',
+);
 
 /** Scripts, what is drawn on paper and what somebody typed stay as they are. */
 const KEPT = /(<(script|style|svg|textarea|code|bdi)\b[\s\S]*?<\/\2>)/;
@@ -303,22 +309,23 @@ const SHOWN = /(?<=>|^)([^<>]*[\u4e00-\u9fff][^<>]*)|(?<=\s(?:placeholder|alt)="
 /** Agreements stand below each other in both languages. */
 const CHINESE_SECTION = /<section lang="zh-CN">[\s\S]*?<\/section>\s*<hr>/;
 
-function pageInEnglish(page: string) {
-  const parts = page
-    .replace(CHINESE_SECTION, '')
-    .replace(/lang="zh[^"]*"/, 'lang="en"')
-    .split(KEPT);
+function reworded(page: string, say: (text: string) => string) {
   // Each kept part is followed by the name of its tag.
+  const parts = page.split(KEPT).filter((_part, index) => index % 3 !== 2);
   return parts
-    .filter((_part, index) => index % 3 !== 2)
     .map((part, index) =>
-      index % 2
-        ? part
-        : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, english).replaceAll('：', ': ')),
+      index % 2 ? part : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, say)),
     )
     .join('');
 }
 
+const pageInEnglish = (page: string) =>
+  reworded(page.replace(CHINESE_SECTION, '').replace(/lang="zh[^"]*"/, 'lang="en"'), (text) =>
+    english(text).replaceAll('：', ': '),
+  );
+
 /** `languages` are those that a browser asks for; who names none gets the page as it is. */
-export const inLanguageOf = (languages: string | undefined, page: string) =>
-  /^(?!zh)[a-z]{2}/i.test(languages ?? '') ? pageInEnglish(page) : page;
+export function inLanguageOf(languages = 'zh', page: string) {
+  if (/^zh-(tw|hk|mo|hant)/i.test(languages)) return reworded(page, inOtherSigns);
+  return /^(?!zh)[a-z]{2}/i.test(languages) ? pageInEnglish(page) : page;
+}
