@@ -46,7 +46,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
         </Text>
       ) : null}
       {balances.map(([title, value]) => (
-        <Text key={title} style={styles.balance} numberOfLines={1}>
+        <Text key={title} style={styles.balance}>
           {title + t('colon') + value}
         </Text>
       ))}
@@ -76,6 +76,6 @@ function getStyles(theme: Theme) {
     symbol: { fontSize: ScreenScale.fontSize(26) },
     open: { ...text.title, fontWeight: '500', color: colors.qk_redColor },
     over: { color: colors.qk_orangeColor },
-    balance: text.note,
+    balance: { ...text.note, textAlign: 'center' },
   });
 }
