@@ -121,32 +121,40 @@ const details: Handler = ({ billId }, session) => {
   };
 };
 
+/** Characters in a line. */
+const WAYBILL_WIDTH = 32;
+
 const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
   const parcel = parcelOf(billId, session);
   const place = (side: 'receiver' | 'sender') =>
     (['Province', 'City', 'Area', 'Address'] as const)
       .map((part) => parcel[`${side}${part}`] ?? '')
       .join('');
-  const cells = (...texts: string[]) => line(...texts.map((text) => ({ text })));
+  const row = (text: string) => line({ text, width: WAYBILL_WIDTH });
   const isHidden = Number(hideSendInfoFlag) === 1;
   const content = [
     centered(parcel.providerName, '^^'),
     centered(parcel.waybillNo),
-    rule(32),
-    cells(`收：${parcel.receiverName} ${parcel.receiverMobile}`),
-    cells(place('receiver')),
-    rule(32),
+    rule(WAYBILL_WIDTH),
+    row(`收：${parcel.receiverName} ${parcel.receiverMobile}`),
+    row(place('receiver')),
+    rule(WAYBILL_WIDTH),
     ...(isHidden
       ? []
       : [
-          cells(`寄：${parcel.senderName} ${parcel.senderMobile}`),
-          cells(place('sender')),
-          rule(32),
+          row(`寄：${parcel.senderName} ${parcel.senderMobile}`),
+          row(place('sender')),
+          rule(WAYBILL_WIDTH),
         ]),
-    cells(`${parcel.productName ?? '商品'} × ${parcel.quantity ?? 1}`, `${parcel.weight}kg`),
-    cells(parcel.billNo),
+    line(
+      { text: `${parcel.productName ?? '商品'} × ${parcel.quantity ?? 1}` },
+      { text: `${parcel.weight}kg` },
+    ),
+    row(parcel.billNo),
   ].join('\n');
-  return { content: markupOf({ language: LanguageType.ZH, width: 32, pause: 0 }, [content]) };
+  return {
+    content: markupOf({ language: LanguageType.ZH, width: WAYBILL_WIDTH, pause: 0 }, [content]),
+  };
 };
 
 export default {
