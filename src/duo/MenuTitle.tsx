@@ -1,8 +1,9 @@
-import { StyleSheet, Text, type TextStyle } from 'react-native';
+import { StyleSheet, type TextStyle } from 'react-native';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
+import { FittingText } from '../platform/FittingText';
 
 export interface MenuTitleProps {
   title: string;
@@ -18,9 +19,7 @@ export function MenuTitle({ title, isOpen, onPress, textStyle }: MenuTitleProps)
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <Touchable style={styles.row} hitSlop={10} accessibilityRole="button" onPress={onPress}>
-      <Text style={[styles.text, textStyle]} numberOfLines={1}>
-        {title}
-      </Text>
+      <FittingText style={[styles.text, textStyle]}>{title}</FittingText>
       <IconFont
         name={isOpen ? 'ic_arrow_10_up' : 'ic_arrow_10_down'}
         size={12}

@@ -44,8 +44,6 @@ const LEAST_TITLE_WIDTH = 96;
 const HINT_WIDTH = 35;
 const MENU_ARROW_WIDTH = 18;
 const LEAST_SCALE = 0.75;
-/** Between the title and the words beside it. */
-const GAP = 8;
 
 /** Chinese and Japanese signs are as wide as they are high, other letters somewhat more than half. */
 const widthOf = (text: string, fontSize: number) =>
@@ -105,12 +103,11 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const titleWidth = roomFor(props, fontSize);
   // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
   const isCentred = !all || all - 2 * widest >= titleWidth;
-  const [start, end] = [left + (props.besideLeftItem ? GAP : 0), right + (right && GAP)];
-  const scale = Math.min(1, (all - start - end) / titleWidth);
+  const scale = Math.min(1, (all - left - right) / titleWidth);
   const place = isCentred
     ? { room: { paddingHorizontal: widest }, lines: 1 }
     : {
-        room: { paddingLeft: start, paddingRight: end, justifyContent: 'flex-start' as const },
+        room: { paddingLeft: left, paddingRight: right, justifyContent: 'flex-start' as const },
         text: { fontSize: Math.floor(fontSize * Math.max(LEAST_SCALE, scale)) },
         lines: scale < LEAST_SCALE ? 2 : 1,
       };

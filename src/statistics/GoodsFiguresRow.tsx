@@ -60,13 +60,11 @@ export function GoodsFiguresRow(props: Props) {
         disabled={!open}
         onPress={open}
       >
-        <Text style={styles.note}>
-          {captioned(title)}
-          <Text
-            style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
-          >
-            {value}
-          </Text>
+        <Text style={styles.note}>{captioned(title).trimEnd()}</Text>
+        <Text
+          style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
+        >
+          {value}
         </Text>
       </Touchable>
     ));
@@ -119,7 +117,13 @@ function getStyles(theme: Theme) {
     title: { flex: 1 },
     name: text.label,
     note: text.caption,
-    figure: { flexBasis: '47%', flexGrow: 1 },
+    figure: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      columnGap: 4,
+      flexBasis: '47%',
+      flexGrow: 1,
+    },
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
     more: {
       padding: 10,
@@ -127,7 +131,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     spec: text.body,
-    value: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    value: { ...text.caption, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
     opens: { textDecorationLine: 'underline' },
     sorted: { color: colors.qk_primaryColor },
   });

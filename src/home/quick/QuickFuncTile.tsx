@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import type { IconName } from '../../components/icons/IconFontSet';
@@ -11,6 +11,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   text: string;
@@ -38,9 +39,9 @@ export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: 
       onPress={onPress}
     >
       <FuncIcon name={iconName} backgroundColor={iconBackgroundColor} />
-      <Text numberOfLines={2} style={themeStyles.text}>
+      <FittingText numberOfLines={2} style={themeStyles.text}>
         {text}
-      </Text>
+      </FittingText>
     </DebouncedTouchable>
   );
 }
@@ -56,7 +57,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     text: {
       ...text.note,
-      maxWidth: '96%',
+      paddingHorizontal: 2,
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,
     },

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
+import { FittingText } from '../../platform/FittingText';
 
 /** How a ticket looks on a photo that can't be read: drawn, since nobody's paper serves as a warning. */
 const WRONG: { caption: TextKey; paper: object; cover?: object }[] = [
@@ -27,9 +28,9 @@ export function WrongCase() {
             </View>
             {cover ? <View style={[styles.cover, cover]} /> : null}
           </View>
-          <Text style={styles.caption} numberOfLines={2}>
+          <FittingText style={styles.caption} numberOfLines={2}>
             {t(caption)}
-          </Text>
+          </FittingText>
         </View>
       ))}
     </View>
@@ -83,6 +84,6 @@ function getStyles(theme: Theme) {
     },
     text: { height: 3, backgroundColor: '#9AA0A6' },
     cover: { position: 'absolute', borderRadius: 10, backgroundColor: '#C9946B' },
-    caption: { ...text.caption, textAlign: 'center' },
+    caption: { ...text.caption, paddingHorizontal: 2, textAlign: 'center' },
   });
 }

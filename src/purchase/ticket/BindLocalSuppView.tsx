@@ -23,7 +23,7 @@ export function BindLocalSuppView({ title, disabled, suppName, onPress }: Props)
     >
       <View style={styles.box}>
         <Text style={styles.title}>{title ?? t('relatedSuppliers')}</Text>
-        <Text style={[styles.title, styles.supplier, suppName && styles.bound]} numberOfLines={1}>
+        <Text style={[styles.title, styles.supplier, suppName && styles.bound]} numberOfLines={2}>
           {suppName || t('selectSuppliers')}
         </Text>
         {disabled ? null : <IconFont name="ic_arrow_10" size={13} color="#8C8C8C" />}

@@ -23,6 +23,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { AlertTip } from './AlertTip';
 import { ETicketCell } from './ETicketCell';
 import { ETicketPhotoCell } from './ETicketPhotoCell';
@@ -131,9 +132,9 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
               onPress={() => navigation.navigate(screen)}
             >
               <IconFont name={icon} size={20} color={colors.qk_primaryColor} />
-              <Text style={styles.linkText} numberOfLines={2}>
+              <FittingText style={styles.linkText} numberOfLines={2}>
                 {t(title)}
-              </Text>
+              </FittingText>
             </TouchableOpacity>
           ))}
         </View>

@@ -41,7 +41,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   return (
     <SwipeRow rightActions={[remove]} disabled={!editable}>
       <View style={styles.row}>
-        <Text style={styles.name} numberOfLines={1}>
+        <Text style={styles.name} numberOfLines={2}>
           {name}
         </Text>
         {editable ? step('jian', num - 1, num > 1) : null}

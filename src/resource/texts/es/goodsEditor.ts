@@ -33,7 +33,7 @@ export default {
     'Estos colores y tallas no tienen precio minorista y se venderían por 0: %{names}',
   'Please maintain the specification price': 'Aún no se han indicado los precios por variante',
   'Please note that prices are subject to change': 'Los precios se han recalculado',
-  pleaseInputCode: 'Escriba o escanee el código',
+  pleaseInputCode: 'Escriba o escanee',
   pleaseInputGBcode: 'Escriba o escanee el código nacional',
   priceBySku: 'Precios por %{specs}',
   pricesOfSkus: 'Precio de cada %{specs}',

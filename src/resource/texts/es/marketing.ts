@@ -23,7 +23,7 @@ export default {
   isStoped: 'Desactivada',
   setScoreRule: 'Regla de puntos',
   scoreMultiple: 'Múltiplo de puntos',
-  enterIntegerGreaterThanMin: 'Introduzca un número entero desde %{min}',
+  enterIntegerGreaterThanMin: 'Entero desde %{min}',
   termOfValidity: 'Validez',
   loyaltyDayMultiplePoints: 'Puntos en días de socios',
   birthdayMultiplePoints: 'Puntos de cumpleaños',

@@ -7,7 +7,7 @@ export default {
   askSentNum: 'გაგზავნილი',
   asksOfWholesaler: 'საბითუმოს',
   asksOfHeadOffice: 'ოფისს',
-  searchAsks: 'ნომერი, საქონელი ან შენიშვნა',
+  searchAsks: 'ნომერი, მოდელი, შენიშვნა',
   askState: 'სტატუსი',
   askDelivery: 'მიწოდების №',
   insufficient: 'არასაკმარისი',

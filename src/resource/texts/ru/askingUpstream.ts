@@ -7,7 +7,7 @@ export default {
   askSentNum: 'Отправлено',
   asksOfWholesaler: 'Оптовику',
   asksOfHeadOffice: 'В офис',
-  searchAsks: 'Номер, товар или примечание',
+  searchAsks: 'Номер, товар, примечание',
   askState: 'Состояние',
   askDelivery: '№ поставки',
   insufficient: 'Недостаточно',

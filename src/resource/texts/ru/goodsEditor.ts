@@ -32,7 +32,7 @@ export default {
   skusWithoutPrice: 'У этих цветов и размеров нет розничной цены, они продадутся за 0: %{names}',
   'Please maintain the specification price': 'Цены по характеристикам ещё не указаны',
   'Please note that prices are subject to change': 'Цены пересчитаны, проверьте их',
-  pleaseInputCode: 'Введите или отсканируйте штрихкод',
+  pleaseInputCode: 'Введите или сканируйте',
   pleaseInputGBcode: 'Введите или отсканируйте национальный код',
   priceBySku: 'Цены по %{specs}',
   pricesOfSkus: 'Цена каждого: %{specs}',

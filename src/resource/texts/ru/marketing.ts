@@ -23,7 +23,7 @@ export default {
   isStoped: 'Отключено',
   setScoreRule: 'Правило баллов',
   scoreMultiple: 'Множитель баллов',
-  enterIntegerGreaterThanMin: 'Введите целое число от %{min}',
+  enterIntegerGreaterThanMin: 'Целое число от %{min}',
   termOfValidity: 'Срок действия',
   loyaltyDayMultiplePoints: 'Баллы в дни участников',
   birthdayMultiplePoints: 'Баллы ко дню рождения',
