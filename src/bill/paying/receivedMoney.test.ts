@@ -34,6 +34,7 @@ let store: SaleEditorStore;
 let shirt: GoodsItem;
 let customer: { id: number; name: string };
 let page: BillPayingScreenStore;
+let owed: number | undefined;
 
 const told = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
   buttons?.at(-1)?.onPress?.();
@@ -152,12 +153,30 @@ function alike(due: number, received: number, isBack: boolean) {
   };
 }
 
+async function openPage(pieces = 1) {
+  page?.close();
+  store.reset();
+  await store.buyer.choose(customer);
+  await store.addDetailItem(shirt, pieces);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+}
+
+/** He takes a shirt that he pays for later. */
+async function owe() {
+  await openPage();
+  page.clear();
+  owed = (await page.onPayingConfirm())?.data.val;
+}
+
 interface Sale {
   due?: number;
   received?: number;
-  /** What goes back with the goods, where the customer keeps a part or never paid it. */
+  /** What goes back with the goods, where more was received than they cost. */
   returned?: number;
   voucher?: number;
+  /** What of it was due for earlier goods, which stay with the customer. */
+  earlier?: number;
   pieces?: number;
   /** What the customer has before. */
   before?: () => unknown;
@@ -194,6 +213,18 @@ test.each<[string, Sale]>([
     { before: () => keepMoney(PayMode.MergePay), steps: () => payStored(0, 207) },
   ],
   [
+    'together with an earlier sale',
+    {
+      due: 414,
+      earlier: 207,
+      before: owe,
+      steps() {
+        page.setVerifiedBills({ balance: -207, billIds: String(owed) });
+        pay({ 现金: 414 });
+      },
+    },
+  ],
+  [
     'together with an old debt',
     {
       received: 247,
@@ -208,15 +239,10 @@ test.each<[string, Sale]>([
 ])(
   'a sale that is paid %s says so alike on its page, in lists, on paper and in the books, and so does its refund',
   async (_how, sale) => {
-    const { due = 207, received = due, voucher = 0, pieces = 1, before, steps } = sale;
+    const { due = 207, received = due, voucher = 0, earlier = 0, pieces = 1, before, steps } = sale;
     const isBack = pieces < 0;
-    page?.close();
-    store.reset();
     await before?.();
-    await store.buyer.choose(customer);
-    await store.addDetailItem(shirt, pieces);
-    page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
-    await page.refresh();
+    await openPage(pieces);
     await steps();
     const empty = books();
     const saved = await page.onPayingConfirm();
@@ -239,8 +265,10 @@ test.each<[string, Sale]>([
     await submitRefund(refund);
     const [{ id: refundId }] = ask('vx-rofa-sales-bill-list', { relBillId: id }).rows;
     // The voucher is the customer's again.
-    const returned = plus(sale.returned ?? received, -voucher);
-    expect(await saidOf(refundId, true)).toEqual(alike(plus(due, -voucher), returned, true));
+    const [dueBack, returned] = [due, sale.returned ?? received].map((money) =>
+      plus(money, -earlier, -voucher),
+    );
+    expect(await saidOf(refundId, true)).toEqual(alike(dueBack, returned, true));
     expect(plus(full, -books())).toBe(returned);
   },
 );
