@@ -12,7 +12,10 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await login(page);
   await button(page, 'AI中心').click();
   await button(page, /^AI试衣/).click();
+  const note = page.getByText(/没有接入生成试穿图片的服务/).filter({ visible: true });
+  await expect(note).toBeVisible();
   await button(page, '开始使用').click();
+  await expect(note).toBeVisible();
   for (const name of ['翻领宽松风衣', '轻薄立领羽绒服', '面包服羽绒服']) {
     await page.getByRole('checkbox', { name }).first().click();
   }
@@ -23,6 +26,7 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await expect(page.getByText('剩余200点')).toBeVisible();
 
   await button(page, '分享试穿').click();
+  await expect(note).toHaveCount(2);
   await button(page, '每位客户次数 减少').click();
   await button(page, '分享试穿').last().click();
   await button(page, '复制链接').click();

@@ -52,17 +52,12 @@ import { startPrintProgram } from './pages/printProgram';
 import { smsPage, smsPagesPath } from './pages/smsPages';
 import { smsPayPage } from './pages/smsPayPage';
 import { sendStatic } from './pages/staticFiles';
-import {
-  countTap,
-  newStickersPage,
-  newStickersPath,
-  stickerPage,
-  stickerPagesPath,
-} from './pages/stickerPages';
+import { countTap, newStickersPage, stickerPage, stickerPagesPath } from './pages/stickerPages';
 import { creditsPage } from './pages/tryOnPages';
 import { wholesalerPage, wholesalerPath } from './pages/wholesalerPage';
 import { paperPage } from './print/printedPapers';
 import { readTicketPicture } from './purchase/ticketPictures';
+import { newStickersPath } from './stickers/stickers';
 
 /** Shows what the shop's printers have printed. */
 export const paperPath = '/web/paper';

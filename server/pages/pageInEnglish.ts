@@ -220,6 +220,7 @@ const WORDS: Record<string, string> = {
     'Press the picture for long to follow its code, or save it and scan it in WeChat.',
   门店: 'Shop',
   门店地址: 'Address',
+  '建议{}字左右': 'About {} letters',
   '长按图片即可保存，再写下您自己的感受。':
     'Press a picture for long to save it, and say in your own words what you like.',
   '在微信视频号中搜索并点赞。': 'Look for it in WeChat Channels, and like it.',

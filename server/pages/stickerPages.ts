@@ -1,4 +1,5 @@
 import {
+  type AiPromptConfig,
   type Channel,
   LINK_HOSTS,
   type Section,
@@ -21,9 +22,6 @@ import { couponCard, customerPage, pictureAddress } from './customerPage';
 /** What customers open, and the pages to which it leads them. */
 export const stickerPagesPath = '/web/amkt/vxtag/';
 
-/** Shows the stickers that no shop has bound: here no post brings any. */
-export const newStickersPath = '/web/stickers';
-
 const picture = (id: string) => `<img src="${pictureAddress(id)}" alt="">`;
 
 /** Names and values; what is typed elsewhere is chosen whole by one tap. */
@@ -32,6 +30,10 @@ const values = (entries: [name: string, value?: string][]) =>
     .filter(([, value]) => value)
     .map(([name, value]) => `<dt>${name}</dt><dd><code>${escaped(value)}</code></dd>`)
     .join('')}</dl>`;
+
+/** Customers write it themselves. */
+const aboutText = ({ theme = '', wordCnt = '' }: Partial<AiPromptConfig> = {}) =>
+  `${theme && `<p>${escaped(theme)}</p>`}${Number(wordCnt) > 0 ? `<p class="note">建议${Number(wordCnt)}字左右</p>` : ''}`;
 
 type Content = (func: StickerFunction<Rec>, sticker: string) => string;
 
@@ -48,7 +50,7 @@ const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
     const words = (aiPromptConfig?.keyWords ?? []).map((word) => `<span>${escaped(word)}</span>`);
     return `${words.length ? `<div class="words">${words.join('')}</div>` : ''}
 ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</div>` : ''}
-<p class="note">长按图片即可保存，再写下您自己的感受。</p>`;
+<p class="note">长按图片即可保存，再写下您自己的感受。</p>${aboutText(aiPromptConfig)}`;
   },
   wifi: ({ wifiInfo }) =>
     values([

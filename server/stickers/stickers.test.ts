@@ -81,6 +81,10 @@ test('customers read what the shop has typed, and none of it runs', () => {
   expect(boss.post('vx-rofa-touchSticker-saveFunc', { code: bound, func: follow }).code).toBe(-1);
 });
 
+test('who writes about the shop reads what about, and how much', () => {
+  expect(open(bound)).toMatch(/秋冬新款[\s\S]*建议80字左右/);
+});
+
 test('what customers open and tap is counted once for each, and only what is offered', () => {
   const figures = () =>
     Object.fromEntries(
@@ -245,7 +249,10 @@ test('only the own business and who may work with stickers reads or changes them
 test('a business gets five stickers, once', () => {
   const form = { name: '李木子', mobile: '13800000001', address: '人民路168号' };
   const collect = () => boss.post('vx-rofa-touchSticker-collect', form);
-  expect(boss.ask('vx-rofa-touchSticker-list', {}).canPickUp).toBe(true);
+  expect(boss.ask('vx-rofa-touchSticker-list', {})).toMatchObject({
+    canPickUp: true,
+    printPage: expect.stringMatching(/\/web\/stickers$/),
+  });
   expect(collect().code).toBe(0);
   expect(collect().msg).toBe('您的店铺已领取过贴纸');
   expect(boss.ask('vx-rofa-touchSticker-list', {}).canPickUp).toBe(false);

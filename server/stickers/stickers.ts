@@ -9,6 +9,9 @@ import { COUPON_KIND_STATE, shownCoupons, withoutGoods } from '../marketing/coup
 /** Whose stickers the application can set up. */
 const OWNER = 'vornex';
 
+/** Shows the stickers that no shop has bound: here no post brings any. */
+export const newStickersPath = '/web/stickers';
+
 /** They belong to nobody before a shop binds them. */
 const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
 

@@ -99,7 +99,7 @@ export const messageApi = {
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
   fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
   fetchMessageDetail: operation<Message>('vx-rofa-message-getMessageById'),
-  /** One message by its `msgIds`, or all. */
+  /** The messages named in `msgIds`, or all. */
   updateUnreadMessageState: operation('vx-rofa-message-makeMsg2Read'),
   /** What the server does, or has done, without anybody waiting; `bizTypes` "EXPORT" are files. */
   fetchAsyncTaskList(params: Params) {

@@ -12,6 +12,8 @@ import type { StickerOperations } from './stickerOperations';
 export class PastersStore extends ListBaseStore<Sticker> {
   /** The business can still have its free stickers. */
   canPickUp = false;
+  /** Where the shop finds the codes of new stickers, if nobody sends any. */
+  printPage?: string = undefined;
   searchToken = '';
 
   constructor(private readonly operations: StickerOperations = StickerSvc) {
@@ -19,6 +21,7 @@ export class PastersStore extends ListBaseStore<Sticker> {
     this.cellKey = 'code';
     makeObservable(this, {
       canPickUp: observable,
+      printPage: observable,
       searchToken: observable,
       setSearchToken: action,
     });
@@ -39,6 +42,8 @@ export class PastersStore extends ListBaseStore<Sticker> {
 
   override dealResponse(response: ListResponse<Sticker>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
-    this.canPickUp = Boolean((response.data as { canPickUp?: boolean } | null)?.canPickUp);
+    const { canPickUp, printPage } = (response.data ?? {}) as Partial<PastersStore>;
+    this.canPickUp = Boolean(canPickUp);
+    this.printPage = printPage;
   }
 }

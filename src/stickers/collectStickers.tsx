@@ -3,6 +3,7 @@ import { AppConfig } from '../core/AppConfig';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { SharePlatform, ShareSvc } from '../platform/ShareSvc';
+import type { PastersStore } from './PastersStore';
 import { PasterCollect } from './pasters/PasterCollect';
 
 function openMall() {
@@ -15,12 +16,15 @@ function openMall() {
 }
 
 /** Gets stickers: the first ones are free, others are sold by the maker's mall. */
-export function handleCollect(canPickUp: boolean, navigation: ScreenProps['navigation']) {
+export function handleCollect(
+  { canPickUp, printPage }: Pick<PastersStore, 'canPickUp' | 'printPage'>,
+  navigation: ScreenProps['navigation'],
+) {
   if (canPickUp) {
     navigation.navigate('ModalScreen', {
       clickMaskDisable: false,
       renderContent: (sheet: ScreenProps['navigation']) => (
-        <PasterCollect onClose={() => sheet.goBack()} />
+        <PasterCollect printPage={printPage} onClose={() => sheet.goBack()} />
       ),
     });
     return;

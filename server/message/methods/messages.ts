@@ -41,7 +41,7 @@ const OWN_INDEX: ListOptions = {
 const unread = ({ msgIds, ...form }: Form, session: Session) => ({
   ...own(form, session),
   readFlag: 0,
-  ...(msgIds && { id: Number(msgIds) }),
+  ...(msgIds && { id: String(msgIds) }),
 });
 
 /** Somebody may have thousands: each by itself would keep the tills waiting. */

@@ -10,6 +10,7 @@ import {
   bindSticker,
   changedFunctions,
   makeStickers,
+  newStickersPath,
   ownSticker,
   type StoredFunction,
   saveFunctions,
@@ -30,6 +31,8 @@ const listStickers: Handler = (form, session) => ({
     each: (sticker) => stickerRow(sticker, session),
   }),
   canPickUp: mayCollect(session),
+  // It is shown to nobody else.
+  printPage: session.origin.replace(/(?<=\/\/)(\[.+\]|[^:]+)/, 'localhost') + newStickersPath,
 });
 
 const saveNames: Handler = ({ code, name, subTitle }, session) => {
@@ -81,7 +84,8 @@ const collect: Handler = ({ name, mobile, address }, session) => {
       .trim()
       .slice(0, 200),
   );
-  if (!given.every(Boolean)) refuse('请填写收件人、电话和地址');
+  // Whoever knows that nothing is sent doesn't say where to.
+  if (given.some(Boolean) && !given.every(Boolean)) refuse('请填写收件人、电话和地址');
   const order = { name: given[0], mobile: given[1], address: given[2] };
   const { id } = insert('stickerOrder', order, session);
   makeStickers(NEW_STICKERS);

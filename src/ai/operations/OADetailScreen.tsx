@@ -17,6 +17,7 @@ import { MessageCell } from './MessageCell';
 import { OAContext } from './OAContext';
 import { OADetailStore } from './OADetailStore';
 import { OAStore } from './OAStore';
+import { OwnShop } from './OwnShop';
 import { TabBar } from './TabBar';
 
 interface Params {
@@ -60,6 +61,7 @@ export const OADetailScreen = observer(function OADetailScreen({
         <NavigationHeaderWithRoute navigationTitleItem={t('operationsAssistant')} />
         <DuoContentSafeAreaView style={styles.page}>
           <TabBar style={styles.tabs} />
+          <OwnShop />
           <Feed key={currSelMainType} type={currSelMainType} navigation={navigation} />
         </DuoContentSafeAreaView>
       </View>

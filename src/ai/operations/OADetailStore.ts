@@ -26,13 +26,15 @@ export class OADetailStore extends ListBaseStore<Message> {
     return () => pushMessageCenter.removeObserver(pushed);
   }
 
-  /** What was shown is read. A message that the server didn't hear of is told again next time. */
+  /** What was shown is read. Messages that the server didn't hear of are told again next time. */
   async markSeen() {
     const unread = this.dataSource.filter(({ id, unread }) => unread && !this.seen.has(id));
-    for (const { id } of unread) {
-      this.seen.add(id);
-      await messageApi.updateUnreadMessageState({ msgIds: id }).catch(() => this.seen.delete(id));
-    }
-    if (unread.length) await stores.oaMsgStore.loadUnreadCount();
+    if (!unread.length) return;
+    const ids = unread.map(({ id }) => id);
+    for (const id of ids) this.seen.add(id);
+    await messageApi.updateUnreadMessageState({ msgIds: ids.join() }).catch(() => {
+      for (const id of ids) this.seen.delete(id);
+    });
+    await stores.oaMsgStore.loadUnreadCount();
   }
 }

@@ -11,6 +11,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { OwnShop } from './OwnShop';
 import type { SuggestionListStore } from './SuggestionListStore';
 
 interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
@@ -50,6 +51,7 @@ export const SuggestionPage = observer(function SuggestionPage(props: Props) {
       />
       <DuoContentSafeAreaView style={styles.page}>
         <KeyboardAvoidingView behavior="padding" style={styles.page}>
+          <OwnShop />
           {store.ruleTips.length ? (
             <View style={styles.tips}>
               {store.ruleTips.map((tip) => (

@@ -6,6 +6,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { MessageMainType, MessageSubTypes } from '../../message/suggestionKinds';
+import { NetClient } from '../../net/NetClient';
 import type { ReplenishRow } from '../../statistics/tags/SuggestedPurchase';
 import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
 import { OADetailStore } from './OADetailStore';
@@ -177,7 +178,10 @@ test('what was shown is read, and the numbers follow', async () => {
   expect(badge.unreadCount).toBe(feed.dataSource.length);
   const ofGoods = new OADetailStore(MessageSubTypes.filter((kind) => /Spu$/.test(kind)).join());
   await ofGoods.reload();
+  const post = vi.spyOn(NetClient, 'post');
   await ofGoods.markSeen();
+  expect(post, 'one for all, and one for the new number').toHaveBeenCalledTimes(2);
+  post.mockRestore();
   expect(badge.unreadCount).toBe(feed.dataSource.length - goods.length);
 
   const stopFollowing = ofGoods.follow();

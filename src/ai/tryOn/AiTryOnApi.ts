@@ -11,6 +11,8 @@ export interface TryOnConfig {
   price: number;
   /** The mini program's account. */
   userName?: string;
+  /** 0 where nobody makes the pictures. */
+  serviceFlag?: number;
 }
 
 export interface RecordStat {

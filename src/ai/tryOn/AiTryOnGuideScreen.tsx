@@ -13,6 +13,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GUIDE_VIDEO, STORAGE_KEY_GUIDE_SEEN } from './AiTryOnConstants';
+import { NoPicturesNote } from './NoPicturesNote';
 
 const ADVANTAGES = ['Choose', 'Share', 'Try', 'Buy'] as const;
 const SIDES = 32;
@@ -36,6 +37,7 @@ export function AiTryOnGuideScreen({ navigation }: ScreenProps) {
       />
       <NavigationHeaderWithRoute navigationTitleItem={t('aiTryOn')} />
       <DuoContentSafeAreaView style={styles.body}>
+        <NoPicturesNote />
         <ScrollView contentContainerStyle={styles.content}>
           {GUIDE_VIDEO.videoUrl || GUIDE_VIDEO.posterUrl ? <Film /> : null}
           <Text style={styles.title}>{t('aiTryOnGuideTitle')}</Text>

@@ -26,6 +26,7 @@ import { AiTryOnShareModal } from './AiTryOnShareModal';
 import { formatCost, shareImage } from './aiTryOnUtils';
 import { EmptyView } from './EmptyView';
 import { FilterHeader } from './FilterHeader';
+import { NoPicturesNote } from './NoPicturesNote';
 import { openRecharge } from './openRecharge';
 import { ShareConfirmDialog } from './ShareConfirmDialog';
 import { TryOnGoodsCell } from './TryOnGoodsCell';
@@ -88,6 +89,7 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
         onRightClickHandler={openRecords}
       />
       <DuoContentSafeAreaView style={styles.page}>
+        <NoPicturesNote />
         <FilterHeader store={store} navigation={navigation} />
         <View style={styles.settings}>
           <CheckBoxText

@@ -11,8 +11,9 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import { AiTryOnApi } from './AiTryOnApi';
+import { AiTryOnApi, type TryOnConfig } from './AiTryOnApi';
 import { formatCost } from './aiTryOnUtils';
+import { NoPicturesNote } from './NoPicturesNote';
 import { Stepper } from './Stepper';
 
 interface Asked {
@@ -22,8 +23,7 @@ interface Asked {
 }
 
 interface Props extends Asked {
-  /** Of one try-on, in credits. */
-  price: number;
+  config: TryOnConfig;
   balance: number;
 }
 
@@ -31,7 +31,7 @@ const MOST = 10;
 const MOST_PER_CUSTOMER = 3;
 
 /** How often the shared goods may be tried on, and what that can cost. */
-function Dialog({ price, balance, onConfirm, onRecharge }: Props) {
+function Dialog({ config, balance, onConfirm, onRecharge }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const popup = useContext(PopupContext);
@@ -39,6 +39,7 @@ function Dialog({ price, balance, onConfirm, onRecharge }: Props) {
   const [most, setMost] = useState(MOST);
   const [mostPerCustomer, setMostPerCustomer] = useState(MOST_PER_CUSTOMER);
   const primary = theme.colors.qk_primaryColor;
+  const { price } = config;
   const cost = times(most, price);
   const isShort = cost > balance;
 
@@ -65,6 +66,7 @@ function Dialog({ price, balance, onConfirm, onRecharge }: Props) {
           <IconFont name="ic_close2" size={22} color={theme.colors.qk_tertiaryInfoColor} />
         </Touchable>
       </View>
+      <NoPicturesNote config={config} />
       <View style={styles.cost}>
         <View style={styles.line}>
           <View>
@@ -114,7 +116,7 @@ export const ShareConfirmDialog = {
     const [config, account] = await withLoading(() =>
       Promise.all([AiTryOnApi.fetchConfig(), AiTryOnApi.fetchAccount()]),
     );
-    PopupHost.show(<Dialog {...asked} price={config.data.price} balance={account.data.balance} />, {
+    PopupHost.show(<Dialog {...asked} config={config.data} balance={account.data.balance} />, {
       maskClosable: true,
       animation: true,
       unique: true,

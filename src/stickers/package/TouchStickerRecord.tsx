@@ -37,10 +37,7 @@ export const TouchStickerRecord = observer(function TouchStickerRecord(props: Sc
           renderItem={({ item }) => <RecordItemCell item={item} />}
         />
         <View style={styles.footer}>
-          <ThrottleButton
-            style={styles.toBuyBtn}
-            onPress={() => handleCollect(store.canPickUp, navigation)}
-          >
+          <ThrottleButton style={styles.toBuyBtn} onPress={() => handleCollect(store, navigation)}>
             <Text style={styles.toBuyText}>{buy}</Text>
           </ThrottleButton>
           <ThrottleButton

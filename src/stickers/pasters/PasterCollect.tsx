@@ -25,8 +25,14 @@ interface Receiver {
   street: string;
 }
 
-/** Says where the shop's free stickers are to go. */
-export const PasterCollect = observer(function PasterCollect({ onClose }: { onClose: () => void }) {
+interface Props {
+  /** Where their codes can be printed, if nobody sends any. */
+  printPage?: string;
+  onClose: () => void;
+}
+
+/** Says where the shop's free stickers are to go, or where they are found. */
+export const PasterCollect = observer(function PasterCollect({ printPage, onClose }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [form] = useState(() => new RecordForm<Receiver>());
@@ -35,6 +41,7 @@ export const PasterCollect = observer(function PasterCollect({ onClose }: { onCl
 
   async function send() {
     endEditing();
+    if (printPage) return collect({}, t('operateSuccess'));
     const receiver = form.record;
     const missing =
       (!receiver.name?.trim() && t('inputContactName')) ||
@@ -43,10 +50,13 @@ export const PasterCollect = observer(function PasterCollect({ onClose }: { onCl
       (!receiver.street?.trim() && t('inputDetailAddress'));
     if (missing) return Toast.show(missing);
     const address = [...(receiver.area ?? []), receiver.street].join('');
-    const order = { name: receiver.name, mobile: receiver.mobile, address };
+    await collect({ name: receiver.name, mobile: receiver.mobile, address }, t('stickerCollected'));
+  }
+
+  async function collect(order: object, done: string) {
     try {
       await withLoading(() => saveKey.saveForm(order, StickerSvc.collect));
-      Toast.success(t('stickerCollected'));
+      Toast.success(done);
       onClose();
     } catch (error) {
       showError(error);
@@ -56,47 +66,53 @@ export const PasterCollect = observer(function PasterCollect({ onClose }: { onCl
   return (
     <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
       <Text style={styles.title}>{t('stickerCollectTitle')}</Text>
-      <FormEditorCell
-        title={t('receiverName')}
-        required
-        maxLength={50}
-        value={name}
-        placeholder={t('inputContactName')}
-        onValueChange={(text) => form.change({ name: text })}
-      />
-      <SeparatorLine />
-      <FormEditorCell
-        title={t('phone')}
-        required
-        type="phone"
-        maxLength={30}
-        value={mobile}
-        placeholder={t('inputContactPhone')}
-        onValueChange={(text) => form.change({ mobile: text })}
-      />
-      <SeparatorLine />
-      <FormEditorCell
-        title={t('receiverArea')}
-        required
-        value={area.join(' ')}
-        placeholder={t('pleaseSelProvOrCity')}
-        onPress={() => {
-          endEditing();
-          AreaPicker.show({
-            selectedValue: [...area],
-            onConfirm: (names) => form.change({ area: names }),
-          }).catch(showError);
-        }}
-      />
-      <SeparatorLine />
-      <FormEditorCell
-        title={t('detailAddress')}
-        required
-        maxLength={100}
-        value={street}
-        placeholder={t('inputDetailAddress')}
-        onValueChange={(text) => form.change({ street: text })}
-      />
+      {printPage ? (
+        <Text style={styles.note}>{t('stickerPrintThem', { address: printPage })}</Text>
+      ) : (
+        <>
+          <FormEditorCell
+            title={t('receiverName')}
+            required
+            maxLength={50}
+            value={name}
+            placeholder={t('inputContactName')}
+            onValueChange={(text) => form.change({ name: text })}
+          />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('phone')}
+            required
+            type="phone"
+            maxLength={30}
+            value={mobile}
+            placeholder={t('inputContactPhone')}
+            onValueChange={(text) => form.change({ mobile: text })}
+          />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('receiverArea')}
+            required
+            value={area.join(' ')}
+            placeholder={t('pleaseSelProvOrCity')}
+            onPress={() => {
+              endEditing();
+              AreaPicker.show({
+                selectedValue: [...area],
+                onConfirm: (names) => form.change({ area: names }),
+              }).catch(showError);
+            }}
+          />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('detailAddress')}
+            required
+            maxLength={100}
+            value={street}
+            placeholder={t('inputDetailAddress')}
+            onValueChange={(text) => form.change({ street: text })}
+          />
+        </>
+      )}
       <ConfirmButton style={styles.send} text={t('stickerCollect')} onClick={send} />
       <CustomKeyboardToolbar />
     </View>
@@ -104,6 +120,7 @@ export const PasterCollect = observer(function PasterCollect({ onClose }: { onCl
 });
 
 function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     sheet: {
       width: '100%',
@@ -114,7 +131,8 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
-    title: { ...texts(theme).heading, paddingVertical: 16, textAlign: 'center' },
+    title: { ...text.heading, paddingVertical: 16, textAlign: 'center' },
+    note: { ...text.body, marginHorizontal: 16 },
     send: { margin: 16 },
   });
 }

@@ -50,7 +50,7 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
           <ConfirmButton
             style={styles.button}
             text={t('stickerCollect')}
-            onClick={() => handleCollect(store.canPickUp, navigation)}
+            onClick={() => handleCollect(store, navigation)}
           />
           <ConfirmButton
             style={styles.button}

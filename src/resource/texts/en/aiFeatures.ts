@@ -93,6 +93,8 @@ export default {
   aiTryOnNoneFound: 'No such records',
   aiTryOnScan: 'Scan to try it on · %{shop}',
   aiTryOnPlay: 'Play',
+  aiTryOnNoPictures:
+    'No service that makes try-on pictures is connected here: customers only see the goods, and no credits are used.',
   aiTryOnBegin: 'Begin',
   aiTryOnGuideTitle: 'Customers try your clothes on their phones',
   aiTryOnGuideNote: 'Choose some goods that have pictures, and send them',

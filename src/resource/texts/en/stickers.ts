@@ -106,6 +106,8 @@ export default {
   stickerCouponAdded: 'Added',
   stickerMemberCardInfo: 'There is nothing to set up: customers say their number at the till',
   stickerCollectTitle: 'Five stickers for free',
+  stickerPrintThem:
+    'Nobody sends stickers here. You can print their codes: open %{address} on the computer where the shop’s server runs.',
   stickerCollected: 'The stickers are on their way to you',
   stickerFunctionGone: 'The sticker doesn’t offer this any more',
   addition: 'Add',

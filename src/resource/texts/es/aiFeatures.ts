@@ -93,6 +93,8 @@ export default {
   aiTryOnNoneFound: 'No hay registros así',
   aiTryOnScan: 'Escanea para probártelo · %{shop}',
   aiTryOnPlay: 'Reproducir',
+  aiTryOnNoPictures:
+    'No hay ningún servicio conectado que haga las imágenes: los clientes solo ven los artículos y no se gastan créditos.',
   aiTryOnBegin: 'Empezar',
   aiTryOnGuideTitle: 'Sus clientes se prueban la ropa en el móvil',
   aiTryOnGuideNote: 'Elija artículos con foto y envíelos',

@@ -107,6 +107,8 @@ export default {
   stickerCouponAdded: 'Añadido',
   stickerMemberCardInfo: 'No hay nada que configurar: el cliente dice su número en caja',
   stickerCollectTitle: 'Cinco pegatinas gratis',
+  stickerPrintThem:
+    'Aquí nadie envía pegatinas. Puede imprimir sus códigos: abra %{address} en el ordenador donde funciona el servidor de la tienda.',
   stickerCollected: 'Las pegatinas van de camino',
   stickerFunctionGone: 'La pegatina ya no ofrece esta función',
   addition: 'Añadir',

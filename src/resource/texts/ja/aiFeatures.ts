@@ -93,6 +93,8 @@ export default {
   aiTryOnNoneFound: '該当する記録はありません',
   aiTryOnScan: 'スキャンして試着 · %{shop}',
   aiTryOnPlay: '再生',
+  aiTryOnNoPictures:
+    '試着画像を作るサービスが接続されていません。お客様に見えるのは商品だけで、ポイントも減りません。',
   aiTryOnBegin: '始める',
   aiTryOnGuideTitle: 'お客様がスマホで試着',
   aiTryOnGuideNote: '写真のある商品を選んで送るだけ',

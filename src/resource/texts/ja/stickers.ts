@@ -104,6 +104,8 @@ export default {
   stickerCouponAdded: '追加済み',
   stickerMemberCardInfo: '設定は不要です。お客様はレジで電話番号を伝えるだけです',
   stickerCollectTitle: 'ステッカー5枚を無料で',
+  stickerPrintThem:
+    'ここからステッカーは発送されません。店舗のサーバーが動くパソコンで %{address} を開き、コードを印刷してください。',
   stickerCollected: '受け付けました。ステッカーをお送りします',
   stickerFunctionGone: 'この機能はステッカーから削除されました',
   addition: '追加',

@@ -93,6 +93,8 @@ export default {
   aiTryOnNoneFound: 'ასეთი ჩანაწერი არ არის',
   aiTryOnScan: 'დაასკანერეთ და მოიზომეთ · %{shop}',
   aiTryOnPlay: 'გაშვება',
+  aiTryOnNoPictures:
+    'მოზომების სურათების სერვისი არ არის დაკავშირებული: კლიენტები მხოლოდ საქონელს ხედავენ და კრედიტები არ იხარჯება.',
   aiTryOnBegin: 'დაწყება',
   aiTryOnGuideTitle: 'კლიენტები ტანსაცმელს ტელეფონზე იზომებენ',
   aiTryOnGuideNote: 'აირჩიეთ სურათიანი საქონელი და გაგზავნეთ',

@@ -106,6 +106,8 @@ export default {
   stickerCouponAdded: 'დამატებულია',
   stickerMemberCardInfo: 'დასაყენებელი არაფერია: კლიენტი ნომერს სალაროსთან ამბობს',
   stickerCollectTitle: 'ხუთი სტიკერი უფასოდ',
+  stickerPrintThem:
+    'აქედან სტიკერებს არავინ აგზავნის. მათი კოდები შეგიძლიათ დაბეჭდოთ: გახსენით %{address} კომპიუტერზე, სადაც მაღაზიის სერვერი მუშაობს.',
   stickerCollected: 'სტიკერები გზაშია',
   stickerFunctionGone: 'ეს ფუნქცია სტიკერზე აღარ არის',
   addition: 'დამატება',

@@ -93,6 +93,8 @@ export default {
   aiTryOnNoneFound: 'Таких записей нет',
   aiTryOnScan: 'Сканируйте и примерьте · %{shop}',
   aiTryOnPlay: 'Воспроизвести',
+  aiTryOnNoPictures:
+    'Сервис, который создаёт изображения примерки, не подключён: клиенты видят только товары, кредиты не расходуются.',
   aiTryOnBegin: 'Начать',
   aiTryOnGuideTitle: 'Клиенты примеряют одежду в телефоне',
   aiTryOnGuideNote: 'Выберите товары с фото и отправьте их',

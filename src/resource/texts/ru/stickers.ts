@@ -106,6 +106,8 @@ export default {
   stickerCouponAdded: 'Добавлен',
   stickerMemberCardInfo: 'Настраивать нечего: клиент называет номер на кассе',
   stickerCollectTitle: 'Пять наклеек бесплатно',
+  stickerPrintThem:
+    'Наклейки отсюда никто не отправляет. Их коды можно напечатать: откройте %{address} на компьютере, где работает сервер магазина.',
   stickerCollected: 'Наклейки уже в пути',
   stickerFunctionGone: 'Этой функции на наклейке больше нет',
   addition: 'Добавить',

@@ -93,6 +93,7 @@ export default {
   aiTryOnNoneFound: 'ไม่พบบันทึก',
   aiTryOnScan: 'สแกนเพื่อลอง · %{shop}',
   aiTryOnPlay: 'เล่น',
+  aiTryOnNoPictures: 'ยังไม่ได้เชื่อมต่อบริการสร้างภาพลองชุด ลูกค้าจะเห็นแค่สินค้า และไม่มีการใช้เครดิต',
   aiTryOnBegin: 'เริ่มใช้',
   aiTryOnGuideTitle: 'ให้ลูกค้าลองเสื้อผ้าบนมือถือ',
   aiTryOnGuideNote: 'เลือกสินค้าที่มีรูปแล้วส่งให้ลูกค้า',

@@ -104,6 +104,8 @@ export default {
   stickerCouponAdded: 'เพิ่มแล้ว',
   stickerMemberCardInfo: 'ไม่ต้องตั้งค่า ลูกค้าบอกเบอร์โทรที่แคชเชียร์ได้เลย',
   stickerCollectTitle: 'รับสติกเกอร์ 5 แผ่นฟรี',
+  stickerPrintThem:
+    'ที่นี่ไม่มีการจัดส่งสติกเกอร์ พิมพ์โค้ดเองได้โดยเปิด %{address} บนคอมพิวเตอร์ที่เซิร์ฟเวอร์ของร้านทำงานอยู่',
   stickerCollected: 'ส่งคำขอแล้ว สติกเกอร์กำลังจัดส่ง',
   stickerFunctionGone: 'ฟังก์ชันนี้ถูกนำออกจากสติกเกอร์แล้ว',
   addition: 'เพิ่ม',

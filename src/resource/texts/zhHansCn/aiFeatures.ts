@@ -93,6 +93,7 @@ export default {
   aiTryOnNoneFound: '没有符合条件的记录',
   aiTryOnScan: '扫码试穿 · %{shop}',
   aiTryOnPlay: '播放',
+  aiTryOnNoPictures: '这里没有接入生成试穿图片的服务：顾客只能看到货品，也不会用掉点数。',
   aiTryOnBegin: '开始使用',
   aiTryOnGuideTitle: '让客户在手机上试穿',
   aiTryOnGuideNote: '选几款有图片的货品，发给客户就可以',

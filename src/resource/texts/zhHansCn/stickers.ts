@@ -104,6 +104,8 @@ export default {
   stickerCouponAdded: '已添加',
   stickerMemberCardInfo: '无需设置，顾客到店报手机号就能使用会员卡',
   stickerCollectTitle: '免费领取5张贴纸',
+  stickerPrintThem:
+    '这里不会寄送贴纸。新贴纸的二维码在运行店铺服务器的电脑上，打开 %{address} 即可打印。',
   stickerCollected: '已提交，贴纸会寄到您的地址',
   stickerFunctionGone: '该功能已从贴纸中移除',
   addition: '添加',

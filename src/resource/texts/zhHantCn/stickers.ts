@@ -104,6 +104,8 @@ export default {
   stickerCouponAdded: '已新增',
   stickerMemberCardInfo: '無需設定，顧客到店報手機號碼就能使用會員卡',
   stickerCollectTitle: '免費領取5張貼紙',
+  stickerPrintThem:
+    '這裡不會寄送貼紙。新貼紙的QR碼在執行店鋪伺服器的電腦上，開啟 %{address} 即可列印。',
   stickerCollected: '已提交，貼紙會寄到您的地址',
   stickerFunctionGone: '該功能已從貼紙中移除',
   addition: '新增',
