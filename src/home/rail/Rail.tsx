@@ -1,4 +1,4 @@
-import { DrawerActions } from '@react-navigation/native';
+import { DrawerActions, TabActions } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -56,12 +56,14 @@ function showDemonstration() {
   else AppAlert.alert(t('demonstration'), t('noRightForDemonstration'));
 }
 
-/** Behind another tab of the home page its first one waits. */
+/** To the first page at home, whichever tab the user has left it by. */
 function goHome() {
-  if (getMainStackState()?.index) returnHome();
-  else if (!isFreeAccount()) {
-    frontNavigation.navigate('IndexTabScreen', { screen: 'IndexScreen' });
+  const main = getMainStackState();
+  const tabs = main?.routes[0].state;
+  if (tabs?.routeNames) {
+    navigationRef.dispatch({ ...TabActions.jumpTo(tabs.routeNames[0]), target: tabs.key });
   }
+  if (main?.index) returnHome();
 }
 
 /** Stands beside the pages of a wide window and leads everywhere from each of them. */
