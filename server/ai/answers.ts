@@ -1,9 +1,11 @@
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
+import { caption } from '../core/captions';
+import { currencyOf } from '../core/currencies';
 import { dateText } from '../core/record';
 import { reportShops } from '../core/reportScope';
 import type { Form, Session } from '../core/session';
-import { spokenNow } from '../core/texts/say';
+import { LANGUAGES, listed, say, sayingIn } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';
 
@@ -12,21 +14,19 @@ interface Answer {
   card?: { title: string; rows: { label: string; value: string }[] };
 }
 
-/** Gives the text that the reader understands. */
-type Say = (chinese: string, english: string) => string;
-
 interface Known {
-  question: [chinese: string, english: string];
+  question: string;
   /** What is looked up meanwhile. */
-  step: [chinese: string, english: string];
-  answer(session: Session, say: Say): Answer;
+  step: string;
+  answer(session: Session): Answer;
 }
 
 const DAY_MS = 24 * 60 * 60_000;
 const MOST_GOODS = 5;
+const MOST_SHOPS = 3;
 
-const money = (sum: number) =>
-  `¥${sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
+const moneyOf = (session: Session) => (sum: number) =>
+  `${currencyOf(session)?.symbol ?? ''}${sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
 
 /** A name as it is, whatever signs it has. */
 const name = (text: unknown) => String(text ?? '').replace(/[\\`*_[\]|<>#]/g, '\\$&');
@@ -42,7 +42,16 @@ const goodsTable = (head: string[], rows: Form[], cells: (row: Form) => unknown[
     rows.map((row) => [`${name(row.dresName)} ${name(row.dresCode)}`, ...cells(row)]),
   );
 
-function salesOfWeek(session: Session, say: Say): Answer {
+/** Reports are about several shops, where suggestions are about one. */
+function shopsInWords(session: Session) {
+  const shops = reportShops({}, session);
+  return shops.length > MOST_SHOPS
+    ? say(`${shops.length}家门店`)
+    : listed(shops.map((id) => name(caption('shopId', id, session))));
+}
+
+function salesOfWeek(session: Session): Answer {
+  const money = moneyOf(session);
   const today = dateText();
   const period = periodOf(today, DateChooseMode.week);
   const scope = { period, shops: reportShops({}, session), session };
@@ -53,115 +62,95 @@ function salesOfWeek(session: Session, say: Say): Answer {
   const cells = ({ salesMoney, salesNum, billNum }: Form) => [money(salesMoney), salesNum, billNum];
   const [sum, num, bills] = cells(all);
   const days = `${period.startDate.slice(5)} – ${today.slice(5)}`;
-  const figures = [say('销售额', 'Sales'), say('件数', 'Pieces'), say('单数', 'Bills')];
+  const figures = [say('销售额'), say('件数'), say('销售单数')];
   const byDay = Object.entries(salesTrend(scope)).map(([day, sold]) => [day, money(sold)]);
   const parts = [
-    say(
-      `本周（${days}）销售额 **${sum}**，共 ${bills} 单，卖出 ${num} 件。`,
-      `This week (${days}) sales came to **${sum}**: ${bills} bills with ${num} pieces.`,
-    ),
-    `### ${say('每天的销售额', 'Day by day')}`,
-    table([say('日期', 'Day'), figures[0]], byDay),
+    say(`本周（${days}）销售额 **${sum}**，共 ${bills} 单，卖出 ${num} 件。`),
+    `### ${say('每天的销售额')}`,
+    table([say('日期'), figures[0]], byDay),
   ];
   if (shops.length) {
     const rows = shops.map((shop) => [name(shop.shopName), ...cells(shop)]);
-    parts.push(`### ${say('各门店', 'The shops')}`, table([say('门店', 'Shop'), ...figures], rows));
+    parts.push(`### ${say('各门店')}`, table([say('门店'), ...figures], rows));
   }
   const values = [sum, num, bills, money(all.moneyPerBill)].map(String);
-  const labels = [...figures, say('客单价', 'Per bill')];
+  const labels = [...figures, say('客单价')];
   return {
     text: parts.join('\n\n'),
     card: {
-      title: say('本周销售', 'Sales this week'),
+      title: say('本周销售'),
       rows: labels.map((label, index) => ({ label, value: values[index] })),
     },
   };
 }
 
-function bestSellers(session: Session, say: Say): Answer {
+function bestSellers(session: Session): Answer {
   const days = {
     proDateGte: dateText(new Date(Date.now() - 29 * DAY_MS)),
     proDateLte: dateText(),
   };
   const form = { ...days, pageSize: MOST_GOODS, orderBy: 'totalNum desc' };
   const { rows } = salesTable(form, session) as { rows: Form[] };
-  if (!rows.length) {
-    return { text: say('近30天还没有卖出货品。', 'Nothing was sold in the last 30 days.') };
-  }
-  const head = [say('货品', 'Goods'), say('件数', 'Pieces'), say('销售额', 'Sales')];
-  const rest = say('库存', 'In stock');
+  if (!rows.length) return { text: say('近30天还没有卖出货品。') };
+  const [best] = rows;
+  const money = moneyOf(session);
+  const head = [say('货品'), say('件数'), say('销售额'), say('库存')];
   return {
     text: [
-      say(
-        `近30天卖得最好的是 **${name(rows[0].dresName)}**，卖出 ${rows[0].totalNum} 件。`,
-        `**${name(rows[0].dresName)}** sold best in the last 30 days, with ${rows[0].totalNum} pieces.`,
-      ),
-      goodsTable([...head, rest], rows, ({ totalNum, totalMoney, invNum }) => [
+      say(`近30天卖得最好的是 **${name(best.dresName)}**，卖出 ${best.totalNum} 件。`),
+      goodsTable(head, rows, ({ totalNum, totalMoney, invNum }) => [
         totalNum,
         money(totalMoney),
         invNum,
       ]),
+      say(`统计门店：${shopsInWords(session)}`),
     ].join('\n\n'),
   };
 }
 
-function restingGoods(session: Session, say: Say): Answer {
+function restingGoods(session: Session): Answer {
   const { rows, total } = unsalesTable({ pageSize: MOST_GOODS }, session) as {
     rows: Form[];
     total: number;
   };
-  if (!total) return { text: say('目前没有滞销的货品。', 'Nothing lies about unsold at present.') };
-  const head = [say('货品', 'Goods'), say('滞销天数', 'Days unsold'), say('库存', 'In stock')];
+  if (!total) return { text: say('目前没有滞销的货品。') };
+  const head = [say('货品'), say('滞销天数'), say('库存')];
   return {
     text: [
-      say(
-        `有 **${total}** 款货品滞销，放得最久的是：`,
-        `**${total}** styles aren’t selling. These have waited longest:`,
-      ),
+      say(`有 **${total}** 款货品滞销，放得最久的是：`),
       goodsTable(head, rows, ({ unsalableDay, stockNum }) => [unsalableDay, stockNum]),
+      say(`统计门店：${shopsInWords(session)}`),
     ].join('\n\n'),
   };
 }
 
 /** What can be answered by a report, without a service that understands texts. */
 const KNOWN: Known[] = [
-  {
-    question: ['本周销售怎么样？', 'How were sales this week?'],
-    step: ['查询本周销售', "Looking up this week's sales"],
-    answer: salesOfWeek,
-  },
-  {
-    question: ['近30天什么卖得最好？', 'What sold best in the last 30 days?'],
-    step: ['查询货品销量', 'Looking up what was sold'],
-    answer: bestSellers,
-  },
-  {
-    question: ['哪些货品滞销了？', 'Which goods aren’t selling?'],
-    step: ['查询滞销货品', 'Looking up unsold goods'],
-    answer: restingGoods,
-  },
+  { question: '本周销售怎么样？', step: '查询本周销售', answer: salesOfWeek },
+  { question: '近30天什么卖得最好？', step: '查询货品销量', answer: bestSellers },
+  { question: '哪些货品滞销了？', step: '查询滞销货品', answer: restingGoods },
 ];
 
-const sayIn =
-  (locale: unknown): Say =>
-  (chinese, english) =>
-    String(locale ?? spokenNow()).startsWith('zh') ? chinese : english;
-
 export const suggestedQuestions = (locale: unknown) =>
-  KNOWN.map(({ question }) => sayIn(locale)(...question));
+  sayingIn(locale, () => KNOWN.map(({ question }) => say(question)));
 
 const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '');
 
 /** How a question is dealt with: what is looked up for it, if anything, and what it finds. */
 export function planAnswer(question: string, locale: unknown, session: Session) {
-  const say = sayIn(locale);
   const asked = letters(question);
-  const known = KNOWN.find((entry) => entry.question.some((text) => letters(text) === asked));
-  if (known) return { step: say(...known.step), answer: () => known.answer(session, say) };
-  const text = say(
-    '这台服务器没有接入文本服务，无法回答这个问题。可以问我：',
-    'This server has no text service and can’t answer that. You can ask me:',
-  );
+  const place = LANGUAGES.map((language) =>
+    suggestedQuestions(language).findIndex((text) => letters(text) === asked),
+  ).find((found) => found >= 0);
+  const inOwnLanguage = <Said>(work: () => Said) => sayingIn(locale, work);
+  if (place !== undefined) {
+    const { step, answer } = KNOWN[place];
+    return {
+      step: inOwnLanguage(() => say(step)),
+      answer: () => inOwnLanguage(() => answer(session)),
+    };
+  }
+  const text = inOwnLanguage(() => say('这台服务器没有接入文本服务，无法回答这个问题。可以问我：'));
   const list = suggestedQuestions(locale).map((suggestion) => `- ${suggestion}`);
   return { answer: (): Answer => ({ text: [text, list.join('\n')].join('\n\n') }) };
 }

@@ -53,6 +53,24 @@ test('best sellers and unsold goods are those of their reports', async () => {
   );
 });
 
+test.each([
+  ['zh-Hant-TW', '滯銷'],
+  ['ja', '滞留'],
+  ['th', 'สินค้าค้าง'],
+  ['ru', 'залежавш'],
+  ['es', 'parado'],
+  ['ka', 'ჩაწოლილ'],
+])('the application speaks %s, and so does the assistant', async (locale, words) => {
+  const { ask } = logIn();
+  const questions: string[] = ask('vx-assistant-suggestions', { locale }).rows;
+  const { text } = await answerTo(questions[2], { locale });
+  expect(text).toMatch(new RegExp(words));
+  expect(text).toMatch(/人民路店.*万象城店/);
+  const sold = await answerTo(questions[0], { locale });
+  const own = JSON.stringify([sold.text, sold.cards]).replace(/万象城店|人民路店/g, '');
+  if (locale !== 'zh-Hant-TW' && locale !== 'ja') expect(own).not.toMatch(/[\u4e00-\u9fff]/);
+});
+
 test('what it can’t know it doesn’t make up', async () => {
   expect((await answerTo('明年会更好吗？')).text).toContain('没有接入文本服务');
 });

@@ -40,7 +40,7 @@ export default {
   'vx-assistant-conversations': allow(assistantRight, (_form, session) => ({
     rows: conversationsOf(session),
   })),
-  'vx-assistant-suggestions': allow(assistantRight, ({ locale }) => ({
+  'vx-assistant-suggestions': allow(assistantRight, ({ locale = spokenNow() }) => ({
     rows: suggestedQuestions(locale),
   })),
   'vx-assistant-rename': allow(assistantRight, rename),

@@ -1229,4 +1229,32 @@ export default {
   '所有门店均已加入{}': 'Todas sus tiendas ya están en {}',
   该供应商已停用: 'Este proveedor está desactivado',
   本店未加入连锁: 'Esta tienda no pertenece a una cadena',
+  // What the business assistant answers
+  '本周销售怎么样？': '¿Cómo van las ventas de esta semana?',
+  '近30天什么卖得最好？': '¿Qué se ha vendido más en los últimos 30 días?',
+  '哪些货品滞销了？': '¿Qué artículos no se venden?',
+  查询本周销售: 'Consultando las ventas de la semana',
+  查询货品销量: 'Consultando lo vendido',
+  查询滞销货品: 'Consultando los artículos parados',
+  '本周（{}）销售额 **{}**，共 {} 单，卖出 {} 件。':
+    'Esta semana ({}) se ha vendido por **{}**: {} {:ticket|tickets} y {} uds.',
+  每天的销售额: 'Día a día',
+  各门店: 'Por tienda',
+  件数: 'Unidades',
+  客单价: 'Importe por ticket',
+  门店: 'Tienda',
+  本周销售: 'Ventas de la semana',
+  '近30天还没有卖出货品。': 'No se ha vendido nada en los últimos 30 días.',
+  '近30天卖得最好的是 **{}**，卖出 {} 件。':
+    'Lo más vendido de los últimos 30 días es **{}**, con {} uds.',
+  '目前没有滞销的货品。': 'Ahora mismo no hay artículos parados.',
+  '有 **{}** 款货品滞销，放得最久的是：':
+    'Hay **{}** {:modelo parado|modelos parados}, del que más lleva al que menos:',
+  滞销天数: 'Días sin venta',
+  '统计门店：{}': 'Tiendas incluidas: {}',
+  '{}家门店': '{} {:tienda|tiendas}',
+  '这台服务器没有接入文本服务，无法回答这个问题。可以问我：':
+    'Este servidor no tiene servicio de texto y no puede responder a eso. Puede preguntarme:',
+  '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券':
+    'Los clientes la tocan con el móvil para añadir su WeChat, usar la Wi-Fi o recibir un cupón',
 } satisfies Record<string, string>;

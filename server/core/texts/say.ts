@@ -12,6 +12,9 @@ type Table = Record<string, string>;
 
 export const TABLES: Record<string, Table> = { es, ja, ka, ru, th };
 
+/** All that the server speaks. */
+export const LANGUAGES = ['zh-cn', 'zh-tw', 'en', ...Object.keys(TABLES)];
+
 let language = 'zh-cn';
 
 /** Answers are worked out one after the other, each in the language of whoever asks. */

@@ -688,4 +688,30 @@ export const WORDS: Record<string, string> = {
   扫码枪: 'Scanner',
   '扫码枪 {}': 'Scanner {}',
   店内网络: 'Shop Wi-Fi',
+  // What the business assistant answers
+  '本周销售怎么样？': 'How were sales this week?',
+  '近30天什么卖得最好？': 'What sold best in the last 30 days?',
+  '哪些货品滞销了？': 'Which goods aren’t selling?',
+  查询本周销售: 'Looking up this week’s sales',
+  查询货品销量: 'Looking up what was sold',
+  查询滞销货品: 'Looking up unsold goods',
+  '本周（{}）销售额 **{}**，共 {} 单，卖出 {} 件。':
+    'This week ({}) sales came to **{}**: {} {:bill|bills} with {} {:piece|pieces}.',
+  每天的销售额: 'Day by day',
+  各门店: 'By shop',
+  件数: 'Pieces',
+  客单价: 'Per bill',
+  门店: 'Shop',
+  本周销售: 'Sales this week',
+  '近30天还没有卖出货品。': 'Nothing was sold in the last 30 days.',
+  '近30天卖得最好的是 **{}**，卖出 {} 件。':
+    '**{}** sold best in the last 30 days, with {} {:piece|pieces}.',
+  '目前没有滞销的货品。': 'Nothing lies about unsold at present.',
+  '有 **{}** 款货品滞销，放得最久的是：':
+    '**{}** {:style isn’t|styles aren’t} selling, the longest first:',
+  滞销天数: 'Days unsold',
+  '统计门店：{}': 'Counted in: {}',
+  '{}家门店': '{} {:shop|shops}',
+  '这台服务器没有接入文本服务，无法回答这个问题。可以问我：':
+    'This server has no text service and can’t answer that. You can ask me:',
 };
