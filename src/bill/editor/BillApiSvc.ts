@@ -68,6 +68,7 @@ export interface SaveReply {
   createdDate?: string;
   /** What the customer has after it. */
   balance?: number;
+  giftBalance?: number;
   score?: number;
   /** Of a lost answer that is asked for anew: somebody has taken the bill back since, or changed it. */
   isEnded?: number;

@@ -28,6 +28,7 @@ export class BillResult {
   /** Offers to print labels of the goods that came in. */
   printTag = false;
   balance = '';
+  giftBalance = '';
   score = '';
   isFinished = false;
   totalNumTitle = '';

@@ -17,9 +17,11 @@ import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
+import { BillResult } from '../editor/BillResult';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { PayMode } from '../StoredPayRules';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
+import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
@@ -554,4 +556,7 @@ test('where gift money is spent with the rest, his balance names both', async ()
   await vi.waitFor(() =>
     expect(page.payingStore.balanceValue).toContain('本金¥700.00/赠送¥100.00'),
   );
+  const saved = await page.onPayingConfirm();
+  const { items } = new SaleSuccessStore(saved?.data ?? new BillResult()).dataSource;
+  expect(items).toContainEqual({ title: '客户余额', value: '本金¥700.00/赠送¥100.00' });
 });

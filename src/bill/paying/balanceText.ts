@@ -16,7 +16,8 @@ function shown(amount: unknown) {
   return isVisible ? moneyText(Number(amount) || 0) : curMoneySymbol + HIDDEN;
 }
 
-function figures(amount: unknown, giftBalance: unknown, isSplit: boolean) {
+/** So much, or so much of each kind. */
+export function balanceFigures(amount: unknown, giftBalance: unknown, isSplit: boolean) {
   if (amount === undefined) return t('notKnown');
   if (!isSplit) return shown(amount);
   return `${t('principal')}${shown(amount)}/${t('giftAmount')}${shown(giftBalance)}`;
@@ -24,10 +25,10 @@ function figures(amount: unknown, giftBalance: unknown, isSplit: boolean) {
 
 /** What the customer has to his credit, on request with his gift money beside it. */
 export function balanceText({ name, balance, giftBalance }: BillCustomer, isSplit: boolean) {
-  return `${name}, ${figures(balance, giftBalance, isSplit)}`;
+  return `${name}, ${balanceFigures(balance, giftBalance, isSplit)}`;
 }
 
 /** The same of what he recharged. */
 export function storedBalanceText({ storedBalance, giftBalance }: BillCustomer, isSplit: boolean) {
-  return figures(storedBalance, giftBalance, isSplit);
+  return balanceFigures(storedBalance, giftBalance, isSplit);
 }

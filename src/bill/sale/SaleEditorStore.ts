@@ -543,13 +543,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   protected override answerFields(reply: Partial<SaveReply> = {}) {
-    const { balance, score, createdDate } = reply;
+    const { balance, giftBalance, score, createdDate } = reply;
     const asText = (value: unknown) =>
       typeof value === 'number' ? String(this.toPrice(value)) : '';
     return {
       ...super.answerFields(reply),
       createdDate,
       balance: asText(balance),
+      giftBalance: asText(giftBalance),
       score: stores.commonStore.useScore ? asText(score) : '',
     };
   }

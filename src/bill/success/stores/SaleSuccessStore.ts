@@ -3,6 +3,7 @@ import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { RequestSvc } from '../../../net/RequestSvc';
 import type { BillResult } from '../../editor/BillResult';
+import { balanceFigures, isVerified } from '../../paying/balanceText';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { moneyInfo } from '../moneyInfo';
@@ -16,11 +17,13 @@ function titleOf({ isOrder, isReturn }: BillSuccessStore) {
 }
 
 /** What the customer has now, for whoever may see it. */
-function customerInfo({ customerID, balance, score }: BillResult) {
+function customerInfo({ customerID, balance, giftBalance, score }: BillResult) {
   if (!customerID) return [];
   const isShown = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  // In the words of the page on which he paid.
+  const figures = balanceFigures(balance, giftBalance, !isVerified() && Number(giftBalance) > 0);
   return [
-    ...(isShown && balance ? [moneyInfo(t('customerBalance'), balance)] : []),
+    ...(isShown && balance ? [billInfo(t('customerBalance'), figures)] : []),
     ...(score ? [billInfo(t('score'), score)] : []),
   ];
 }
