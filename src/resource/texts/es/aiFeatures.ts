@@ -49,7 +49,7 @@ export default {
   aiSelfYears: 'años',
   aiSelfPrices: 'Precios',
   aiSelfRemark: 'Qué más debe saber la IA',
-  aiTryOnSearchPlaceholder: 'Buscar por nombre o código',
+  aiTryOnSearchPlaceholder: 'Buscar por nombre o referencia',
   aiTryOnEmpty: 'Nada que probar. Añada primero fotos a los artículos',
   aiTryOnSelectFirst: 'Elija primero los artículos',
   aiTryOnStatShare: 'Compartidos',

@@ -38,7 +38,7 @@ export default {
   ruleOfProposal: 'Reserva de %{count} %{count:día|días}',
   notAskedYet: 'Por pedir',
   alreadyAsked: 'Pedido',
-  searchUpstreamStock: 'Escriba un nombre o código para ver el stock del mayorista',
+  searchUpstreamStock: 'Escriba un nombre o referencia para ver el stock del mayorista',
   noUpstreamGoods: 'El mayorista no tiene este artículo',
   noUpstream: 'Aún sin vínculo',
 };

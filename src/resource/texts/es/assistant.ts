@@ -33,7 +33,7 @@ export default {
   assistantBad: 'No ayuda',
   assistantPinned: 'Fijadas',
   assistantPin: 'Fijar',
-  assistantUnpin: 'Dejar de fijar',
+  assistantUnpin: 'Desfijar',
   assistantRename: 'Cambiar nombre',
   assistantArchive: 'Archivar',
   assistantUnarchive: 'Sacar del archivo',

@@ -62,7 +62,7 @@ export default {
   advance: 'Con',
   memberDay: 'Día de socios',
   everyMonth: 'Cada mes, día',
-  dayOfMonth: '.',
+  dayOfMonth: ' ',
   couponsByLevel: 'Cupones distintos para cada nivel',
   allMembers: 'Todos los socios',
   memberDayNote:

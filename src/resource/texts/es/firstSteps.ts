@@ -93,7 +93,7 @@ export default {
   purchaseFilm: 'Cómo registrar una compra',
   howToStore: '¿Cómo entra la mercancía?',
   storeByScan: 'Escanear el código',
-  storeByPhoto: 'Fotografiar el albarán',
+  storeByPhoto: 'Con una foto',
   storeByHand: 'A mano',
   storeByHandNote: 'Elija usted artículos y cantidades',
   recommended: 'Recomendado',

@@ -59,5 +59,5 @@ export default {
   allHaveBarcodes: 'Todos tienen código; seleccione primero el que desea cambiar',
   printByGoodsNote: 'Busque o filtre, con sus cantidades',
   printByPurchaseNote: 'Una por cada unidad recibida',
-  fillAskedHint: 'Mantenga "+" para poner todo lo pedido',
+  fillAskedHint: 'Mantenga «+» para poner todo lo pedido',
 };

@@ -34,7 +34,7 @@ export default {
     'Nadie contó %{num} %{num:unidad|unidades} de %{styles} %{styles:modelo|modelos}. Su stock pasará a 0. ¿Continuar?',
   unCheckWarnHidden: 'El stock de lo que nadie contó pasará a 0. ¿Continuar?',
   checkTitle: 'Recuento',
-  checkNumTitle: 'Contado',
+  checkNumTitle: 'Contado ',
   selectionStaff: 'Elija una persona',
   maxLines: 'Máximo de líneas',
   currentLine: 'Líneas actuales',

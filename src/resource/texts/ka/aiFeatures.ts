@@ -49,7 +49,7 @@ export default {
   aiSelfYears: 'წელი',
   aiSelfPrices: 'ფასები',
   aiSelfRemark: 'კიდევ რა უნდა იცოდეს AI-მ',
-  aiTryOnSearchPlaceholder: 'ძებნა სახელით ან კოდით',
+  aiTryOnSearchPlaceholder: 'ძებნა სახელით ან არტიკულით',
   aiTryOnEmpty: 'მოსაზომებელი არაფერია. ჯერ დაამატეთ სურათები',
   aiTryOnSelectFirst: 'ჯერ აირჩიეთ საქონელი',
   aiTryOnStatShare: 'გაზიარება',

@@ -37,7 +37,7 @@ export default {
   ruleOfProposal: 'მარაგი %{count} დღე',
   notAskedYet: 'მოსათხოვი',
   alreadyAsked: 'მოთხოვნილი',
-  searchUpstreamStock: 'შეიყვანეთ სახელი ან კოდი მომწოდებლის მარაგის სანახავად',
+  searchUpstreamStock: 'შეიყვანეთ სახელი ან არტიკული მომწოდებლის მარაგის სანახავად',
   noUpstreamGoods: 'მომწოდებელს ასეთი საქონელი არ აქვს',
   noUpstream: 'ჯერ არ არის დაკავშირებული',
 };

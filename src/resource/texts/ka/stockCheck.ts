@@ -33,7 +33,7 @@ export default {
   unCheckWarn: 'არავის დაუთვლია %{styles} მოდელის %{num} ცალი. მათი მარაგი გახდება 0. გავაგრძელოთ?',
   unCheckWarnHidden: 'დაუთვლელი საქონლის მარაგი გახდება 0. გავაგრძელოთ?',
   checkTitle: 'დათვლა',
-  checkNumTitle: 'დათვლილი',
+  checkNumTitle: 'დათვლილი ',
   selectionStaff: 'აირჩიეთ პასუხისმგებელი',
   maxLines: 'მაქსიმალური სტრიქონი',
   currentLine: 'მიმდინარე სტრიქონი',

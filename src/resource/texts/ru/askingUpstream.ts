@@ -16,13 +16,13 @@ export default {
   'The system monitors that the upstream inventory of the following goods is not enough to support the quantity you filled':
     'У оптовика недостаточно этих товаров для указанного количества',
   headquartersInventoryInsufficient:
-    'В главном офисе недостаточно этих товаров для указанного количества',
+    'В головном офисе недостаточно этих товаров для указанного количества',
   automaticModification: 'Исправить',
   insistSubmissions: 'Отправить так',
   chooseUpstreamFirst: 'Сначала выберите, у кого запросить',
   changeUpstreamClears: 'У другого поставщика другие товары: выбранные будут удалены. Сменить?',
   askWholesaler: 'Запросить у оптовика',
-  askHeadOffice: 'Запросить в главном офисе',
+  askHeadOffice: 'Запросить в головном офисе',
   upstreamHasNone: 'Этих товаров там нет, заявка не отправлена',
   upstreamLacksGoods: 'Этот товар больше не предлагается',
   replenishProposals: 'Что пополнить',

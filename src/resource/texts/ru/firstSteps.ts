@@ -93,7 +93,7 @@ export default {
   purchaseFilm: 'Как ввести закупку',
   howToStore: 'Как принять товар?',
   storeByScan: 'Сканировать код',
-  storeByPhoto: 'Сфотографировать накладную',
+  storeByPhoto: 'По фото накладной',
   storeByHand: 'Вручную',
   storeByHandNote: 'Выберите товары и количество сами',
   recommended: 'Советуем',

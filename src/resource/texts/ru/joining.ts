@@ -25,7 +25,7 @@ export default {
   invitedBy: '«%{name}» предлагает снабжать ваш магазин',
   connectWithQuestion: 'Связать магазин с «%{name}»?',
   connectBringsStorage: 'Поставка принимается одним касанием',
-  connectBringsAsking: 'Запрос товара, который кончается',
+  connectBringsAsking: 'Заявки на товар, который кончается',
   connectBringsStock: 'Видно остатки поставщика',
   connectShopTip: 'Ваш магазин: %{shop}',
   connectChainTip: 'Магазины вы выберете на следующем шаге',

@@ -34,7 +34,7 @@ export default {
     'Не подсчитано: %{num} шт. (%{styles} %{styles:модель|модели|моделей}). Их остаток станет 0. Продолжить?',
   unCheckWarnHidden: 'Остаток неподсчитанных товаров станет 0. Продолжить?',
   checkTitle: 'Подсчёт товаров',
-  checkNumTitle: 'Подсчитано',
+  checkNumTitle: 'Подсчитано ',
   selectionStaff: 'Выберите сотрудника',
   maxLines: 'Максимум строк',
   currentLine: 'Строк сейчас',
