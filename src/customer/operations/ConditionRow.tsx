@@ -6,6 +6,7 @@ import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { counted } from '../../core/punctuation';
 import { type Condition, CustomCrowdStore, type Side } from './CustomCrowdStore';
 
 interface RowProps {
@@ -29,7 +30,7 @@ export const ConditionRow = observer(function ConditionRow({ store, condition }:
         <Tick isOn={selected} />
         <Text style={styles.title} numberOfLines={1}>
           {name}
-          {unit ? <Text style={styles.hint}>{`(${unit})`}</Text> : null}
+          {unit ? <Text style={styles.hint}>{counted(unit)}</Text> : null}
         </Text>
       </TouchableOpacity>
       <SideField store={store} condition={condition} side="min" />

@@ -70,7 +70,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={spaced(billName, t('setting'))}
+        navigationTitleItem={t('settingsOfBill', { name: billName })}
         navigationRightItem={isLoaded && <Text style={styles.save}>{t('save')}</Text>}
         onRightClickHandler={save}
         onLeftClickHandler={leave}

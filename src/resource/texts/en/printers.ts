@@ -36,6 +36,7 @@ export default {
     'Works while there is one receipt printer. With several of them you choose when you print',
   labelsByStock: 'As many labels as pieces in stock',
   labelsNeedBarcode: 'No labels for goods without a barcode',
+  settingsOfBill: '%{name} settings',
   whatBillsSay: 'What bills show',
   templateSaveSuccess: 'The template was saved',
   configName: 'Name',

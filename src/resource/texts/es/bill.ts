@@ -54,7 +54,7 @@ export default {
   customerConfirmsOnPhone: 'Pida al cliente que confirme el pago en su móvil',
   date: 'Fecha',
   deductedMoney: 'Importe descontado',
-  default: 'principal',
+  default: 'por defecto',
   deliveryBill: 'Entrega',
   depositPayment: 'Anticipo',
   discount: '% del precio',

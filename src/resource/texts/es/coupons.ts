@@ -1,5 +1,5 @@
 export default {
-  lessMoney: '%{num} de descuento',
+  lessMoney: '%{num} menos',
   disabledOrExpiredPleaseReselect: ' están desactivados o caducados. Elija de nuevo.',
   confirmDisableRule: '¿Desactivar esta regla?',
   notSent: 'Sin enviar',

@@ -25,7 +25,7 @@ export default {
   mostStock: 'Más stock',
   movedIn: 'Recibido',
   movedOut: 'Enviado',
-  movingNum: 'En camino',
+  movingNum: 'En ruta',
   noGoodsBillCantPrint: 'No hay artículos para etiquetar en este documento',
   picturesNotUploaded:
     'No se subieron %{count} %{count:foto|fotos}. Súbalas de nuevo o elimínelas antes de guardar',

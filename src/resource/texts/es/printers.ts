@@ -34,6 +34,7 @@ export default {
     'Funciona con una sola impresora de tickets. Con varias, se elige al imprimir',
   labelsByStock: 'Tantas etiquetas como uds. en stock',
   labelsNeedBarcode: 'Sin etiquetas para artículos sin código',
+  settingsOfBill: 'Ajustes: %{name}',
   whatBillsSay: 'Qué muestran los tickets',
   templateSaveSuccess: 'Plantilla guardada',
   configName: 'Nombre',

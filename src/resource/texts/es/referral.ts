@@ -24,7 +24,7 @@ export default {
   rewardSettings: 'Ajustes',
   rewardRecords: 'Registros',
   referrerRanking: 'Clasificación',
-  referrerCount: 'Recomendadores',
+  referrerCount: 'Recomiendan',
   referredCount: 'Clientes traídos',
   issuedBonus: 'Saldo entregado',
   issuedPoints: 'Puntos entregados',

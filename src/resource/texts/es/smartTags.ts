@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'Por pedir',
   unsalableDayShort: 'Días sin vender',
   totalStockNum: 'Stock total',
-  cumulativeDiscountRate: 'Pagado del precio original',
+  cumulativeDiscountRate: '% del precio',
   turnaroundDays: 'Días de rotación',
   cumulativeSellOutRate: 'Tasa de venta',
   purchaseCount: 'Compras',

@@ -33,6 +33,7 @@ export default {
     'レシートのテンプレートが1つのときだけ自動で印刷します。複数あるときは印刷時に選びます',
   labelsByStock: '在庫数だけラベルを印刷',
   labelsNeedBarcode: 'バーコードのない商品は印刷しない',
+  settingsOfBill: '%{name}の設定',
   whatBillsSay: '伝票の印刷内容',
   templateSaveSuccess: 'テンプレートを保存しました',
   configName: '設定名',

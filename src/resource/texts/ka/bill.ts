@@ -54,7 +54,7 @@ export default {
   customerConfirmsOnPhone: 'სთხოვეთ კლიენტს, დაადასტუროს გადახდა ტელეფონში',
   date: 'თარიღი',
   deductedMoney: 'ჩამოჭრილი თანხა',
-  default: 'ძირითადი',
+  default: 'ნაგულისხმევი',
   deliveryBill: 'გაცემა',
   depositPayment: 'ავანსი',
   discount: 'ფასის %',

@@ -44,7 +44,7 @@ export default {
   enableCust: 'ჩართვა',
   disableCust: 'გამორთვა',
   batchChangeProps: 'მონაცემების შეცვლა',
-  batchOperations: 'მასობრივი მოქმედება',
+  batchOperations: 'ჯგუფურად',
   batch: 'რამდენიმე',
   no_customers_available_for_operation: 'შესაცვლელი არავინაა',
   allSelConfirm: 'ყველა?',

@@ -45,7 +45,7 @@ export default {
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
   soldInDays: 'გაყიდვები: %{days}',
   soldNum: 'გაყიდული',
-  stockCost: 'ღირებულება',
+  stockCost: 'თანხა',
   stockFigures: 'მაჩვენებლები',
   storageDelevery: 'ნაშთი',
   styleCount: 'მოდელი',

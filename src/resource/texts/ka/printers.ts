@@ -34,6 +34,7 @@ export default {
   printSavedBillsHint: 'მუშაობს, როცა ჩეკის ერთი პრინტერია. თუ რამდენიმეა, აირჩიეთ ბეჭდვისას',
   labelsByStock: 'იმდენი ეტიკეტი, რამდენიც მარაგშია',
   labelsNeedBarcode: 'უშტრიხკოდო საქონელს ეტიკეტი არ ებეჭდება',
+  settingsOfBill: 'პარამეტრები: %{name}',
   whatBillsSay: 'რა იბეჭდება ჩეკებზე',
   templateSaveSuccess: 'შაბლონი შენახულია',
   configName: 'სახელი',

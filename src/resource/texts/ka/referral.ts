@@ -24,7 +24,7 @@ export default {
   rewardSettings: 'პარამეტრები',
   rewardRecords: 'ჩანაწერები',
   referrerRanking: 'რეიტინგი',
-  referrerCount: 'რეკომენდატორები',
+  referrerCount: 'ვინ მოიყვანა',
   referredCount: 'მოყვანილი კლიენტები',
   issuedBonus: 'გაცემული ბონუსი',
   issuedPoints: 'გაცემული ქულები',

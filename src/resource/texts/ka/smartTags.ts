@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'შესაკვეთი',
   unsalableDayShort: 'დღე გაყიდვის გარეშე',
   totalStockNum: 'მთლიანი მარაგი',
-  cumulativeDiscountRate: 'გადახდილი სრული ფასიდან',
+  cumulativeDiscountRate: 'ფასის %',
   turnaroundDays: 'ბრუნვის დღეები',
   cumulativeSellOutRate: 'გაყიდვის წილი',
   purchaseCount: 'შესყიდვები',

@@ -55,7 +55,7 @@ export default {
   customerConfirmsOnPhone: 'Попросите клиента подтвердить оплату в телефоне',
   date: 'Дата',
   deductedMoney: 'Сумма списания',
-  default: 'основной',
+  default: 'по умолчанию',
   deliveryBill: 'Отгрузка',
   depositPayment: 'Предоплата',
   discount: '% от цены',

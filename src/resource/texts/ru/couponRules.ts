@@ -5,7 +5,7 @@ export default {
   consumptionCouponSalesReceipt: 'За продажу',
   consumptionCouponSalesOrder: 'За заказ',
   rechargeIssueCouponFull: 'За пополнение',
-  newUserCoupon: 'Купоны новым клиентам',
+  newUserCoupon: 'Купоны новичкам',
   birthdayCoupon: 'Купоны ко дню рождения',
   memberDayCoupon: 'День участника',
   saleSendRule: 'Купоны за покупки',

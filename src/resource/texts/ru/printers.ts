@@ -33,6 +33,7 @@ export default {
   printSavedBillsHint: 'Работает, пока принтер чеков один. Если их несколько, выбирайте при печати',
   labelsByStock: 'Этикеток по числу на складе',
   labelsNeedBarcode: 'Без штрихкода этикетку не печатать',
+  settingsOfBill: 'Настройки: %{name}',
   whatBillsSay: 'Что печатается на чеках',
   templateSaveSuccess: 'Шаблон сохранён',
   configName: 'Название',

@@ -24,7 +24,7 @@ export default {
   rewardSettings: 'Настройки',
   rewardRecords: 'Записи',
   referrerRanking: 'Рейтинг',
-  referrerCount: 'Рекомендателей',
+  referrerCount: 'Кто привёл',
   referredCount: 'Приведено клиентов',
   issuedBonus: 'Выдано бонусов',
   issuedPoints: 'Выдано баллов',

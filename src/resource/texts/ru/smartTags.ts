@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'К заказу',
   unsalableDayShort: 'Без продаж',
   totalStockNum: 'Всего в наличии',
-  cumulativeDiscountRate: 'Уплачено от полной цены',
+  cumulativeDiscountRate: '% от цены',
   turnaroundDays: 'Оборачиваемость, дн.',
   cumulativeSellOutRate: 'Доля проданного',
   purchaseCount: 'Закупок',

@@ -30,6 +30,7 @@ export default {
   printSavedBillsHint: 'ใช้ได้เมื่อมีเครื่องพิมพ์ใบเสร็จเครื่องเดียว หากมีหลายเครื่องให้เลือกตอนพิมพ์',
   labelsByStock: 'จำนวนป้ายตามสต็อก',
   labelsNeedBarcode: 'ไม่พิมพ์ป้ายสินค้าที่ไม่มีบาร์โค้ด',
+  settingsOfBill: 'ตั้งค่า%{name}',
   whatBillsSay: 'เนื้อหาบนบิล',
   templateSaveSuccess: 'บันทึกเทมเพลตแล้ว',
   configName: 'ชื่อการตั้งค่า',

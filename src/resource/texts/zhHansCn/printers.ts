@@ -30,6 +30,7 @@ export default {
   printSavedBillsHint: '只有一个小票模板时自动打印；有多个模板时，请在打印时选择',
   labelsByStock: '标签数量按库存',
   labelsNeedBarcode: '没有条码的货品不打印标签',
+  settingsOfBill: '%{name}设置',
   whatBillsSay: '单据打印内容',
   templateSaveSuccess: '模板保存成功',
   configName: '配置名称',

@@ -30,6 +30,7 @@ export default {
   printSavedBillsHint: '只有一個收據範本時自動列印；有多個範本時，請在列印時選擇',
   labelsByStock: '標籤數量按庫存',
   labelsNeedBarcode: '沒有條碼的商品不列印標籤',
+  settingsOfBill: '%{name}設定',
   whatBillsSay: '單據列印內容',
   templateSaveSuccess: '範本儲存成功',
   configName: '配置名稱',
