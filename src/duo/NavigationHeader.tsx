@@ -104,10 +104,12 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
   const isCentred = !all || all - 2 * widest >= titleWidth;
   const scale = Math.min(1, (all - left - right) / titleWidth);
+  const between = { paddingLeft: left, paddingRight: right };
   const place = isCentred
-    ? { room: { paddingHorizontal: widest }, lines: 1 }
+    ? { between, room: { paddingHorizontal: widest }, lines: 1 }
     : {
-        room: { paddingLeft: left, paddingRight: right, justifyContent: 'flex-start' as const },
+        between,
+        room: { ...between, justifyContent: 'flex-start' as const },
         text: { fontSize: Math.floor(fontSize * Math.max(LEAST_SCALE, scale)) },
         lines: scale < LEAST_SCALE ? 2 : 1,
       };
@@ -209,7 +211,7 @@ function hasContent(item: ReactNode) {
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
   isFlowing?: boolean;
-  place: { room: ViewStyle; text?: TextStyle; lines: number };
+  place: { between: ViewStyle; room: ViewStyle; text?: TextStyle; lines: number };
 }
 
 function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
@@ -227,7 +229,10 @@ function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
   if (isValidElement(navigationTitleItem)) {
     const flow = [styles.titleFlow, { marginRight: props.duoTitleActionGap }];
     return (
-      <View style={[styles.titleItemWrap, isFlowing && flow]} pointerEvents="box-none">
+      <View
+        style={[styles.titleItemWrap, isFlowing && flow, props.isTitleWide && place.between]}
+        pointerEvents="box-none"
+      >
         {navigationTitleItem}
       </View>
     );

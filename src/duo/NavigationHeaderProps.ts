@@ -22,6 +22,8 @@ export interface NavigationHeaderProps {
   };
   /** A text or an element. */
   navigationTitleItem?: ReactNode;
+  /** A title element, such as a search field, is as wide as the buttons beside it leave room for. */
+  isTitleWide?: boolean;
   /** Replaces the back arrow; `null` shows nothing. */
   navigationLeftItem?: ReactNode;
   /** Stands beside the back arrow, as another way out. */

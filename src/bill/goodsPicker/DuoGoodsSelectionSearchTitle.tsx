@@ -51,7 +51,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    place: { flex: 1, marginLeft: 65, marginRight: 60 },
+    place: { flex: 1, marginHorizontal: 8 },
     wide: { marginLeft: 16 },
     field: {
       height: 32,

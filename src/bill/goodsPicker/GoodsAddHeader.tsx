@@ -20,6 +20,7 @@ export function GoodsAddHeader(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <NavigationHeaderWithRoute
+      isTitleWide
       navigationTitleItem={
         <DuoGoodsSelectionSearchTitle
           historyKey={historyKey}

@@ -132,8 +132,8 @@ function getStyles(theme: Theme) {
     cell: { flex: 1, padding: 3 },
     month: { minHeight: 92, alignItems: 'center', gap: 3, padding: 6, borderRadius: 8 },
     chosen: { borderWidth: 2 * StyleSheet.hairlineWidth, borderColor: colors.qk_primaryColor },
-    label: { ...text.value, fontWeight: '500' },
-    note: text.caption,
+    label: { ...text.value, fontWeight: '500', textAlign: 'center' },
+    note: { ...text.caption, textAlign: 'center' },
     money: {
       ...text.caption,
       alignSelf: 'stretch',

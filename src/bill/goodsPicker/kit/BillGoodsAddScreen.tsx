@@ -54,6 +54,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
     <BillStoreContext value={editStore}>
       <View style={styles.page}>
         <NavigationHeaderWithRoute
+          isTitleWide
           navigationTitleItem={
             <BillGoodsAddSearchView
               key={providerId}

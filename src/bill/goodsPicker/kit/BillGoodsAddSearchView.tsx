@@ -28,7 +28,7 @@ export function BillGoodsAddSearchView(props: Props) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    place: { flex: 1, marginLeft: 80, marginRight: 20 },
+    place: { flex: 1, marginHorizontal: 12 },
     field: {
       height: 34,
       borderRadius: 17,

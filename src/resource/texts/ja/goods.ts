@@ -79,7 +79,7 @@ export default {
   moveTop: '先頭へ',
   moveUp: '上へ',
   name: '名称',
-  newestFirst: '登録が新しい順',
+  newestFirst: '新着順',
   noAdviceSelMulGroup:
     '複数のグループのサイズが選ばれています。サイズを横に並べるレシートでは欠けることがあります。保存しますか？',
   noClassParent: 'なし（最上位）',

@@ -79,7 +79,7 @@ export default {
   moveTop: 'В начало',
   moveUp: 'Выше',
   name: 'Название',
-  newestFirst: 'Сначала новые',
+  newestFirst: 'Новые',
   noAdviceSelMulGroup:
     'Размеры из разных групп могут не поместиться в строку чека. Всё равно сохранить?',
   noClassParent: 'Нет (верхний уровень)',
