@@ -42,6 +42,8 @@ const DateModePicker = lazy(async () => ({
   default: (await import('./DateModePicker')).DateModePicker,
 }));
 
+export const BAR_PADDING = 20;
+
 export interface FilterBarHandle {
   show(item: FilterBarModel): void;
   hide(): void;
@@ -55,6 +57,8 @@ interface Props extends Pick<FilterBarOwner, 'navigation' | 'onUpdateFilterParam
   duoHost?: FilterBarHost | null;
   duoAnchorMode?: 'pane';
   duoRenderRevision?: unknown;
+  /** How much room all filters would take. */
+  onContentWidth?: (width: number) => void;
   ref?: Ref<FilterBarHandle>;
 }
 
@@ -90,6 +94,7 @@ export const FilterBar = observer(function FilterBar(props: Props) {
         horizontal
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
+        onContentSizeChange={props.onContentWidth}
       >
         {items.map((item) => (
           <TouchableOpacity
@@ -238,7 +243,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     bar: {
       height: 44,
-      paddingHorizontal: 20,
+      paddingHorizontal: BAR_PADDING,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
@@ -247,7 +252,7 @@ function getStyles(theme: Theme) {
       minWidth: 60,
       maxWidth: 150,
       paddingVertical: 10,
-      paddingRight: 20,
+      paddingRight: 14,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

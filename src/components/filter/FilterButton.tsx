@@ -28,8 +28,12 @@ export interface PanelProps
   store: PanelledList;
 }
 
-/** Opens the panel beside a list, and is coloured while that narrows the list. */
-export const FilterButton = observer(function FilterButton({ store, ...others }: PanelProps) {
+/** Opens the panel beside a list, and is coloured while that narrows the list. Short, it is only the icon. */
+export const FilterButton = observer(function FilterButton({
+  store,
+  isShort,
+  ...others
+}: PanelProps & { isShort?: boolean }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
@@ -41,11 +45,12 @@ export const FilterButton = observer(function FilterButton({ store, ...others }:
     <TouchableOpacity
       style={styles.button}
       accessibilityRole="button"
+      accessibilityLabel={t('filter')}
       aria-selected={isFiltered}
       aria-pressed={isFiltered}
       onPress={() => panel.current?.show()}
     >
-      <Text style={[styles.text, { color }]}>{t('filter')}</Text>
+      {isShort ? null : <Text style={[styles.text, { color }]}>{t('filter')}</Text>}
       <IconFont name="ic_filter" size={16} color={color} />
       <SlideFilterComponent
         {...others}

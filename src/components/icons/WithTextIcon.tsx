@@ -4,10 +4,10 @@ import {
   Platform,
   type StyleProp,
   StyleSheet,
-  Text,
   View,
   type ViewStyle,
 } from 'react-native';
+import { FittingText } from '../../platform/FittingText';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Gradient, GradientColors } from '../theme/ThemeKit';
 import { IconFont } from './IconFont';
@@ -22,6 +22,9 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
+/** Further out a disc is narrower than its word. */
+const TEXT_SHARE = 0.8;
+
 /** A round icon with a word inside. */
 export function WithTextIcon(props: Props) {
   const { name, text, viewSize = 56, size = viewSize / 2, style } = props;
@@ -32,7 +35,9 @@ export function WithTextIcon(props: Props) {
   const content = (
     <>
       <IconFont name={name} size={size} color="#FFF" />
-      {text ? <Text style={styles.text}>{text}</Text> : null}
+      {text ? (
+        <FittingText style={[styles.text, { maxWidth: viewSize * TEXT_SHARE }]}>{text}</FittingText>
+      ) : null}
     </>
   );
   return (
