@@ -36,7 +36,9 @@ export function WithTextIcon(props: Props) {
     <>
       <IconFont name={name} size={size} color="#FFF" />
       {text ? (
-        <FittingText style={[styles.text, { maxWidth: viewSize * TEXT_SHARE }]}>{text}</FittingText>
+        <View style={{ maxWidth: viewSize * TEXT_SHARE }}>
+          <FittingText style={styles.text}>{text}</FittingText>
+        </View>
       ) : null}
     </>
   );
