@@ -18,6 +18,8 @@ function shrink(text: HTMLElement, lines: number) {
     scale = Math.max(SMALLEST, Math.min(fitting, scale - 0.02));
     text.style.zoom = String(scale);
   }
+  // Where it lacks a part of a point, which no measure tells, an ellipsis would take whole letters.
+  text.style.textOverflow = isTooLarge() ? '' : 'clip';
   // One line stays level with its neighbours.
   if (lines === 1 && scale < 1) text.style.paddingTop = `${clientHeight * (1 / scale - 1)}px`;
 }

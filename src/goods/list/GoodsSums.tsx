@@ -26,6 +26,8 @@ interface Sum {
   key: string;
   title: TextKey;
   isMoney?: boolean;
+  /** Its name has two long words in most languages. */
+  isLong?: boolean;
 }
 
 const MAIN: Sum[] = [
@@ -37,7 +39,7 @@ const MAIN: Sum[] = [
 
 const OTHERS: Sum[] = [
   { key: 'goodsTotalPurchaseCost', title: 'totalPurchaseCost', isMoney: true },
-  { key: 'inValidSpuInvTotalNum', title: 'stoppedStock' },
+  { key: 'inValidSpuInvTotalNum', title: 'stoppedStock', isLong: true },
   { key: 'inValidSpuInvTotalCost', title: 'stoppedStockCost', isMoney: true },
 ];
 
@@ -117,8 +119,13 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
   return (
     <View style={styles.sums}>
       {sums.map((sum) => (
-        <View key={sum.key} style={[styles.sum, sum.isMoney && styles.money]}>
-          <FittingText style={styles.title}>{t(sum.title)}</FittingText>
+        <View
+          key={sum.key}
+          style={[styles.sum, sum.isMoney && styles.money, sum.isLong && styles.long]}
+        >
+          <FittingText style={styles.title} numberOfLines={2}>
+            {t(sum.title)}
+          </FittingText>
           <FittingText style={styles.num}>{textOf(sum)}</FittingText>
         </View>
       ))}
@@ -141,7 +148,8 @@ function getStyles(theme: Theme) {
     sum: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 2 },
     // Millions beside the number of styles.
     money: { flex: 1.7 },
-    title: text.caption,
+    long: { flex: 1.5 },
+    title: { ...text.caption, textAlign: 'center' },
     num: { ...text.value, fontWeight: '500' },
     button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 3 },
     buttonText: { ...text.caption, color: colors.qk_primaryColor },
