@@ -1,4 +1,4 @@
-import { makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 
 export interface PrintCol {
   name?: string;
@@ -30,6 +30,11 @@ export class BillPrintConfigItem {
       enable: observable,
       font: observable,
       weight: observable,
+      change: action,
     });
+  }
+
+  change(fields: Partial<Pick<BillPrintConfigItem, 'enable' | 'weight'>>) {
+    Object.assign(this, fields);
   }
 }

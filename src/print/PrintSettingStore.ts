@@ -92,6 +92,18 @@ export class PrintSettingStore {
     this.isTagTepmlatesVisible = flag;
   }
 
+  setValue(name: string, value: SettingValue) {
+    this.setting.set(name, value);
+  }
+
+  setTicketPaperInterval(seconds: number) {
+    this.ticketPaperInterval = seconds;
+  }
+
+  setPageWithoutBarcode(page: number) {
+    this.numberOfPageNotPrintBarcode = page;
+  }
+
   setBalanceFont(flag: boolean) {
     const balance = [...this.billShowConfig].findLast(([, { col }]) => col.name === 'balance');
     if (!balance) return;

@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
 import { insert, records, update } from '../../../server/core/record';
@@ -291,6 +292,7 @@ test('a replenishment list drops nothing where nothing is ticked', async () => {
   }
   const replenishment = new ChainReplenishStore(supps);
   await replenishment.reload();
+  autorun(() => replenishment.isAllSelected);
   const invalidate = vi.spyOn(replenishmentApi, 'invalidate');
   await replenishment.handleInvalidBatch();
   expect(invalidate).not.toHaveBeenCalled();

@@ -35,12 +35,13 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
 
   constructor(readonly supps: ChainReplenishSuppsStore) {
     super();
-    makeObservable(this, {
+    makeObservable<ChainReplenishStore, 'startAnew'>(this, {
       isAllSelected: computed,
       handleSelectAll: action,
       choose: action,
       toggle: action,
       setNum: action,
+      startAnew: action,
     });
   }
 

@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { CustomerBatchPropsStore } from './CustomerBatchPropsStore';
@@ -22,6 +23,7 @@ test('those who are ticked change, or all whom the list shows, and nobody else',
   expect(
     ['0.5', '10000.5', '1', '10000'].map((text) => Boolean(ticked.discountFault(text))),
   ).toEqual([true, true, false, false]);
+  autorun(() => ticked.serPropsData.size);
   ticked.setDiscount('88');
   expect(ticked.count).toBe(2);
   await ticked.save();

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { round } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -71,6 +71,6 @@ export class CustomerBatchPropsStore {
     const jsonParam = { ...(ids ? { ids } : { queryParam }), props: Object.fromEntries(entries) };
     // Done twice, it comes to the same.
     await CustomerApiSvc.changeCustomers({ jsonParam: { ...jsonParam, hashKey: newHashKey() } });
-    this.serPropsData.clear();
+    runInAction(() => this.serPropsData.clear());
   }
 }

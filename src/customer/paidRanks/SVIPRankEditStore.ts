@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { plus } from '../../core/DecimalMath';
 import { discountFrom, discountIn } from '../../core/discount';
 import { EventBus } from '../../core/EventBus';
@@ -119,7 +119,7 @@ export class SVIPRankEditStore {
     await this.saveKey.save((hashKey) =>
       paidRankApi.save({ jsonParam: { ...jsonParam, hashKey } }),
     );
-    this.propMap.clear();
+    runInAction(() => this.propMap.clear());
     EventBus.emit(EventTypes.SYNC_SVIP_REANK_LIST);
   }
 }

@@ -20,7 +20,7 @@ const CHOICES: { name: string; title: TextKey; count: number; usual: number }[] 
 /** How the label printer works; kept with the template, when that is saved. */
 export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { setting } = tagSettings();
+  const settings = tagSettings();
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('labelPrinterSettings')} />
@@ -34,11 +34,11 @@ export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
             <View key={name}>
               <TextWithArrowView
                 textName={t(title)}
-                textValue={options[Number(setting.get(name) ?? usual)]}
+                textValue={options[Number(settings.setting.get(name) ?? usual)]}
                 itemStyle={styles.row}
                 onArrowClick={() =>
                   ActionSheet.showActionSheetWithOptions({ title: t(title), options }, (place) =>
-                    setting.set(name, place),
+                    settings.setValue(name, place),
                   )
                 }
               />

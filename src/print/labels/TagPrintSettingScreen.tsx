@@ -316,15 +316,15 @@ const FieldRow = observer(function FieldRow({ state, field }: FieldProps) {
 const Layout = observer(function Layout(props: StateProps & Pick<ScreenProps, 'navigation'>) {
   const { state, navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { setting } = state.settings;
-  const isByStock = Boolean(setting.get('printCountByStockNum'));
+  const { settings } = state;
+  const isByStock = Boolean(settings.setting.get('printCountByStockNum'));
   return (
     <>
       <Text style={styles.section}>{t('labelNumbers')}</Text>
       <FormSwitchCell
         title={t('labelsByStock')}
         value={isByStock}
-        onValueChange={(flag) => setting.set('printCountByStockNum', flag)}
+        onValueChange={(flag) => settings.setValue('printCountByStockNum', flag)}
       />
       {isByStock ? null : (
         <ValueRow state={state} title="labelCount" name="printCount" mustPositive mustInteger />
@@ -353,8 +353,8 @@ interface ValueProps extends StateProps, TagValueRules {
 
 const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: ValueProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { setting } = state.settings;
-  const text = tagValueText(name, setting.get(name));
+  const { settings } = state;
+  const text = tagValueText(name, settings.setting.get(name));
   const edit = () =>
     PromptInputDialog.show({
       title: t(title),
@@ -365,7 +365,7 @@ const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: Va
       onConfirm(typed) {
         const read = readTagValue(name, typed, rules);
         if ('problem' in read) Toast.show(t(read.problem));
-        else setting.set(name, read.value);
+        else settings.setValue(name, read.value);
       },
     });
   return (

@@ -135,9 +135,7 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
       subTitle: String(weight ?? ''),
       hint: t('inputHintPrefix') + title,
       minNumber: 0,
-      onConfirm(value) {
-        column.weight = Number(value);
-      },
+      onConfirm: (value) => column.change({ weight: Number(value) }),
     });
   }
 
@@ -158,9 +156,7 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
           value={column.enable}
           disabled={state.isColumnFixed(column.col.name)}
           accessibilityLabel={colsname}
-          onValueChange={(flag) => {
-            column.enable = flag;
-          }}
+          onValueChange={(enable) => column.change({ enable })}
         />
       </Row>
       <SeparatorLine />
@@ -236,14 +232,14 @@ interface EntryProps extends StateProps {
 
 /** A text or number for all papers of the kind. */
 const Entry = observer(function Entry({ state, title, name, isNumeric }: EntryProps) {
-  const { setting } = state.settings;
-  const value = setting.get(name);
+  const { settings } = state;
+  const value = settings.setting.get(name);
 
   function confirm(text: string) {
-    if (!isNumeric) setting.set(name, text);
+    if (!isNumeric) settings.setValue(name, text);
     else if (!NumberUtl.isNumber(text)) Toast.show(t('please_enter_number'));
     else if (Number(text) < 1 || Number(text) > MOST_COPIES) Toast.show(t('inputZeroToFour'));
-    else setting.set(name, Math.trunc(Number(text)));
+    else settings.setValue(name, Math.trunc(Number(text)));
   }
 
   return (
@@ -269,9 +265,9 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
 
   function chooseInterval() {
     const options = SECONDS.map((seconds) => spaced(seconds, t('second')));
-    ActionSheet.showActionSheetWithOptions({ title: t('tPIntervalTime'), options }, (place) => {
-      settings.ticketPaperInterval = SECONDS[place];
-    });
+    ActionSheet.showActionSheetWithOptions({ title: t('tPIntervalTime'), options }, (place) =>
+      settings.setTicketPaperInterval(SECONDS[place]),
+    );
   }
 
   function choosePage() {
@@ -281,7 +277,7 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
       keyboardType: 'numeric',
       onConfirm(text) {
         if (NumberUtl.isNumber(text) && Number(text) >= 0) {
-          settings.numberOfPageNotPrintBarcode = Number(text);
+          settings.setPageWithoutBarcode(Number(text));
         }
       },
     });

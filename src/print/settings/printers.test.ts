@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillType } from '../../bill/BillType';
 import { openTestShop } from '../../bill/testShop';
@@ -136,6 +137,7 @@ test('a paper waits until the printer has all of its new firmware', async () => 
 test('settings that exclude each other are never on together, and are kept', async () => {
   const state = new BillPrintSettingState(BillType.SALE);
   await state.load();
+  autorun(() => state.hasChanges);
   state.setSuppressing(true);
   state.setSeparateLines(true);
   expect(state.suppressesRepetition).toBe(false);
@@ -144,7 +146,9 @@ test('settings that exclude each other are never on together, and are kept', asy
   state.setSizeHead('1');
   expect(state.suppressesRepetition).toBe(false);
   expect(['price', 'name'].map((name) => state.isColumnFixed(name))).toEqual([false, true]);
-  state.columns[0].enable = false;
+  state.columns[0].change({ enable: false });
+  state.settings.setValue('printTitle', '木子');
+  state.settings.setTicketPaperInterval(3);
   await state.save();
   expect(state.hasChanges).toBe(false);
   expect(stores.commonStore).toMatchObject({ salesPrintSizehead: '1', goodsSelectionMode: 'SPU' });
@@ -152,6 +156,8 @@ test('settings that exclude each other are never on together, and are kept', asy
   const again = new BillPrintSettingState(BillType.SALE);
   await again.load();
   expect(again.columns[0].enable).toBe(false);
+  expect(again.settings.ticketPaperInterval).toBe(3);
+  expect(again.settings.setting.get('printTitle')).toBe('木子');
   expect(again.printSizeHead).toBe('1');
 });
 

@@ -102,6 +102,7 @@ export class GoodsAnalysisStore {
       setSearchToken: action,
       updateOrderBy: action,
       slideFilterChanged: action,
+      reload: action,
     });
   }
 

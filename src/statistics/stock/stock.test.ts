@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
@@ -94,6 +95,7 @@ const sumOf = (rows: readonly Json[]) => rows.reduce((sum, { stockNum }) => sum 
 
 test('classes come to the whole stock at their first level, and shops to a class', async () => {
   const store = new GoodsAnalysisStore();
+  autorun(() => store.hasFailed);
   await store.reload();
   store.levels.setClassLevel(ClassLevel.One);
   if (!store.levels.includeSubLevel) store.levels.switchIncludeSubLevel();

@@ -28,7 +28,7 @@ export class SendCoupsStore extends CouponListStore {
   constructor(selectCoupons: ChosenCoupon[] = [], { bizType, bizTypeNe }: Conditions = {}) {
     const kinds = bizTypeNe ? { bizTypeNe } : bizType !== undefined && { bizType };
     super({ sendType: CouponSending.byShop, ...kinds });
-    makeObservable<SendCoupsStore, 'defaultSelectCoupons'>(this, {
+    makeObservable<SendCoupsStore, 'defaultSelectCoupons' | 'keepChoice'>(this, {
       defaultSelectCoupons: observableRef,
       dataSource: override,
       isTouched: observable,
@@ -36,6 +36,7 @@ export class SendCoupsStore extends CouponListStore {
       totalNum: computed,
       setNum: action,
       remove: action,
+      keepChoice: action,
     });
     this.defaultSelectCoupons = selectCoupons;
     for (const { id, num } of selectCoupons) this.nums.set(id, num);

@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
@@ -67,6 +68,7 @@ test('two and three coupons, one kind made on the way, are five at once, also af
 test('a coupon that was stopped while it was being chosen goes, and the rest of the choice stays', async () => {
   const [first, second] = [newKind('留下的券'), newKind('停用的券')];
   const store = new SendCoupsStore();
+  autorun(() => store.selectItems);
   await store.reload();
   store.setNum({ id: first }, 2);
   store.setNum({ id: second }, 1);
