@@ -1,14 +1,24 @@
 // @vitest-environment jsdom
-import { render, screen } from '@testing-library/react';
+import { cleanup, render, screen } from '@testing-library/react';
 import { Pressable } from 'react-native';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { CardRow } from './CardRow';
 
-test('a card that can’t be pressed leaves its buttons on', () => {
+afterEach(cleanup);
+
+test.each([
+  ['a card that can’t be pressed', undefined],
+  ['a card that opens a page', () => undefined],
+])('%s leaves its buttons on, and holds none within another', (_what, onPress) => {
   render(
-    <CardRow title="Ann" lines={[]}>
-      <Pressable role="button" />
-    </CardRow>,
+    <CardRow
+      title="Ann"
+      lines={[]}
+      onPress={onPress}
+      buttons={<Pressable role="button" aria-label="Sell" />}
+    />,
   );
-  expect(screen.getByRole('button').closest('[aria-disabled=true]')).toBeNull();
+  const button = screen.getByRole('button', { name: 'Sell' });
+  expect(button.closest('[aria-disabled=true]')).toBeNull();
+  expect(button.parentElement?.closest('button, [role=button]')).toBeNull();
 });

@@ -14,13 +14,15 @@ interface Props {
   /** What the row is about, in large. */
   figure?: string;
   tag?: { text: string; status: string };
+  /** By a press on all but the buttons. */
   onPress?: () => void;
-  /** Below all that. */
+  buttons?: ReactNode;
   children?: ReactNode;
 }
 
 /** A card, a rank or somebody who has one, in a list. */
-export function CardRow({ picture, title, lines, figure, tag, onPress, children }: Props) {
+export function CardRow(props: Props) {
+  const { picture, title, lines, figure, tag, onPress, buttons, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const content = (
     <>
@@ -44,17 +46,23 @@ export function CardRow({ picture, title, lines, figure, tag, onPress, children 
       {children}
     </>
   );
-  // Around buttons, one that can't be pressed would switch them off for who has the page read out.
-  if (!onPress) return <View style={styles.card}>{content}</View>;
+  const place = [styles.content, buttons ? styles.aboveButtons : undefined];
   return (
-    <Touchable
-      style={styles.card}
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      onPress={onPress}
-    >
-      {content}
-    </Touchable>
+    <View style={styles.card}>
+      {onPress ? (
+        <Touchable
+          style={place}
+          accessibilityRole="button"
+          accessibilityLabel={title}
+          onPress={onPress}
+        >
+          {content}
+        </Touchable>
+      ) : (
+        <View style={place}>{content}</View>
+      )}
+      {buttons ? <View style={styles.buttons}>{buttons}</View> : null}
+    </View>
   );
 }
 
@@ -65,9 +73,17 @@ function getStyles(theme: Theme) {
     card: {
       marginHorizontal: 10,
       marginBottom: 10,
-      padding: 14,
       borderRadius: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    content: { padding: 14 },
+    aboveButtons: { paddingBottom: 8 },
+    buttons: {
+      flexDirection: 'row',
+      justifyContent: 'flex-end',
+      gap: 10,
+      paddingHorizontal: 14,
+      paddingBottom: 14,
     },
     row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     texts: { flex: 1, gap: 4 },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -74,18 +73,18 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
             onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.custId })}
           />
         ) : (
-          <CardRow title={item.nickName} lines={[item.mobile, item.cardNo]}>
-            <View style={styles.buttons}>
-              <ShapeButton title={t('linkCustomer')} onPress={() => link(item)} />
-              <ShapeButton title={t('addCustomer')} onPress={() => add(item)} />
-            </View>
-          </CardRow>
+          <CardRow
+            title={item.nickName}
+            lines={[item.mobile, item.cardNo]}
+            buttons={
+              <>
+                <ShapeButton title={t('linkCustomer')} onPress={() => link(item)} />
+                <ShapeButton title={t('addCustomer')} onPress={() => add(item)} />
+              </>
+            }
+          />
         )
       }
     />
   );
-});
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10, marginTop: 10 },
 });

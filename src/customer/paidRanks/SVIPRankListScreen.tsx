@@ -66,22 +66,31 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
       follows={CHANGES}
       helpDocId={AppConfig.paidRankDocId}
       renderItem={({ item }) => (
-        <CardRow title={item.name} lines={[]} onPress={() => open('SVIPRankDetailsScreen', item)}>
+        <CardRow
+          title={item.name}
+          lines={[]}
+          onPress={() => open('SVIPRankDetailsScreen', item)}
+          buttons={
+            <>
+              {PermissionSvc.hasPermission(customer.query) ? (
+                <ShapeButton
+                  title={t('rankMembers')}
+                  onPress={() => open('SVIPCustListScreen', item)}
+                />
+              ) : null}
+              {mayEdit && item.flag === SVIPRankState.valid ? (
+                <ShapeButton title={t('stopSelling')} onPress={() => stop(item)} />
+              ) : null}
+              {maySell && item.flag === SVIPRankState.valid ? (
+                <ShapeButton
+                  title={t('openPaidRank')}
+                  onPress={() => open('SVIPOpenScreen', item)}
+                />
+              ) : null}
+            </>
+          }
+        >
           <SVIPRankItemView rank={item} />
-          <View style={styles.buttons}>
-            {PermissionSvc.hasPermission(customer.query) ? (
-              <ShapeButton
-                title={t('rankMembers')}
-                onPress={() => open('SVIPCustListScreen', item)}
-              />
-            ) : null}
-            {mayEdit && item.flag === SVIPRankState.valid ? (
-              <ShapeButton title={t('stopSelling')} onPress={() => stop(item)} />
-            ) : null}
-            {maySell && item.flag === SVIPRankState.valid ? (
-              <ShapeButton title={t('openPaidRank')} onPress={() => open('SVIPOpenScreen', item)} />
-            ) : null}
-          </View>
         </CardRow>
       )}
     >
@@ -99,5 +108,4 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
 
 const styles = StyleSheet.create({
   links: { marginTop: 10 },
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
 });

@@ -63,15 +63,15 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
           lines={[t('usesOf', { num: item.times }), item.servGoods?.name]}
           figure={moneyText(item.price)}
           onPress={() => open(item)}
-        >
-          {onSelect || item.flag !== 1 ? null : (
-            <ShapeButton
-              style={styles.sell}
-              title={t('openTimesCard')}
-              onPress={() => navigation.navigate('TimesCardOpenScreen', { card: item })}
-            />
-          )}
-        </CardRow>
+          buttons={
+            onSelect || item.flag !== 1 ? undefined : (
+              <ShapeButton
+                title={t('openTimesCard')}
+                onPress={() => navigation.navigate('TimesCardOpenScreen', { card: item })}
+              />
+            )
+          }
+        />
       )}
     >
       {onSelect ? null : (
@@ -93,5 +93,4 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
 
 const styles = StyleSheet.create({
   links: { marginTop: 10 },
-  sell: { alignSelf: 'flex-end', marginTop: 8 },
 });

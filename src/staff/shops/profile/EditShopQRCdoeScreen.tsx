@@ -1,17 +1,19 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../../components/form/RemarkView';
+import { Touchable } from '../../../components/form/Touchable';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { pickImages } from '../../../components/picture/pickImages';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { SaveKey } from '../../../core/SaveKey';
 import { stores } from '../../../core/stores';
@@ -120,8 +122,12 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
                 }
               />
             }
-            value={t('rescan')}
-            tapHandler={scan}
+            accessaryView={
+              <Touchable hitSlop={12} accessibilityRole="button" onPress={scan}>
+                <Text style={styles.scan}>{t('rescan')}</Text>
+              </Touchable>
+            }
+            arrowHidden
           />
           <FormEditorCell
             title={t('codeContent')}
@@ -143,8 +149,10 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
+    scan: texts(theme).link,
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     code: { height: 99 },
     remove: { height: 44, margin: 16 },
