@@ -29,7 +29,12 @@ export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'
   const vipId = randomInt(...NUMBERS);
   const cardNo = customer.cardNo || String(vipId);
   const own = { nickName: customer.userName, mobile, cardNo, vipId };
-  const visitor =
-    records('cardVisitor', { mobile, flag: 1 }, session)[0] ?? insert('cardVisitor', own, session);
+  const [waiting] = records('cardVisitor', { mobile, flag: 1 }, session);
+  if (waiting) return joinCard(waiting, customer, session);
+  // Who had one before stands among its holders already.
+  const [former] = records('cardVisitor', { custId: customer.id, flag: 0 }, session);
+  const visitor = former
+    ? update('cardVisitor', former.id, { ...own, flag: 1 }, session)
+    : insert('cardVisitor', own, session);
   return joinCard(visitor, customer, session);
 }

@@ -88,6 +88,11 @@ test('the card’s code gives the card to known and new customers, once, and the
     expect(holders()).toContainEqual(expect.objectContaining({ custId: id, cardNo, flag: 0 }));
   }
   expect(holders()).toHaveLength(before + 2);
+  // One that was taken from him is given anew.
+  const [{ id: custId, vipId }] = records('sc_user_cust', { mobile: '13912340088' }, BOSS);
+  boss.ask('vx-mdm-unbindVip', { custId, vipId });
+  expect(prove(address, '13912340088').page).not.toContain(String(vipId));
+  expect(holders()).toHaveLength(before + 2);
   expect(open('/web/memberCard?shop=11')).toContain('已停止领取');
 });
 
