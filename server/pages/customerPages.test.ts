@@ -125,6 +125,17 @@ test.each(['1391234567', '139123456789', '00000'])(
   },
 );
 
+test('a shared coupon says in which shops it holds, and that it isn’t for all goods', () => {
+  const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
+  const share = { jsonString: JSON.stringify({ couponId: id }) };
+  const { id: shareId } = boss.ask('vx-amkt-getShareId', {}, share);
+  const address = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
+  update('coupon', id, { shopIds: [-1], spuRange: 1 }, BOSS);
+  expect(open(address)).not.toMatch(/适用门店|限部分货品/);
+  update('coupon', id, { shopIds: [12], spuRange: 3 }, BOSS);
+  expect(open(address)).toMatch(/限部分货品.*适用门店：<bdi>万象城店</s);
+});
+
 test('where traditional signs are read, all of a page has them but the names of the shop', () => {
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   const own = open(card, { mobile: '13912340099' }, 'zh-TW');
