@@ -3,6 +3,7 @@ import { copyFileSync, existsSync, mkdirSync, mkdtempSync, renameSync, rmdirSync
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { closeDb, openDb } from '../core/db';
+import { dateText } from '../core/record';
 import { prepareShop, type SeedOptions } from './seed';
 
 const WAIT_MS = 20;
@@ -22,7 +23,9 @@ function lock(folder: string) {
 
 /** Making a shop takes seconds. Of the processes that need the same, one makes it for all. */
 function originalShop(folder: string, options: Partial<SeedOptions>) {
-  const file = join(folder, `${['shop', ...Object.entries(options).flat()].join('-')}.db`);
+  // Its coupons and bills have the days around today, which some tests have elsewhere.
+  const name = ['shop', dateText(), ...Object.entries(options).flat()].join('-');
+  const file = join(folder, `${name}.db`);
   mkdirSync(folder, { recursive: true });
   lock(`${file}.lock`);
   try {
