@@ -239,7 +239,12 @@ function getStyles(theme: Theme) {
       paddingLeft: 22 * margin,
       paddingRight: 17 * margin,
     },
-    rowTitle: { ...text.body, color: colors.qk_tertiaryInfoColor },
+    rowTitle: {
+      ...text.body,
+      maxWidth: '50%',
+      flexShrink: 0,
+      color: colors.qk_tertiaryInfoColor,
+    },
     rowValue: {
       ...text.body,
       flexShrink: 1,
