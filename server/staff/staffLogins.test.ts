@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { dateText, get } from '../core/record';
 import type { Form } from '../core/session';
 import { sentCode } from '../core/smsCodes';
@@ -99,9 +99,12 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   expect(people()).toMatchObject([{ rem: '周末', staffName: '王小燕' }]);
   ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, flag: 0 });
   expect(people()).toEqual([]);
-  // A second tap isn't the end of the day.
+  // A second tap isn't the end of the day, nor is a second scan.
+  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  vi.setSystemTime(Date.now() + 60_000);
   expect(attendancePage(url, { name: '方晴' })).toContain('现在要下班打卡吗');
   expect(attendancePage(url, { name: '方晴', isSure: '1' })).toContain('下班打卡成功');
+  vi.useRealTimers();
   expect(people()).toHaveLength(1);
 
   ask('vx-mdm-attendance-saveRules', { begin: '8：30', end: '17:30' });

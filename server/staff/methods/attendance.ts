@@ -127,11 +127,12 @@ const code: Handler = (form, session) => {
   };
 };
 
+const SAME_TAP_MS = 5_000;
 const SAME_SCAN_MS = 10 * 60_000;
 
 /**
  * The first scan of a day is the coming, the last one the going. Who scans again within minutes is asked
- * first: nothing comes back then.
+ * first: nothing comes back then. Who pressed the button twice hears once more what he has done.
  */
 export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure = false) {
   const session: Session = {
@@ -152,10 +153,16 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
   const bizDate = time.slice(0, 10);
   const today = records('attendance', { bizDate, attendeeId: person.id }, session)[0];
   const last = today?.outTime ?? today?.inTime;
-  if (last && !isSure && now.getTime() - Date.parse(last) < SAME_SCAN_MS) return;
+  const done = (isOut: boolean, at: string) =>
+    `${name}，${isOut ? '下班' : '上班'}打卡成功：${clock(at)}`;
+  if (last && !isSure) {
+    const sinceMs = now.getTime() - Date.parse(last);
+    if (sinceMs < SAME_TAP_MS) return done(Boolean(today.outTime), last);
+    if (sinceMs < SAME_SCAN_MS) return;
+  }
   if (today) update('attendance', today.id, { outTime: time }, session);
   else insert('attendance', { bizDate, attendeeId: person.id, inTime: time }, session);
-  return `${name}，${today ? '下班' : '上班'}打卡成功：${clock(time)}`;
+  return done(Boolean(today), time);
 }
 
 export default {
