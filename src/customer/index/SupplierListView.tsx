@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
-import { FilterBar } from '../../components/filter/FilterBar';
+import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
@@ -87,19 +87,18 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
         throttleTime={TYPING_MS}
         onTextChange={store.setupSearchParam}
       />
-      <View>
-        <FilterBar
-          style={styles.bar}
-          items={store.filterBarDataSource}
-          navigation={navigation}
-          onUpdateFilterParam={() => undefined}
-        />
-        <OrderBarButton
-          style={styles.filter}
-          name={t('filter')}
-          onPress={() => panel.current?.show()}
-        />
-      </View>
+      <FilterBarWithButton
+        items={store.filterBarDataSource}
+        navigation={navigation}
+        onUpdateFilterParam={() => undefined}
+        renderButton={(isShort) => (
+          <OrderBarButton
+            name={t('filter')}
+            isShort={isShort}
+            onPress={() => panel.current?.show()}
+          />
+        )}
+      />
       <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
       <View style={styles.page}>
         <RefreshableList
@@ -138,20 +137,22 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
 
 interface ButtonProps {
   name: string;
+  /** Only the icon, where filters need the room. */
+  isShort: boolean;
   onPress: () => void;
-  style?: object;
 }
 
 /** Opens the panel beside a list. */
-export function OrderBarButton({ name, onPress, style }: ButtonProps) {
+export function OrderBarButton({ name, isShort, onPress }: ButtonProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
-      style={[styles.orderButton, style]}
+      style={styles.orderButton}
       accessibilityRole="button"
+      accessibilityLabel={name}
       onPress={onPress}
     >
-      <Text style={styles.orderText}>{name}</Text>
+      {isShort ? null : <Text style={styles.orderText}>{name}</Text>}
       <IconFont name="ic_filter" size={16} color="#8C8C8C" />
     </TouchableOpacity>
   );
@@ -218,9 +219,13 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
-    bar: { paddingRight: 104 },
-    filter: { position: 'absolute', right: 0, height: '100%' },
-    orderButton: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+    orderButton: {
+      height: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 16,
+    },
     orderText: { ...text.note, color: colors.qk_secondaryInfoColor },
     cell: {
       gap: 6,

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
-import { FilterBar } from '../../components/filter/FilterBar';
+import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
@@ -132,19 +132,18 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
         throttleTime={TYPING_MS}
         onTextChange={store.setupSearchParam}
       />
-      <View>
-        <FilterBar
-          style={styles.bar}
-          items={store.filterBarDataSource}
-          navigation={navigation}
-          onUpdateFilterParam={() => undefined}
-        />
-        <OrderBarButton
-          style={styles.filter}
-          name={t('filter')}
-          onPress={() => panel.current?.show()}
-        />
-      </View>
+      <FilterBarWithButton
+        items={store.filterBarDataSource}
+        navigation={navigation}
+        onUpdateFilterParam={() => undefined}
+        renderButton={(isShort) => (
+          <OrderBarButton
+            name={t('filter')}
+            isShort={isShort}
+            onPress={() => panel.current?.show()}
+          />
+        )}
+      />
       <TouchableOpacity
         style={styles.notice}
         accessibilityRole="button"
@@ -244,8 +243,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
-    bar: { paddingRight: 104 },
-    filter: { position: 'absolute', right: 0, height: '100%' },
     notice: {
       paddingHorizontal: 16,
       paddingVertical: 8,

@@ -28,7 +28,7 @@ export function ETicketCell({ item, onPress }: Props) {
       <FuncIcon name={icon} backgroundColor={color} viewSize={40} showShadow={false} />
       <View style={styles.content}>
         <View style={styles.line}>
-          <Text style={styles.name} numberOfLines={1}>
+          <Text style={styles.name} numberOfLines={2}>
             {supplierText(item.suppName)}
           </Text>
           <Text style={styles.tag}>{t(title)}</Text>

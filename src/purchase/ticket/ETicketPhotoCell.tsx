@@ -26,13 +26,13 @@ export function ETicketPhotoCell({ item, onPress }: Props) {
       />
       <View style={styles.content}>
         <View style={styles.line}>
-          <Text style={styles.name} numberOfLines={1}>
+          <Text style={styles.name} numberOfLines={2}>
             {suppId === 0 ? t('photoTicket') : supplierText(vxCaption?.suppId)}
           </Text>
           <Text style={styles.tag}>{t('photoTicket')}</Text>
         </View>
         {rem ? (
-          <Text style={styles.note} numberOfLines={1}>
+          <Text style={styles.note} numberOfLines={2}>
             {rem}
           </Text>
         ) : null}
