@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: '推奨発注数',
   unsalableDayShort: '滞留日数',
   totalStockNum: '総在庫',
-  cumulativeDiscountRate: '定価に対する実売率',
+  cumulativeDiscountRate: '実売率',
   turnaroundDays: '回転日数',
   cumulativeSellOutRate: '累計消化率',
   purchaseCount: '仕入回数',

@@ -25,7 +25,7 @@ export default {
   mostStock: 'สต็อกมากที่สุด',
   movedIn: 'โอนเข้า',
   movedOut: 'โอนออก',
-  movingNum: 'ระหว่างทาง',
+  movingNum: 'กำลังโอน',
   noGoodsBillCantPrint: 'ใบนี้ไม่มีสินค้าที่พิมพ์ป้ายได้',
   picturesNotUploaded: 'อัปโหลดรูปไม่สำเร็จ %{count} รูป โปรดอัปโหลดใหม่หรือลบก่อนบันทึก',
   picturesUploading: 'กำลังอัปโหลดรูป โปรดบันทึกอีกครั้งในอีกสักครู่',

@@ -63,7 +63,7 @@ export default {
   seasonWarehouseTip: 'ย้ายสินค้าแล้ว ดูได้ในบันทึกการเปลี่ยนแปลงสต็อก',
   seasonMoveAll: 'ไม่ได้เลือกสินค้า จะย้ายสินค้าทั้งหมดที่ค้นพบ',
   seasonMoveChosen: 'จะย้ายสต็อกทั้งหมดของสินค้าที่เลือก',
-  styleCountTitle: 'จำนวนแบบ',
+  styleCountTitle: 'แบบ',
   stockCostTitle: 'ต้นทุนสต็อก',
   showDisableGoods: 'เฉพาะสินค้าที่หยุดใช้',
   onlyShowSyncGoods: 'เฉพาะสินค้าออนไลน์',
