@@ -12,8 +12,8 @@ export default {
   numMustSmallerNext: '数量は次の段階より小さくしてください',
   discountMustSmallerLast: '掛率は前の段階より低くしてください',
   discountMustBiggerNext: '掛率は次の段階より高くしてください',
-  amountCantLessThanPreAmount: '条件の金額は値引き額より大きくしてください',
-  preAmountCantBiggerThanReach: '値引き額は条件の金額より小さくしてください',
+  amountCantLessThanPreAmount: '条件の金額は割引額より大きくしてください',
+  preAmountCantBiggerThanReach: '割引額は条件の金額より小さくしてください',
   currentCantCreatFullRedcut:
     'この期間は全商品対象のキャンペーンがあります。期間か店舗を変更してください',
   currentTimeGooodsHasConflict:

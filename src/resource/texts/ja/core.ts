@@ -17,7 +17,7 @@ export default {
   connectionFailed: '接続エラー：%{reason}',
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください',
   needsSecureAddress:
-    'ブラウザーでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',
+    'ブラウザでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',
   codeOpensHereOnly:
     'このコードはこのパソコンでしか開けません。スマートフォンで開くには npm start -- --open で起動してください',
   syncFailedAdvice: 'のデータを同期できませんでした。サーバーに接続でき次第、自動的に再試行します',

@@ -24,7 +24,7 @@ export default {
   noAddCouponsPre: 'クーポンを追加する権限がありません',
   addBirthdayCoupon: '誕生日クーポンを追加',
   saleSendRuleTip: '購入金額に応じて、または割合でクーポンを配布',
-  rechargeSendRuleTip: 'チャージ金額に応じてクーポンを配布',
+  rechargeSendRuleTip: 'チャージ額に応じてクーポンを配布',
   birthdayCouponTip: '会員の誕生日前にクーポンを自動配布',
   memberDayCouponTip: '毎月の会員デーにクーポンを自動配布',
   newUserCouponTip: '新規のお客様に登録後すぐ配布',

@@ -142,6 +142,5 @@ export default {
   printTestCloudTip: 'プリンターの番号と用紙を確認してください',
   printersToSetUp: 'まだ印刷できないプリンター：%{count}台',
   setUpPrinters: '設定する',
-  cloudNetConfigPhoneOnly:
-    'ブラウザーからは設定できません。スマートフォンのアプリで設定してください',
+  cloudNetConfigPhoneOnly: 'ブラウザからは設定できません。スマートフォンのアプリで設定してください',
 };

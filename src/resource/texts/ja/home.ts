@@ -123,7 +123,7 @@ export default {
   quickCheck: '棚卸',
   quickApply: '補充依頼',
   quickChainStorage: '配分入庫',
-  shopNotInChain: 'この店舗はチェーンに加入していません',
+  shopNotInChain: 'この店舗はチェーンに加盟していません',
   chooseCheckKind: '棚卸の方法を選択',
   planCheck: '計画棚卸',
   planCheckHint: 'すべて、または選んだ範囲の商品を、複数人で同時に棚卸します',

@@ -30,7 +30,7 @@ export default {
   leaveStopped: '停止のまま',
   maximumRefundable: '返金できるのは最大%{val}です',
   more: 'その他',
-  mulScoreBillCantEdit: 'ポイント倍率適用の伝票は変更できません',
+  mulScoreBillCantEdit: 'ポイントアップ適用の伝票は変更できません',
   noRecoveryPremissionTip: '削除された商品があり、復元する権限がありません',
   numberInputDecimalLimit: '小数は%{maxDecimalLength}桁までです',
   numberInputNegative: '金額は0以上にしてください',

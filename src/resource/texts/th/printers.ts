@@ -81,7 +81,7 @@ export default {
   printWidthWeights: ' – ความกว้างที่พิมพ์',
   please_enter_number: 'โปรดกรอกตัวเลข',
   inputZeroToFour: 'โปรดกรอกตัวเลข 1 ถึง 4',
-  suppressRepeatedStyles: 'แสดงสินค้าแต่ละรุ่นครั้งเดียว',
+  suppressRepeatedStyles: 'แสดงสินค้าแต่ละแบบครั้งเดียว',
   suppressRepeatedStylesHint: 'รหัสและชื่อจะพิมพ์เฉพาะบรรทัดแรกของสินค้าเดียวกัน',
   enableSeparateLinePrint: 'พิมพ์แต่ละแบบแยกบรรทัด',
   enableSeparateLinePrintTip: 'แต่ละ %{specNameStr} มีบรรทัดของตัวเอง',

@@ -29,7 +29,7 @@ export default {
   printCode: 'พิมพ์บาร์โค้ด',
   printTicket: 'พิมพ์ใบเสร็จ',
   purchaseBillDetail: 'รายละเอียดใบสั่งซื้อ',
-  purchaseDetails: 'รายละเอียดการซื้อ',
+  purchaseDetails: 'รายละเอียดบิลซื้อ',
   aPurchase: 'บิลซื้อ',
   aPurchaseOrder: 'ใบสั่งซื้อ',
   purchaseReturnDetails: 'รายละเอียดการคืนสินค้า',

@@ -65,7 +65,7 @@ export default {
   returnUsedScore: 'คืนแต้มที่ใช้ (%{n})',
   sale_sum: 'จำนวนที่ขาย',
   saleBillDetails: 'รายละเอียดบิลขาย',
-  settledWith: 'ชำระหนี้ด้วยบิล',
+  settledWith: 'บิลที่ตัดยอด',
   shouldPaying: 'ยอดที่ต้องจ่าย',
   shouldReturn: 'ยอดที่ต้องคืน',
   showcaseOrder: 'อวดการซื้อ',
