@@ -93,7 +93,7 @@ export default {
   aiTryOnNoneFound: '沒有符合條件的記錄',
   aiTryOnScan: '掃碼試穿 · %{shop}',
   aiTryOnPlay: '播放',
-  aiTryOnNoPictures: '這裡沒有接入產生試穿圖片的服務：顧客只能看到貨品，也不會用掉點數。',
+  aiTryOnNoPictures: '這裡沒有接入產生試穿圖片的服務：顧客只能看到商品，也不會用掉點數。',
   aiTryOnBegin: '開始使用',
   aiTryOnGuideTitle: '讓客戶在手機上試穿',
   aiTryOnGuideNote: '選幾款有圖片的商品，傳給客戶就可以',
