@@ -1,6 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
+import { FittingText } from '../../platform/FittingText';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -26,12 +27,8 @@ export function ReceiveCustFuncView({ item }: Props) {
 
   return (
     <DebouncedTouchable style={styles.card} accessibilityRole="button" onPress={open}>
-      <Text style={styles.title} numberOfLines={1}>
-        {item.title}
-      </Text>
-      <Text style={styles.desc} numberOfLines={2}>
-        {item.desc}
-      </Text>
+      <FittingText style={styles.title}>{item.title}</FittingText>
+      <Text style={styles.desc}>{item.desc}</Text>
     </DebouncedTouchable>
   );
 }

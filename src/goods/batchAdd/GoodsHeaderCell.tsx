@@ -93,12 +93,14 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
           <FormEditorCell
             title={t('name')}
             required
+            itemStyle={styles.name}
             placeholder={t('pleaseInput')}
             value={shown('name')}
             onValueChange={(text) => set('name', text)}
           />
           <FormEditorCell
             title={t('styleCode')}
+            itemStyle={styles.name}
             placeholder={t('automatic')}
             value={shown('code')}
             onValueChange={(text) => store.updateCode(uniqueID, text).catch(showError)}
@@ -313,6 +315,8 @@ function getStyles(theme: Theme) {
     alone: { borderBottomLeftRadius: 14, borderBottomRightRadius: 14 },
     top: { flexDirection: 'row', alignItems: 'center', paddingLeft: 12, paddingTop: 8 },
     names: { flex: 1 },
+    // Between the picture and the bin there is little room.
+    name: { paddingLeft: 14, paddingRight: 12 },
     remove: { padding: 12 },
     picture: { width: PICTURE, height: PICTURE, borderRadius: 8, overflow: 'hidden' },
     photo: { width: PICTURE, height: PICTURE },

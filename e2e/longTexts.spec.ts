@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { demoLogins } from '../server/demo/seed';
+import type { TextKey } from '../src/core/i18n';
+import es from '../src/resource/texts/es';
+import ru from '../src/resource/texts/ru';
+import { expect, test } from './shop';
+import { textFaults } from './textFaults';
+
+/**
+ * Words are long in Spanish and Russian, and long ones have spoilt each of these pages once. A caption or
+ * hint that doesn't fit: a shorter word, a `FittingText`, or a row that wraps.
+ */
+type Stop = [route: string, shows: TextKey];
+
+const TABS: Stop[] = [
+  ['DiaryScreen', 'businessSum'],
+  ['MarketingHomeScreen', 'marketingActivities'],
+];
+
+const PAGES: Stop[] = [
+  ['GoodsIndexScreen', 'stockCost'],
+  ['GoodsEditScreen', 'save'],
+  ['GoodsBatchOptionsScreen', 'selectAll'],
+  ['BatchAddGoodsScreen', 'addOneGoods'],
+  ['TagPrintScreen', 'selectAll'],
+  ['TagPrintSettingScreen', 'save'],
+  ['ChainReplenishScreen', 'demandRequisition'],
+  ['SmartTagScreen', 'cumulativeDiscountRate'],
+  ['CustomerEditV2Screen', 'save'],
+  ['NewbieTaskScreen', 'newbieTasks'],
+  ['OperationsAssistant', 'businessReports'],
+];
+
+/** One page's faults don't hide those of the next. */
+const softly = expect.configure({ soft: true, timeout: 5000 });
+
+/** The same letters on every machine: the ones that the tests need anyway. */
+function useOneFont() {
+  const style = document.createElement('style');
+  const fonts = ['Regular', 'Medium', 'Bold'].map(
+    (weight) => `local("Noto Sans CJK SC ${weight}")`,
+  );
+  style.textContent = `@font-face { font-family: "Segoe UI"; src: local("Noto Sans CJK SC"), ${fonts} }`;
+  addEventListener('DOMContentLoaded', () => document.head.append(style));
+}
+
+async function logIn(page: Page, texts: Record<string, string>) {
+  const button = (key: string) => page.getByRole('button', { name: texts[key], exact: true });
+  await page.goto('/');
+  await button('agreeAndGoOn').click();
+  await button('loginByPassword').click();
+  await page.getByPlaceholder(texts.inputAccount).fill(demoLogins[0].account);
+  await page.getByPlaceholder(texts.inputPassword, { exact: true }).fill(demoLogins[0].password);
+  await page.getByRole('checkbox').filter({ visible: true }).check();
+  await button('logIn').click();
+  await page.getByText(texts.syncFinish).waitFor();
+}
+
+/** Each element knows the screen that it stands on, by React's own tree. */
+const open = (page: Page, name: string) =>
+  page.evaluate((route) => {
+    interface Fiber {
+      return?: Fiber;
+      memoizedProps?: { navigation?: { navigate?: (to: string) => void } };
+    }
+    const buttons = [...document.querySelectorAll('[role=button]')];
+    const last = buttons.findLast((one) => one.checkVisibility()) as unknown as Record<
+      string,
+      Fiber
+    >;
+    const key = Object.keys(last).find((one) => one.startsWith('__reactFiber$')) ?? '';
+    let fiber: Fiber | undefined = last[key];
+    while (fiber && !fiber.memoizedProps?.navigation?.navigate) fiber = fiber.return;
+    fiber?.memoizedProps?.navigation?.navigate?.(route);
+  }, name);
+
+for (const [locale, texts, width, stops] of [
+  ['ru-RU', ru, 360, [...TABS, ...PAGES]],
+  ['es-ES', es, 360, [...TABS, ...PAGES]],
+  // The bar at the left has a word for each button.
+  ['ru-RU', ru, 1280, TABS],
+] as const) {
+  test.describe(locale, () => {
+    test.use({ locale, isMobile: width < 500, viewport: { width, height: 800 } });
+
+    test(`words are whole, ${width} points wide`, async ({ page }) => {
+      await page.addInitScript(useOneFont);
+      await logIn(page, texts);
+      for (const [route, shows] of stops) {
+        await open(page, route);
+        await page.getByText(texts[shows]).filter({ visible: true }).first().waitFor();
+        await expect(page.getByRole('progressbar').filter({ visible: true })).toHaveCount(0);
+        await softly.poll(() => textFaults(page), { message: route }).toEqual([]);
+      }
+    });
+  });
+}
