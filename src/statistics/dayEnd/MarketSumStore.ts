@@ -143,7 +143,7 @@ const SECTIONS: Section[] = [
   },
   {
     key: 'customers',
-    title: 'customer',
+    title: 'customers',
     part: 'cust',
     right: diary.custoemr,
     target: 'CustomerAnalyseScreen',
@@ -156,7 +156,7 @@ const SECTIONS: Section[] = [
   },
   {
     key: 'staff',
-    title: 'staff',
+    title: 'staffManage',
     part: 'staff',
     right: diary.staffPerformance,
     target: 'ClerkPerformanceScreen',

@@ -39,7 +39,7 @@ const SECTIONS = {
     ],
   },
   cust: {
-    title: 'customer',
+    title: 'customers',
     figures: [
       { field: 'addNum', label: 'customersAdded' },
       { field: 'buyerNum', label: 'customersBought' },
