@@ -29,7 +29,7 @@ export default {
   thanksAndServeWholeheartedly: 'ขอบคุณที่ไว้วางใจ เรายินดีให้บริการเสมอ',
   helperScanTopQrCode: 'ให้เจ้าหน้าที่เยี่ยมร้านสแกน QR ด้านบน',
   addSale: 'เปิดบิลขาย',
-  addPurchase: 'เปิดบิลซื้อเข้า',
+  addPurchase: 'เปิดบิลซื้อ',
   scanStorage: 'สแกนรับเข้า',
   goodsList: 'รายการสินค้า',
   addNewGoods: 'เพิ่มสินค้า',

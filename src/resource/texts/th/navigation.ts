@@ -28,7 +28,7 @@ export default {
   WebScreen: 'หน้าเว็บ',
   BillHistoryScreen: 'รายการบิล',
   SaleBillEditor: 'เปิดบิลขาย',
-  PurchaseBillEditor: 'บิลซื้อเข้า',
+  PurchaseBillEditor: 'บิลซื้อ',
   GoodsIndexScreen: 'รายการสินค้า',
   GoodsInvRecordScreen: 'ประวัติสต็อก',
   GoodsEditScreen: 'ข้อมูลสินค้า',
