@@ -4,6 +4,7 @@ import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { DictType } from '../../src/db/DictType';
 import { call } from '../call';
 import { authorizations, shopsOf } from '../core/authorizations';
+import { run } from '../core/db';
 import { seededRandom } from '../core/random';
 import {
   annotate,
@@ -28,6 +29,7 @@ import { demoSecurityCode } from './seedUnit';
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
 const PIECES = 3;
+const PUT_AWAY_DAYS = 6;
 
 /** From so many days ago the sales of the year before go on for six weeks. */
 const LAST_YEAR_START = 390;
@@ -560,10 +562,13 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     counted(shared, offered.slice(8, 14), people[1].staffId);
   }
 
-  /** Last winter's goods, which nobody asks for now. */
+  /** Last winter's goods, which nobody asks for now. Today's figures are those of a usual day. */
   function putAwaySeason(shop: Rec<'shop'>) {
     const tenantSpuIds = [...new Set(skus.slice(-12).map(({ tenantSpuId }) => tenantSpuId))].join();
-    send(shop, 'vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds } });
+    const { val } = send(shop, 'vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds } });
+    const proDate = dateText(new Date(Date.now() - PUT_AWAY_DAYS * DAY_MS));
+    run('UPDATE flow SET proDate = ? WHERE bill = ?', proDate, val);
+    annotate('seasonalMove', val, { proDate, createdDate: `${proDate} 18:10:00` }, owner);
   }
 
   /** Two people sold something with a gift, of which a part came back. */

@@ -12,6 +12,9 @@ export function forgetMessages() {
   run("DELETE FROM rec WHERE kind IN ('message', 'task', 'longWork')");
 }
 
+/** A transfer that waits to be taken in. */
+const SENT = 1;
+
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000));
 
 const columnsOf = (titles: Record<string, string>) =>
@@ -52,7 +55,7 @@ export function seedMessages(unit: Unit) {
   seedTasks(unit);
   const yesterday = dateText(new Date(Date.now() - 24 * 60 * 60_000));
   const [goods] = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session);
-  const [transfer] = records('transfer', {}, session);
+  const [transfer] = records('transfer', { otherShopId: session.shopId, flag: SENT }, session);
   const [receipt] = salesToBuyer({}, session);
   const { uniCode: sn, unitId: epid, name: supplier } = receipt.seller;
   const messages: Form[] = [

@@ -128,8 +128,9 @@ const ACCOUNTS = [
   { name: '旧收款码', acctType: 14, chanId: AccountsTypes.WECHAT, flag: 0 },
 ];
 
-/** What lay there when the shop began to keep its books a year ago. */
-const OPENING: Record<string, number> = { 现金: 2000, 银行卡: 3_000_000 };
+/** What lay there when the shop began to keep its books a year ago. The largest business buys most. */
+const openingOf = (name: string, unitId: number) =>
+  ({ 现金: 2000, 银行卡: unitId === 1 ? 3_000_000 : 300_000 })[name] ?? 0;
 const YEAR_MS = 365 * 24 * 60 * 60 * 1000;
 
 export function makeAccounts({ session, shops }: Unit) {
@@ -139,7 +140,7 @@ export function makeAccounts({ session, shops }: Unit) {
       const common = { defaultFlag: 0, printFlag: 0, onlineFlag: 0, payCap: 1024, rem: '' };
       const own = { shopId: shop.id, showOrder: index + 1, ...account };
       const { id, name } = insert('account', { ...common, ...own }, session);
-      post(id, begin, [{ what: 'account', a: id, num: OPENING[name] ?? 0 }]);
+      post(id, begin, [{ what: 'account', a: id, num: openingOf(name, session.unitId) }]);
     }
   }
 }

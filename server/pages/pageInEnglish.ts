@@ -8,7 +8,7 @@ const WORDS: Record<string, string> = {
   '喜欢的话，欢迎到店试穿。': 'Do you like them? Come and try them on in the shop.',
   试穿: 'Try them on',
   试衣点数: 'Try-on credits',
-  '剩余{}点': '{} left',
+  '剩余{}点Pelmo': '{} Pelmo credits left',
   '充值成功，点数已到账。': 'Paid. The credits are on your account.',
   '充值{}点': 'Buy {} {:credit|credits}',
   返回: 'Back',

@@ -59,7 +59,7 @@ export function creditsPage({ pathname, searchParams }: URL, sent?: Form) {
   const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
   if (sent?.order) transaction(() => buyCredits(PACKAGE, String(sent.order), session));
-  const balance = `<h3>试衣点数</h3><p>剩余${tryOnCredits(session)}点</p>`;
+  const balance = `<h3>试衣点数</h3><p>剩余${tryOnCredits(session)}点Pelmo</p>`;
   if (sent?.order) return `${balance}<p>充值成功，点数已到账。</p>`;
   return `${balance}<form method="post"><input type="hidden" name="order" value="${randomUUID()}">
 <button>充值${PACKAGE}点</button></form>`;

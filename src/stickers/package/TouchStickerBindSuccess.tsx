@@ -2,10 +2,11 @@ import { StackActions } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
+import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { ActionTypeIcon } from './actionTypes';
+import { ActionTypeIcon, ActionTypeLabels } from './actionTypes';
 import { FunctionIcon } from './FunctionIcon';
 import { GradientShapButton } from './GradientShapButton';
 import { useTouchStickerTheme } from './stickerTheme';
@@ -42,11 +43,15 @@ export function TouchStickerBindSuccess({ navigation, route }: ScreenProps<{ cod
             <Text style={styles.title}>{bindSuccessTitle}</Text>
           </View>
           <View style={styles.iconGrid}>
-            {shownKinds.map((kind) => (
-              <View key={kind} style={styles.icon}>
-                <FunctionIcon type={kind} size={40} />
-              </View>
-            ))}
+            {shownKinds.map((kind) => {
+              const label = ActionTypeLabels[kind];
+              return (
+                <View key={kind} style={styles.icon}>
+                  <FunctionIcon type={kind} size={40} />
+                  {label ? <Text style={styles.iconName}>{t(label)}</Text> : null}
+                </View>
+              );
+            })}
           </View>
           <GradientShapButton style={styles.button} title={goSetting} onPress={goSettingHandler} />
         </ScrollView>

@@ -125,7 +125,8 @@ const bindSuccessStyle = (theme: StickerTheme) =>
       borderRadius: 14,
       backgroundColor: theme.primaryBackgroundColor,
     },
-    icon: { width: '20%', alignItems: 'center', paddingVertical: 10 },
+    icon: { width: '20%', alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 2 },
+    iconName: { ...text(11, theme.secondaryInfoColor), textAlign: 'center' },
     button: { width: 200, marginTop: 60, alignSelf: 'center' },
   }) satisfies Entries;
 
