@@ -52,7 +52,7 @@ export default {
   pickupDetails: '出荷明細',
   pickupBills: '出荷伝票',
   pickupMoney: '出荷金額',
-  distributionReconciliation: '流通の照合',
+  distributionReconciliation: '代理店との精算',
   distributorSince: '%{name} · %{date}から',
   distributorCount: '配下：%{count}',
   notReceivedYet: '未受取',

@@ -52,7 +52,7 @@ export default {
   pickupDetails: 'รายการส่งต่อ',
   pickupBills: 'ใบส่งของ',
   pickupMoney: 'มูลค่า',
-  distributionReconciliation: 'กระทบยอดกับทีม',
+  distributionReconciliation: 'กระทบยอดตัวแทน',
   distributorSince: '%{name} · ตั้งแต่ %{date}',
   distributorCount: 'ระดับล่าง %{count}',
   notReceivedYet: 'รอรับ',
