@@ -36,8 +36,8 @@ test('a record opens beside the search, another takes its place, and back leads 
 
   await alone(page).getByText('营销', { exact: true }).click();
   await expect(figures).toBeHidden();
-  await button(page, '引流贴纸').click();
-  await expect(button(page, '扫码绑定')).toBeVisible();
+  await button(page, 'AI中心').click();
+  await expect(page.getByText('运营助手').filter({ visible: true })).toBeVisible();
   await button(page, '首页').click();
   await expect(figures).toBeVisible();
 });

@@ -18,14 +18,14 @@ beforeAll(async () => {
 });
 beforeEach(() => vi.clearAllMocks());
 
-async function receiptOf(doneFlag: number) {
-  const { sn, epid, billId } = receipts.find((row) => row.doneFlag === doneFlag) as Json;
+async function receiptOf(isMeant: (row: Json) => boolean) {
+  const { sn, epid, billId } = receipts.find(isMeant) as Json;
   await showNewReceipt('', { sn, epid, billId });
   return { receipt: { sn, epid, billId }, shown: show.mock.calls[0] };
 }
 
 test('a new receipt leads to its details, and its goods into stock', async () => {
-  const { receipt, shown } = await receiptOf(0);
+  const { receipt, shown } = await receiptOf((row) => row.doneFlag === 0 && row.totalNum > 0);
   const [order, putInStock, showDetails] = shown;
   expect(order.takeIn).toBe('goInStock');
   showDetails();
@@ -37,6 +37,15 @@ test('a new receipt leads to its details, and its goods into stock', async () =>
 });
 
 test('what is in stock already isn’t offered to be put there', async () => {
-  const { shown } = await receiptOf(1);
+  const { shown } = await receiptOf((row) => row.doneFlag === 1);
   expect(shown[0].takeIn).toBe(undefined);
+});
+
+test('goods that go back count below 0, as their lines do', async () => {
+  const messages: Json[] = ask('vx-rofa-message-findMsgList', { tagOne: 'ticketBrief' }).rows;
+  await showNewReceipt('', messages.find(({ content }) => content.includes('-'))?.body);
+  const [{ takeIn, figures, rows }] = show.mock.calls[0];
+  expect(takeIn).toBe('sendGoodsBack');
+  const num = rows.reduce((sum, row) => sum + Number(row[3]), 0);
+  expect([figures[1].value, figures[2].value]).toEqual([String(num), expect.stringMatching(/^-/)]);
 });

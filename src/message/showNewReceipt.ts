@@ -1,5 +1,6 @@
 import { withLoading } from '../components/popup/withLoading';
 import { captureSession } from '../core/captureSession';
+import { minus } from '../core/DecimalMath';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { moneyText } from '../core/moneyText';
@@ -16,14 +17,17 @@ export async function showNewReceipt(title: string, receipt: Json) {
   const { data } = await withLoading(() => TicketApiSvc.fetchElectronDetail(receipt));
   if (!isSameSession()) return;
   const { main } = data;
-  const { billNo, salesNum, salesMoney } = main;
+  const { billNo, salesNum, backNum, salesMoney, backMoney = 0 } = main;
   const order = {
     title,
-    takeIn: main.doneFlag === 0 ? takeInText(Boolean(main.backNum) && !salesNum) : undefined,
+    takeIn: main.doneFlag === 0 ? takeInText(Boolean(backNum) && !salesNum) : undefined,
     figures: [
       { name: t('billNo'), value: billNo },
-      { name: t('num'), value: String(salesNum) },
-      { name: t('money'), value: salesMoney === undefined ? HIDDEN : moneyText(salesMoney) },
+      { name: t('num'), value: String(minus(salesNum, backNum)) },
+      {
+        name: t('money'),
+        value: salesMoney === undefined ? HIDDEN : moneyText(minus(salesMoney, backMoney)),
+      },
     ],
     rows: data.details.map(({ dresName, vxCaption, num }) => [
       dresName,

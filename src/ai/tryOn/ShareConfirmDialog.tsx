@@ -13,7 +13,6 @@ import { times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { AiTryOnApi, type TryOnConfig } from './AiTryOnApi';
 import { formatCost } from './aiTryOnUtils';
-import { NoPicturesNote } from './NoPicturesNote';
 import { Stepper } from './Stepper';
 
 interface Asked {
@@ -66,7 +65,9 @@ function Dialog({ config, balance, onConfirm, onRecharge }: Props) {
           <IconFont name="ic_close2" size={22} color={theme.colors.qk_tertiaryInfoColor} />
         </Touchable>
       </View>
-      <NoPicturesNote config={config} />
+      {config.serviceFlag === 0 ? (
+        <Text style={styles.warning}>{t('aiTryOnNoPictures')}</Text>
+      ) : null}
       <View style={styles.cost}>
         <View style={styles.line}>
           <View>
