@@ -110,6 +110,21 @@ test('the till reads the code on each card, and one of plastic that he had befor
   expect(boss.ask('vx-amkt-fetchCustomer', { cardNo: '60021' }).id).toBe(ofPlastic?.id);
 });
 
+test('a card that went on to somebody else stands with him among the holders', () => {
+  const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const holders = () =>
+    boss.ask('vx-mdm-loadVisitorList', { withKnown: 1 }).rows.map(({ custId }: Form) => custId);
+  prove(address, '13912340066');
+  const [{ id: holderId, vipId }] = records('sc_user_cust', { mobile: '13912340066' }, BOSS);
+  const { val: custId } = boss.ask('vx-mdm-saveCustomer', { userName: '接卡人' });
+  boss.ask('vx-mdm-changeBindVip', { vipId, holderId, custId });
+  expect(holders()).toContain(custId);
+  expect(holders()).not.toContain(holderId);
+  // He takes a new one for himself.
+  prove(address, '13912340066');
+  expect(holders()).toEqual(expect.arrayContaining([custId, holderId]));
+});
+
 test('an order’s ticket leads to his own ones too, with the order among them', () => {
   const [order] = records('order', { flag: 1 }, BOSS);
   const [{ mobile }] = records('sc_user_cust', { id: order.compId }, BOSS);

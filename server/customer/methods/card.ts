@@ -54,6 +54,8 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   const none = { vipId: 0, cardNo: '', omcFlag: 0, memberCode: '' };
   update('sc_user_cust', id, none, session);
   update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
+  const [taken] = records('cardVisitor', { vipId: card, custId: id }, session);
+  if (taken) update('cardVisitor', taken.id, { custId: receiver.id }, session);
   return { val: receiver.id };
 };
 
