@@ -1,4 +1,4 @@
-import { isChineseLocale } from '../core/i18n';
+import { i18n } from '../core/i18n';
 import { LanguageType } from './LanguageType';
 import type { SceneType } from './SceneType';
 
@@ -73,10 +73,18 @@ export function transPrinterObjToMap(object: PrinterObject): PrintPrinterModel {
   };
 }
 
+/** What printers know of the languages that the application speaks; others get English. */
+const READERS_LANGUAGES: Record<string, LanguageType> = {
+  'zh-Hans-CN': LanguageType.ZH,
+  'zh-Hant-CN': LanguageType.ZH_TW,
+  'zh-Hant-TW': LanguageType.ZH_TW,
+  ru: LanguageType.RU,
+};
+
 /** A printer that nobody has set up yet. Its papers are for people who read what its shop reads. */
 export const newPrinter = (object: PrinterObject = {}): PrintPrinterModel => ({
   ...transPrinterObjToMap(object),
-  printLanguage: isChineseLocale() ? LanguageType.ZH : LanguageType.EN,
+  printLanguage: READERS_LANGUAGES[i18n.locale] ?? LanguageType.EN,
 });
 
 export function transPrinterMapToObj(record: PrintPrinterModel): PrinterObject {

@@ -51,6 +51,9 @@ test('a new cloud box that is saved, changed and saved again is one printer', as
 
 test.each([
   ['en', 'EN'],
+  ['ru', 'ru'],
+  ['ja', 'EN'],
+  ['zh-Hant-TW', 'zh-TW'],
   ['zh-Hans-CN', 'zh'],
 ])('the papers of a new printer are for people who read %s', async (locale, language) => {
   await updateLanguage(locale);
