@@ -1,6 +1,6 @@
 import { Features } from '../../src/core/Features';
 import { rows } from '../core/db';
-import { escaped } from '../core/html';
+import { escaped, typed } from '../core/html';
 import { peopleWith } from '../core/people';
 import { get, type Rec } from '../core/record';
 import { may } from '../core/rights';
@@ -70,10 +70,10 @@ export function diaryReportPage({ searchParams }: URL) {
   const seesPurchases = may(Features.homePage.purchaseSum, session);
   const classes = clssDiarys.map(
     ({ name, salesNum, salesMoney }: Form) =>
-      `<li><span>${escaped(name)} × ${salesNum}</span><b>${money(salesMoney)}</b></li>`,
+      `<li><span>${typed(name)} × ${salesNum}</span><b>${money(salesMoney)}</b></li>`,
   );
   return `${STYLE}<h1>营业日报</h1>
-<p>${escaped(get('shop', session.shopId, session).name)} · ${escaped(proDate)}</p>
+<p>${typed(get('shop', session.shopId, session).name)} · ${escaped(proDate)}</p>
 ${card(
   '销售',
   [

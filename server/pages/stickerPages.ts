@@ -33,13 +33,13 @@ const values = (entries: [name: string, value?: string][]) =>
 
 /** Customers write it themselves. */
 const aboutText = ({ theme = '', wordCnt = '' }: Partial<AiPromptConfig> = {}) =>
-  `${theme && `<p>${escaped(theme)}</p>`}${Number(wordCnt) > 0 ? `<p class="note">建议${Number(wordCnt)}字左右</p>` : ''}`;
+  `${theme && `<p>${typed(theme)}</p>`}${Number(wordCnt) > 0 ? `<p class="note">建议${Number(wordCnt)}字左右</p>` : ''}`;
 
 type Content = (func: StickerFunction<Rec>, sticker: string) => string;
 
 const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
   wechat: ({ docId = '', text }) =>
-    `<div class="code">${picture(docId)}</div>${text ? `<p>${escaped(text)}</p>` : ''}
+    `<div class="code">${picture(docId)}</div>${text ? `<p>${typed(text)}</p>` : ''}
 <p class="note">长按图片识别二维码，或保存后在微信中扫一扫。</p>`,
   shopInfo: ({ shopInfo }) =>
     values([
@@ -47,7 +47,7 @@ const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
       ['门店地址', shopInfo?.shopAddr],
     ]),
   content({ aiPromptConfig, aiImages = [] }) {
-    const words = (aiPromptConfig?.keyWords ?? []).map((word) => `<span>${escaped(word)}</span>`);
+    const words = (aiPromptConfig?.keyWords ?? []).map((word) => `<span>${typed(word)}</span>`);
     return `${words.length ? `<div class="words">${words.join('')}</div>` : ''}
 ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</div>` : ''}
 <p class="note">长按图片即可保存，再写下您自己的感受。</p>${aboutText(aiPromptConfig)}`;

@@ -83,6 +83,8 @@ test('customers read what the shop has typed, and none of it runs', () => {
 
 test('who writes about the shop reads what about, and how much', () => {
   expect(open(bound)).toMatch(/秋冬新款[\s\S]*建议80字左右/);
+  // The shop's own words stay as they were typed.
+  expect(inLanguageOf('zh-TW', open(bound))).toMatch(/显瘦[\s\S]*建議80字左右/);
 });
 
 test('what customers open and tap is counted once for each, and only what is offered', () => {
