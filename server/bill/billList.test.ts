@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters';
+import { RECEIVED, rows } from '../core/db';
 import { dateText, insert, records } from '../core/record';
 import type { Form } from '../core/session';
 import { payByScan } from '../demo/payByScan';
@@ -103,6 +104,14 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     expect(sum.totalMoney).toBe(money);
   }
   expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 1 } });
+});
+
+test('what was received is put in order without opening each bill', () => {
+  const [{ detail }] = rows(
+    `EXPLAIN QUERY PLAN SELECT id FROM rec INDEXED BY rec_bill_heads WHERE kind = 'sale'
+     AND unitId = 1 AND json_extract(data, '$.proDate') IS NOT NULL ORDER BY ${RECEIVED}`,
+  );
+  expect(detail).toContain('COVERING INDEX');
 });
 
 test('kinds of sold lines add up, and customers count once', () => {

@@ -1,11 +1,10 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { RECEIVED_FIELDS } from '../../src/bill/receivedMoney';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { readingRights } from '../../src/core/readingRights';
 import { sum } from '../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
-import { rows } from '../core/db';
+import { RECEIVED, rows } from '../core/db';
 import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/limits';
 import {
   type Condition,
@@ -32,9 +31,6 @@ const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
   AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
 
 const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
-const RECEIVED = RECEIVED_FIELDS.map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`).join(
-  ' + ',
-);
 
 /** Read from an index of its own. */
 const IS_FAILED = `id IN (SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(data, '"payFlag":-1') > 0)`;
@@ -185,7 +181,7 @@ function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition
 const optionsOf = (kind: BillKind): ListOptions => ({
   orderBy: 'proDate desc,billNo desc',
   // Lists show what came in on whichever way, and are ordered by what they show.
-  orders: () => ({ payMoney: `round(${RECEIVED}, 6)` }),
+  orders: () => ({ payMoney: RECEIVED }),
   search: ['billNo', 'compId', 'rem'],
   searchAlso: (word, session) => withGoods(kind, word, session),
   // The index of bills holds these: another one costs the speed of the whole list.

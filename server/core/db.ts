@@ -12,9 +12,15 @@ import {
 } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+import { RECEIVED_FIELDS } from '../../src/bill/receivedMoney';
 import type { Form } from './session';
 
 type Row = Record<string, JSValue>;
+
+/** What was received for a bill. Only who asks in these very words gets it from the index of bills. */
+export const RECEIVED = `round(${RECEIVED_FIELDS.map(
+  (field) => `ifnull(json_extract(data, '$.${field}'), 0)`,
+).join(' + ')}, 6)`;
 
 const SCHEMA = `
   CREATE TABLE IF NOT EXISTS rec(
@@ -35,14 +41,15 @@ const SCHEMA = `
     WHERE kind = 'dres_style_detail';
   DROP INDEX IF EXISTS rec_by_date;
   DROP INDEX IF EXISTS rec_bills;
+  DROP INDEX IF EXISTS rec_of_bills;
   -- Lists of bills, their sums and the figures of the day are read from this alone.
-  CREATE INDEX IF NOT EXISTS rec_of_bills ON rec(kind, unitId,
+  CREATE INDEX IF NOT EXISTS rec_bill_heads ON rec(kind, unitId,
     json_extract(data, '$.proDate'), json_extract(data, '$.billNo'), shopId, flag,
     json_extract(data, '$.compId'), json_extract(data, '$.srcType'),
     json_extract(data, '$.totalMoney'), json_extract(data, '$.totalNum'),
     json_extract(data, '$.payMoney'), json_extract(data, '$.salesNum'),
     json_extract(data, '$.backNum'), json_extract(data, '$.score'),
-    json_extract(data, '$.verified'), json_extract(data, '$.rem'))
+    json_extract(data, '$.verified'), json_extract(data, '$.rem'), ${RECEIVED})
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;
