@@ -120,7 +120,8 @@ function getStyles(theme: Theme) {
     figure: {
       flexDirection: 'row',
       flexWrap: 'wrap',
-      columnGap: 4,
+      alignItems: 'baseline',
+      columnGap: 3,
       flexBasis: '47%',
       flexGrow: 1,
     },

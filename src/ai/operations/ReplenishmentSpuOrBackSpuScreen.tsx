@@ -107,7 +107,7 @@ const SupplierBox = observer(function SupplierBox({ item, store, navigation }: B
     });
   return (
     <Touchable role="button" hitSlop={6} style={styles.box} onPress={choose}>
-      <Text style={[styles.name, !name && styles.missing]} numberOfLines={1}>
+      <Text style={[styles.name, !name && styles.missing]} numberOfLines={2}>
         {name || t('provider')}
       </Text>
     </Touchable>
@@ -119,9 +119,9 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 80,
-      height: 28,
+      minHeight: 28,
       justifyContent: 'center',
-      paddingHorizontal: 6,
+      paddingHorizontal: 4,
       borderRadius: 4,
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.qk_secondaryButtonBorderColor,

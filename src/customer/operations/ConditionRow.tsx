@@ -28,7 +28,7 @@ export const ConditionRow = observer(function ConditionRow({ store, condition }:
         onPress={() => store.toggle(condition)}
       >
         <Tick isOn={selected} />
-        <Text style={styles.title} numberOfLines={1}>
+        <Text style={styles.title} numberOfLines={2}>
           {name}
           {unit ? <Text style={styles.hint}>{counted(unit)}</Text> : null}
         </Text>

@@ -136,7 +136,12 @@ const createAddWechatTipsStyle = (theme: StickerTheme) =>
     panel: { width: '90%', maxWidth: 400, padding: 20, ...card(theme), borderRadius: 16 },
     close: { position: 'absolute', top: 10, right: 16, zIndex: 1 },
     closeText: text(24, theme.tertiaryInfoColor),
-    title: { ...text(18, theme.primaryInfoColor, '600'), textAlign: 'center' },
+    title: {
+      ...text(18, theme.primaryInfoColor, '600'),
+      // Beside the cross.
+      paddingHorizontal: 16,
+      textAlign: 'center',
+    },
     qrArea: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', marginTop: 20 },
     instructionTitle: {
       ...text(16, theme.primaryInfoColor, '600'),

@@ -36,7 +36,7 @@ export default {
   purchaseRecords: 'Compras',
   saveAllPictures: 'Guardar todo en el álbum',
   savingPictures: 'Guardando %{done}/%{total}',
-  searchByGoodsOrDress: 'Referencia o nombre',
+  searchByGoodsOrDress: 'Referencia, nombre',
   sendGoodsRecord: 'Envíos',
   statistic: 'Estadística',
   styleNum: 'Modelos',

@@ -29,7 +29,7 @@ export default {
   level_three_category: 'Nivel 3',
   includeSubClass: 'Con subcategorías',
   saleNum: 'Unidades',
-  searchByDressCodeName: 'Referencia o nombre',
+  searchByDressCodeName: 'Referencia, nombre',
   hideNonSaleSku: 'Ocultar colores y tallas sin ventas',
   dress: ' modelos',
   without: '(ninguno)',

@@ -83,7 +83,7 @@ export default {
     'Quedan sin deshacer, por un cambio posterior: %{count}. Siguen en este registro: deshaga antes el cambio más nuevo.',
   partlyDone: '%{count} sin hacer',
   goodsCount: '%{count} %{count:modelo|modelos}',
-  searchByCodeName: 'Referencia o nombre',
+  searchByCodeName: 'Referencia, nombre',
   selectedGoodsMax5000Tip: '5000 modelos como máximo',
   selNeedRecoveryGoods: 'Elija los artículos que recuperar',
   restoreGoods: 'Volver a usar',

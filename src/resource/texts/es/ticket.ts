@@ -42,7 +42,7 @@ export default {
   sale_bill_detail: 'Detalle de la venta',
   searchByBillNoProvRemark: 'Número, proveedor u observación',
   searchEMS: 'Buscar envío',
-  searchReceiptGoods: 'Referencia o nombre',
+  searchReceiptGoods: 'Referencia, nombre',
   searchReceiptSupplier: 'Nombre o dirección',
   selectSuppliers: 'Elegir proveedor',
   sellThroughRate: 'Tasa de venta',

@@ -29,7 +29,7 @@ export default {
   picturesSavedAlready: 'ეს სურათები უკვე ალბომშია',
   platformNotReady: 'მომწოდებლების პლატფორმა ახლა მიუწვდომელია. სცადეთ მოგვიანებით',
   pleaseInputETicketRemark: 'ძებნა მომწოდებლით ან შენიშვნით',
-  pleaseInputOrderNameRemark: 'ნომერი, მომწოდებელი, შენიშვნა',
+  pleaseInputOrderNameRemark: '№, მომწოდებელი, შენიშვნა',
   pleaseInputUpstreamName: 'ძებნა მომწოდებლით ან ნომრით',
   ownPurchaseCount: 'შესყიდვები',
   purchaseRecords: 'შესყიდვები',

@@ -32,7 +32,7 @@ export default {
   skusWithoutPrice: 'ამ ფერებსა და ზომებს საცალო ფასი არ აქვს და 0-ად გაიყიდება: %{names}',
   'Please maintain the specification price': 'ვარიანტების ფასები ჯერ არ არის შეყვანილი',
   'Please note that prices are subject to change': 'ფასები ხელახლა გამოითვალა',
-  pleaseInputCode: 'შეიყვანეთ ან დაასკანერეთ',
+  pleaseInputCode: 'აკრიფეთ ან დაასკანერეთ',
   pleaseInputGBcode: 'შეიყვანეთ ან დაასკანერეთ ეროვნული კოდი',
   priceBySku: 'ფასები %{specs}-ის მიხედვით',
   pricesOfSkus: 'ფასი თითოეულისთვის: %{specs}',

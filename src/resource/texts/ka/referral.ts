@@ -32,7 +32,7 @@ export default {
   pendingBonus: 'ბონუსი მოლოდინში',
   pendingPoints: 'ქულები მოლოდინში',
   pendingCoupons: 'კუპონები მოლოდინში',
-  searchByOrderReferrerReferred: 'ჩეკი, რეკომენდატორი, კლიენტი',
+  searchByOrderReferrerReferred: 'ჩეკი ან კლიენტი',
   waitingReward: 'მოლოდინში',
   issuedReward: 'გაცემული',
   cancelledReward: 'გაუქმებული',

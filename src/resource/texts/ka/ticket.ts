@@ -40,7 +40,7 @@ export default {
   saleOrderDetail: 'შეკვეთის დეტალები',
   saleReceipt: 'გაყიდვა',
   sale_bill_detail: 'გაყიდვის დეტალები',
-  searchByBillNoProvRemark: 'ნომერი, მომწოდებელი, შენიშვნა',
+  searchByBillNoProvRemark: '№, მომწოდებელი, შენიშვნა',
   searchEMS: 'ამანათის ძებნა',
   searchReceiptGoods: 'არტიკული ან სახელი',
   searchReceiptSupplier: 'სახელი ან მისამართი',
