@@ -72,7 +72,8 @@ const newCustomersOf = (scope: Scope) => {
 function buyersIn(scope: Scope) {
   const found = rows<{ shopId: number; compId: number; isKnown: number }>(
     `SELECT shopId, compId, EXISTS(SELECT 1 FROM sold former INDEXED BY sold_by_party
-       WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?) isKnown
+       WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
+       AND former.num + former.backNum > 0) isKnown
      FROM (SELECT DISTINCT shopId, compId FROM sold
        WHERE ${IN_SCOPE} AND compId > 0 AND num + backNum > 0) buyer`,
     scope.period.startDate,

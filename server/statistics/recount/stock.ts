@@ -1,0 +1,115 @@
+import { minus, times } from '../../../src/core/DecimalMath';
+import type { Form } from '../../core/session';
+import type { Papers } from './papers';
+import { sumOf } from './sums';
+
+const SENT = 1;
+const RECEIVED = 2;
+const PROCESSED = 2;
+
+/** Pieces that came to a shop, or left it. */
+export interface Pieces {
+  record: Form;
+  day: string;
+  shopId: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+}
+
+/** All that ever came to the shops of a business and left them. */
+export function goodsMoved(papers: Papers): Pieces[] {
+  const services = new Set(
+    papers
+      .every('dres_style')
+      .filter(({ servFlag }) => servFlag === 1)
+      .map(({ id }) => id),
+  );
+  const moved = (
+    record: Form,
+    day: string,
+    shopId: number,
+    lines: Form[],
+    numOf: (line: Form) => number,
+  ) =>
+    lines
+      .filter(({ tenantSpuId }) => !services.has(tenantSpuId))
+      .map((line) => ({
+        record,
+        day,
+        shopId,
+        tenantSpuId: line.tenantSpuId,
+        colorId: Number(line.colorId) || 0,
+        sizeId: Number(line.sizeId) || 0,
+        num: numOf(line),
+      }));
+  const inForce = (kind: string) => papers.every(kind).filter(({ flag }) => flag === 1);
+  const sent = ({ commitNum }: Form) => -commitNum;
+  const received = ({ commitNum }: Form) => commitNum;
+  return [
+    ...inForce('sale').flatMap((bill) =>
+      moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => -num),
+    ),
+    ...inForce('purchase').flatMap((bill) =>
+      moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => num),
+    ),
+    ...papers.every('transfer').flatMap((bill) => {
+      const { flag, bizDate, shopId, otherShopId, billDetails } = bill;
+      return [
+        ...(flag === SENT || flag === RECEIVED
+          ? moved(bill, bizDate, shopId, billDetails, sent)
+          : []),
+        ...(flag === RECEIVED ? moved(bill, bizDate, otherShopId, billDetails, received) : []),
+      ];
+    }),
+    // Between two businesses each has a record of its own.
+    ...inForce('chainTransfer').flatMap((bill) => {
+      const { side, inOutFlag, bizDate, outShopId, inShopId, billDetails } = bill;
+      if (side !== 'in') return moved(bill, bizDate, outShopId, billDetails, sent);
+      return inOutFlag === RECEIVED ? moved(bill, bizDate, inShopId, billDetails, received) : [];
+    }),
+    ...papers
+      .every('checkPlan')
+      .filter(({ flag }) => flag === PROCESSED)
+      .flatMap((plan) =>
+        moved(plan, plan.bizDate, plan.shopId, papers.counted(plan), ({ diffNum }) => diffNum),
+      ),
+    ...papers
+      .every('stockAdjust')
+      .flatMap((one) =>
+        moved(one, one.createdDate.slice(0, 10), one.shopId, one.details, (line) =>
+          minus(line.commitNum, line.beforeAdjustNum),
+        ),
+      ),
+    ...papers.every('seasonalMove').flatMap((one) =>
+      papers
+        .booked(one)
+        .filter(({ what }) => what === 'stock')
+        .flatMap(({ a, b, c, d, num }) =>
+          moved(one, one.proDate, a, [{ tenantSpuId: b, colorId: c, sizeId: d }], () => num),
+        ),
+    ),
+  ];
+}
+
+/** The pieces of goods in use, and what they would cost today. */
+export function worthOf(pieces: Pieces[], papers: Papers) {
+  const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
+  const own = new Map(
+    papers
+      .every('dres_shop_sku')
+      .filter(({ flag, purPrice }) => flag === 1 && purPrice !== undefined)
+      .map((sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join(), sku.purPrice]),
+  );
+  const inUse = pieces.filter(({ tenantSpuId }) => styles.get(tenantSpuId)?.flag === 1);
+  const price = ({ tenantSpuId, colorId, sizeId }: Pieces) => {
+    const style: Form = styles.get(tenantSpuId) ?? {};
+    const ownPrice = own.get([tenantSpuId, colorId, sizeId].join());
+    return Number((style.priceBySku && ownPrice) || style.purPrice) || 0;
+  };
+  return {
+    num: sumOf(inUse, ({ num }) => num),
+    money: sumOf(inUse, (one) => times(one.num, price(one))),
+  };
+}
