@@ -31,17 +31,21 @@ export const leftOf = (coupons: Rec<'coupon'>[]) =>
     (coupon) => canBeGiven(coupon) && claimed(coupon, null) < (coupon.totalQuantity ?? Infinity),
   );
 
+const HAS_ALL = '您已领取过，结账时报手机号即可使用';
+
 /** Gives whoever proves his number what he hasn't taken yet; says how many coupons that were. */
 export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string, code: string) {
   const session = { id: '', unitId, shopId, userId: 0, isBoss: false, origin: '' };
   provesNumber(mobile, code, 'claim');
   const left = leftOf(coupons);
-  if (!left.length) refuse('优惠券已领完');
   const { id, vipId } = claimant(mobile, session);
+  // Who got the last one may have pressed twice.
+  const hasOne = coupons.some((coupon) => claimed(coupon, id));
+  if (!left.length) refuse(hasOne ? HAS_ALL : '优惠券已领完');
   const isForAll = shopParam('rofa_coupon_owner_mode', session) === '1';
   if (!isForAll && !Number(vipId)) refuse('此优惠券仅限会员领取，请先到店办理会员卡');
   const own = left.filter((coupon) => claimed(coupon, id) < (coupon.getLimit ?? 1));
-  if (!own.length) refuse('您已领取过，结账时报手机号即可使用');
+  if (!own.length) refuse(HAS_ALL);
   const given = own.map((coupon) =>
     grantCoupons({ coupon, custIds: [id], channel: RECEIVE_CHANNEL.shared }, session),
   );

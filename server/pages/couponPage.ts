@@ -48,7 +48,8 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: Form)
   const shop = typed(caption('shopId', shopId, { unitId } as Session));
   const header = `<header><h1>${shop}</h1></header>`;
   const left = leftOf(offer.coupons);
-  if (!left.length) return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
+  if (!left.length && !form?.code)
+    return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
   const { html: steps } = numberSteps({
     address: pathname + search,
     button: CLAIM,

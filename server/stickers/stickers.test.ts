@@ -191,6 +191,7 @@ test('of a coupon that was shared no more are taken than the shop has said', () 
   const address = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
   const [anna, ben] = ['13912340001', '13912340002'];
   const said = [anna, anna, anna, ben].map((mobile) => take(address, mobile));
+  expect(claim(address, { mobile: ben, code: sentCode(ben, 'claim') })).toContain('您已领取过');
   // Nobody gives his number for nothing.
   said.push(claim(address));
   expect(claim(address)).not.toContain('<form');
