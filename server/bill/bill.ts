@@ -127,7 +127,7 @@ export function checkInForce(bill: Rec) {
 }
 
 const RETURNED =
-  'SELECT count(*) FROM line WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?)';
+  'SELECT count(*) FROM line WHERE flag = 1 AND relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?)';
 
 /** The bill on which goods came back without a word of where they had been sold. */
 const returnedOn = (bill: number) =>

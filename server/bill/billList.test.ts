@@ -8,6 +8,7 @@ import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { issueCoupons } from '../marketing/grantCoupons';
 import { COUPON_STATE } from '../marketing/promotions';
+import { RETURNS } from '../sale/goodsLeft';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -112,6 +113,12 @@ test('what was received is put in order without opening each bill', () => {
      AND unitId = 1 AND json_extract(data, '$.proDate') IS NOT NULL ORDER BY ${RECEIVED}`,
   );
   expect(detail).toContain('COVERING INDEX');
+});
+
+test('what came back of a listed sale is found without reading the lines of all others', () => {
+  const steps = rows(`EXPLAIN QUERY PLAN ${RETURNS}`, 1).map(({ detail }) => detail);
+  expect(steps.join()).toContain('line_by_origin');
+  expect(steps.join()).not.toContain('SCAN line');
 });
 
 test('kinds of sold lines add up, and customers count once', () => {

@@ -16,18 +16,17 @@ interface Return {
   money: number;
 }
 
+/** Asked for each row of a list: it must find these lines without reading all others. */
+export const RETURNS = `SELECT relId line, bill, abs(num) num, abs(money) money FROM line
+  WHERE flag = 1 AND relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1)
+  UNION ALL
+  SELECT used.a, used.bill, used.num, back.money * used.num / back.num
+  FROM flow used JOIN line back ON back.id = used.b
+  WHERE used.what = 'returned' AND used.a IN (SELECT id FROM line WHERE bill = ?1)
+  ORDER BY bill`;
+
 /** What came back of each line of a bill, whether the bill that took it back names it or not. */
-export const returnsOf = (billId: number) =>
-  rows<Return>(
-    `SELECT relId line, bill, abs(num) num, abs(money) money FROM line
-     WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?1)
-     UNION ALL
-     SELECT used.a, used.bill, used.num, back.money * used.num / back.num
-     FROM flow used JOIN line back ON back.id = used.b
-     WHERE used.what = 'returned' AND used.a IN (SELECT id FROM line WHERE bill = ?1)
-     ORDER BY bill`,
-    billId,
-  );
+export const returnsOf = (billId: number) => rows<Return>(RETURNS, billId);
 
 /** How many pieces of each line that is. */
 export function returnedOf(billId: number, returns = returnsOf(billId)) {

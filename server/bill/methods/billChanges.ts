@@ -51,7 +51,7 @@ const deliveries =
     const found = rows<{ data: string }>(
       `SELECT data FROM rec WHERE kind = ? AND unitId = ? AND flag = 1 AND (
          json_extract(data, '$.relBillId') = ? OR id IN (
-           SELECT bill FROM line WHERE relId IN (SELECT id FROM line WHERE bill = ?)))
+           SELECT bill FROM line WHERE relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?)))
        ORDER BY id DESC`,
       kind,
       session.unitId,
