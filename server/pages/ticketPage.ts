@@ -17,8 +17,8 @@ export const ticketPath = '/web/eTicket';
 const TITLE = '电子小票';
 
 function ownTickets(customer: Rec<'sc_user_cust'>) {
-  const tickets = ticketsOf(customer).map(({ kind, sold }) => {
-    const { id, billNo, proDate, shopId, due, totalMoney } = sold;
+  const tickets = ticketsOf(customer).map((sold) => {
+    const { id, kind, billNo, proDate, shopId, due, totalMoney } = sold;
     const money = shownMoney(due ?? totalMoney, customer);
     const shop = caption('shopId', shopId, customer);
     const what = kind === 'order' ? '订单 · ' : '';

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { linkTo, ownerOfShop } from '../core/customerLinks';
-import { annotate, find, get, type Rec, records, update } from '../core/record';
+import { rows } from '../core/db';
+import { annotate, find, get, type Rec, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { provesNumber } from '../core/smsCodes';
 import { forgetPhones, hasNumber } from '../customer/ownPage';
@@ -35,14 +36,10 @@ export function endTickets({ ebUserShopId, compId }: Form, session: Session) {
 
 const MOST = 50;
 
-const SOLD = ['sale', 'order'] as const;
-
 /** The latest tickets of a customer, the newest first. */
-export const ticketsOf = (customer: Rec<'sc_user_cust'>) =>
-  SOLD.flatMap((kind) =>
-    records(kind, { compId: customer.id, flag: 1 }, ownerOfShop(customer))
-      .slice(-MOST)
-      .map((sold: Sold) => ({ kind, sold })),
-  )
-    .sort((one, other) => other.sold.id - one.sold.id)
-    .slice(0, MOST);
+export const ticketsOf = ({ id }: Rec<'sc_user_cust'>) =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec INDEXED BY rec_by_party WHERE kind IN ('sale', 'order') AND flag = 1
+     AND json_extract(data, '$.compId') = ? ORDER BY id DESC LIMIT ${MOST}`,
+    id,
+  ).map(({ data }): Sold => JSON.parse(data));
