@@ -99,8 +99,19 @@ export const messageApi = {
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
   fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
   fetchMessageDetail: operation<Message>('vx-rofa-message-getMessageById'),
-  /** The messages named in `msgIds`, or all. */
-  updateUnreadMessageState: operation('vx-rofa-message-makeMsg2Read'),
+  /** One message by its `msgIds`, or all. */
+  updateUnreadMessageState: operation<{ othersRead?: boolean } | undefined>(
+    'vx-rofa-message-makeMsg2Read',
+  ),
+  /** Several are read at once where the server knows `otherIds`, and one by one elsewhere. */
+  async markRead([msgIds, ...others]: number[]) {
+    const { data } = await messageApi.updateUnreadMessageState({
+      msgIds,
+      otherIds: others.join(),
+    });
+    if (data?.othersRead) return;
+    for (const id of others) await messageApi.updateUnreadMessageState({ msgIds: id });
+  },
   /** What the server does, or has done, without anybody waiting; `bizTypes` "EXPORT" are files. */
   fetchAsyncTaskList(params: Params) {
     return asyncTasks({ wrapper: true, ...params });

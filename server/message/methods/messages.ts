@@ -38,10 +38,10 @@ const OWN_INDEX: ListOptions = {
   conditions: () => [["kind = 'message'"]],
 };
 
-const unread = ({ msgIds, ...form }: Form, session: Session) => ({
+const unread = ({ msgIds, otherIds, ...form }: Form, session: Session) => ({
   ...own(form, session),
   readFlag: 0,
-  ...(msgIds && { id: String(msgIds) }),
+  ...(msgIds && { id: [msgIds, otherIds].join() }),
 });
 
 /** Somebody may have thousands: each by itself would keep the tills waiting. */
@@ -54,7 +54,7 @@ const markRead: Handler = (form, session) => {
   );
   // Their reader's other devices hear of it once.
   if (ids.length) annotate('message', ids[0], { readFlag: 1 }, session);
-  return { val: ids.length };
+  return { val: ids.length, othersRead: true };
 };
 
 /** What somebody sold on a day: for himself, and for who may see what the staff achieve. */

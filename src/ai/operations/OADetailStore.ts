@@ -32,7 +32,7 @@ export class OADetailStore extends ListBaseStore<Message> {
     if (!unread.length) return;
     const ids = unread.map(({ id }) => id);
     for (const id of ids) this.seen.add(id);
-    await messageApi.updateUnreadMessageState({ msgIds: ids.join() }).catch(() => {
+    await messageApi.markRead(ids).catch(() => {
       for (const id of ids) this.seen.delete(id);
     });
     await stores.oaMsgStore.loadUnreadCount();

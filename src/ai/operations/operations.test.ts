@@ -4,6 +4,7 @@ import type { Kind } from '../../../server/core/recordFields';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { messageApi } from '../../message/messageApi';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { MessageMainType, MessageSubTypes } from '../../message/suggestionKinds';
 import { NetClient } from '../../net/NetClient';
@@ -190,6 +191,28 @@ test('what was shown is read, and the numbers follow', async () => {
   pushMessageCenter.handleMessage({ msgBean: { bizType: '5000' } });
   await vi.waitFor(() => expect(ofGoods.dataSource).toHaveLength(goods.length + 1));
   stopFollowing();
+});
+
+test('a server that is told of one message at a time hears of each', async () => {
+  const feed = new OADetailStore(MessageSubTypes.join());
+  for (const title of ['补货', '退货']) {
+    insert(
+      'message',
+      { bizType: '5000', tagOne: 'backSpu', userId: 101, readFlag: 0, title },
+      SESSION,
+    );
+  }
+  await feed.reload();
+  const { updateUnreadMessageState } = messageApi;
+  const markOne = vi.spyOn(messageApi, 'updateUnreadMessageState');
+  markOne.mockImplementation(async ({ msgIds } = {}) => {
+    await updateUnreadMessageState({ msgIds: Number(msgIds) });
+    return { code: 0, data: undefined };
+  });
+  await feed.markSeen();
+  markOne.mockRestore();
+  await feed.reload();
+  expect(feed.dataSource.filter(({ unread }) => unread)).toEqual([]);
 });
 
 test('days that can’t be are refused, and only what was changed is saved', async () => {
