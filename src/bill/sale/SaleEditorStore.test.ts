@@ -30,6 +30,7 @@ import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRu
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { SaleEditorStore } from './SaleEditorStore';
+import { lineMarks } from './screen/lineMarks';
 
 let store: SaleEditorStore;
 /** 100.00 and 80.00 a piece, with stock. */
@@ -1126,4 +1127,25 @@ test('a sale that is corrected to another day costs what it cost, whatever is on
   await store.promotions.match();
   const { matchActs, actMoney } = store.promotions;
   expect([matchActs.map((act) => act.actMoney), actMoney]).toEqual([[31, 30], 30]);
+});
+
+test('only goods of a full reduction are marked as such, not those of another activity', async () => {
+  await setParameters({ enable_act_full_reduce: '1' });
+  const [reduced, free] = [shirt, trousers].map(({ spuID }) => ({
+    spuRange: 3,
+    spuList: [{ spuId: spuID }],
+  }));
+  const ids = [
+    startActivity({ ...fullReduction(100, 10), ...reduced }),
+    startActivity({ ...free, actType: 15, execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 } }),
+  ];
+  await store.promotions.load('fullReduction');
+  await store.promotions.load('buyXFreeY');
+  for (const goods of [shirt, trousers]) await store.addDetailItem(goods);
+  const row = { isGift: false, actDisable: false };
+  const marked = store.detailItems.filter((line) =>
+    lineMarks(store, line, row).includes('fullReductionMark'),
+  );
+  expect(marked.map(({ goodsItem }) => goodsItem.code)).toEqual([shirt.code]);
+  ids.forEach(endActivity);
 });

@@ -109,6 +109,7 @@ export class SalePromotions {
       // Asked for each line: as actions they would cost more than what they tell.
       isDisabled: false,
       covers: false,
+      isFullReduced: false,
       holdsPriceOf: false,
       timeLimitOf: false,
     });
@@ -195,10 +196,11 @@ export class SalePromotions {
     return act ? coveredStyles(act, goods) : [];
   }
 
-  /** A full reduction is in progress, and the shop wants its goods marked. */
-  get hasFullReduction() {
-    const isShown = !this.bill.isOrder && Boolean(stores.commonStore.enableFullReduction);
-    return isShown && this.acts.fullReduction.some((act) => !this.isDisabled(act));
+  /** A full reduction is in progress for these goods, and the shop wants them marked. */
+  isFullReduced(goodsItem: GoodsItem) {
+    if (this.bill.isOrder || !stores.commonStore.enableFullReduction) return false;
+    const { fullReduction } = this.acts;
+    return fullReduction.some((act) => !this.isDisabled(act) && coversGoods(act, goodsItem));
   }
 
   /** The activities that take money off the bill as it is. */

@@ -21,7 +21,6 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
   const { isGift, actDisable } = row;
   const act = actDisable ? undefined : row.matchAct;
   const { goodsPriceType, promotions } = store;
-  const hasFullReduction = promotions.hasFullReduction && promotions.covers(goodsItem);
   const isAtRetail =
     store.getPrice(goodsItem) > 0 &&
     salePriceType(goodsItem, goodsPriceType) !== wantedPriceType(goodsItem, goodsPriceType);
@@ -37,7 +36,7 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
       act?.actType === NTH_PIECE ? 'nthPieceMark' : 'commonActMark',
       act && promotions.acts.common.includes(act),
     ],
-    ['fullReductionMark', !isGift && num > 0 && hasFullReduction],
+    ['fullReductionMark', !isGift && num > 0 && promotions.isFullReduced(goodsItem)],
   ];
   return marks.filter(([, isShown]) => isShown).map(([mark]) => mark);
 }
