@@ -148,7 +148,7 @@ export const recordFields = {
   tagTemplate: 'defaultFlag fields high name printCount width',
   task: 'bizType endDate fileUrl jobType progress startDate state title',
   ticketAlbum: 'docId rem suppId totalMoney totalNum',
-  ticketPicture: 'barcode billId docId',
+  ticketPicture: 'barcode billId codes docId',
   timesCard:
     'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
   topUp: 'isBoss refund request token',

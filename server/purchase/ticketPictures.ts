@@ -20,27 +20,37 @@ async function codesOn(content: Uint8Array) {
 export const billNamedBy = (text: unknown) =>
   Number(/\/eTicket\?\S*pk=(\d+)$/.exec(String(text ?? ''))?.[1]) || 0;
 
-/** Looks for the code of a bill, or of goods, on a picture that was just uploaded. */
+/**
+ * The bill that codes stand for: a ticket has its address, the paper of a supplier's own till its number,
+ * which others may have given too.
+ */
+export function billBehind(codes: string[], session: Session) {
+  const billId = codes.map(billNamedBy).find(Boolean);
+  if (billId) return billsToShop({ billId }, session)[0];
+  const numbered = codes.length
+    ? billsToShop({}, session).filter(({ billNo }) => codes.includes(billNo))
+    : [];
+  return numbered.length === 1 ? numbered[0] : undefined;
+}
+
+/** Looks for the codes of a bill, or of goods, on a picture that was just uploaded. */
 export async function readTicketPicture(docId: string, content: Uint8Array) {
   const codes = await codesOn(content);
   const billId = codes.map(billNamedBy).find(Boolean);
   const [barcode] = codes;
-  if (barcode) insert('ticketPicture', { docId, billId, barcode }, NOBODY);
+  if (barcode) insert('ticketPicture', { docId, billId, barcode, codes }, NOBODY);
 }
 
-/** What was read on a picture, or is behind a link. */
-export function codesOnPicture(
+/** What was read on a picture. */
+export const codesOnPicture = (
   docId: unknown,
-  link?: unknown,
-): { billId?: number; barcode?: string } {
-  if (link) return { billId: billNamedBy(link) };
-  return (docId && records('ticketPicture', { docId: String(docId) }, NOBODY)[0]) || {};
-}
+): { billId?: number; barcode?: string; codes?: string[] } =>
+  (docId && records('ticketPicture', { docId: String(docId) }, NOBODY)[0]) || {};
 
 /** The ticket on a picture; nothing of a picture that shows none, or somebody else's. */
 export function billOnPicture(docId: unknown, session: Session) {
-  const { billId } = codesOnPicture(docId);
-  return billId ? billsToShop({ billId }, session)[0] : undefined;
+  const { billId, codes = [] } = codesOnPicture(docId);
+  return billId ? billsToShop({ billId }, session)[0] : billBehind(codes, session);
 }
 
 /** What it comes to. */

@@ -11,9 +11,9 @@ import { barcodeCarriers } from '../../goods/barcodeCarriers';
 import { styleDetail } from '../../goods/styleDetail';
 import { isKnownIn } from '../../goods/styleShops';
 import { styleOf } from '../../goods/styles';
-import { billsToShop, PHOTO } from '../receipts';
+import { PHOTO } from '../receipts';
 import { suppliedStyles } from '../supplierGoods';
-import { codesOnPicture } from '../ticketPictures';
+import { billBehind, billOnPicture, codesOnPicture } from '../ticketPictures';
 
 const { purchase, goods } = Features;
 
@@ -87,14 +87,14 @@ const showLabel: Handler = writing(({ id }, session) => {
 // --- Tasks ----------------------------------------------------------------------------------------
 
 function read({ docId, link, isLabel }: Form, session: Session): Form {
-  const { billId, barcode } = codesOnPicture(docId, link);
   if (Number(isLabel)) {
+    const { barcode } = codesOnPicture(docId);
     const [first] = barcode ? labelled(barcode, session) : [];
     const isKnown = first || (barcode && ownLabelled({ barcode }, session));
     return isKnown ? { barcode } : { reason: '吊牌上没有识别到货品' };
   }
-  const [bill] = billId ? billsToShop({ billId }, session) : [];
-  return bill ? { billId } : { reason: '图片中没有识别到货品，请重新拍摄' };
+  const bill = link ? billBehind([String(link)], session) : billOnPicture(docId, session);
+  return bill ? { billId: bill.id } : { reason: '图片中没有识别到货品，请重新拍摄' };
 }
 
 /** Reads a photograph; whoever sent it hears when that is done. */

@@ -29,7 +29,7 @@ import {
   suppliedStyles,
   takeInGoods,
 } from '../supplierGoods';
-import { billNamedBy, billOnPicture } from '../ticketPictures';
+import { billBehind, billOnPicture } from '../ticketPictures';
 
 const { purchase, purchaseOrder } = Features;
 
@@ -37,8 +37,10 @@ const { purchase, purchaseOrder } = Features;
 
 /** The bill that a code names; a plain address of a ticket ends with its number. */
 function scannedBill({ sn, targetUnitId, billId, url }: Form, session: Session) {
-  const id = Number(billId) || billNamedBy(url);
-  const [bill] = id ? billsToShop({ billId: id }, session) : [];
+  const id = Number(billId);
+  const bill = id
+    ? billsToShop({ billId: id }, session)[0]
+    : billBehind([String(url ?? '')], session);
   const isMeant =
     bill &&
     (!sn || sn === bill.seller.uniCode) &&

@@ -1,12 +1,14 @@
+import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
 import { callAs } from '../../call';
 import { sendingForm } from '../../chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../chain/upstreams';
-import { dateText, records, update } from '../../core/record';
+import { dateText, get, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { PHOTO } from '../receipts';
 import { readTicketPicture } from '../ticketPictures';
 
 const LIST = 'vx-rofa-ticketBrief-list';
@@ -134,15 +136,16 @@ test.each([
   expect(boss.post(SAVE, form).code).toBeLessThan(0);
 });
 
-test('the code on a picture tells what its ticket comes to, but only to the buyer', async () => {
-  const { billId, totalNum, totalMoney } = receiptOf('1');
+async function photograph(docId: string, text: string, format: 'QRCode' | 'Code128') {
   const { buffer } = readFileSync(require.resolve('zxing-wasm/writer/zxing_writer.wasm'));
   prepareZXingModule({ overrides: { wasmBinary: buffer as ArrayBuffer } });
-  const { image } = await writeBarcode(`http://localhost/web/eTicket?pk=${billId}`, {
-    format: 'QRCode',
-    scale: 6,
-  });
-  await readTicketPicture('photo', new Uint8Array(await (image as Blob).arrayBuffer()));
+  const { image } = await writeBarcode(text, { format, scale: 6 });
+  await readTicketPicture(docId, new Uint8Array(await (image as Blob).arrayBuffer()));
+}
+
+test('the code on a picture tells what its ticket comes to, but only to the buyer', async () => {
+  const { billId, totalNum, totalMoney } = receiptOf('1');
+  await photograph('photo', `http://localhost/web/eTicket?pk=${billId}`, 'QRCode');
   await readTicketPicture('none', new Uint8Array([1, 2, 3]));
   const parse = (who: typeof boss, bizDocId: string) =>
     who.ask('vx-rofa-xin-parseTicketLite', { bizDocId });
@@ -150,6 +153,23 @@ test('the code on a picture tells what its ticket comes to, but only to the buye
   expect(parse(receiver, 'photo')).toEqual({ totalNum });
   expect(parse(wholesaler, 'photo')).toEqual({});
   expect(parse(boss, 'none')).toEqual({});
+});
+
+test('the paper of a supplier’s own till is known by its number, unless others have the same', async () => {
+  const { billId } = receiptOf('1');
+  const seller = { ...SHOP, unitId: Number(receiptOf('1').epid) };
+  const number = (id: number, billNo: string) => update('sale', id, { billNo }, seller);
+  const [other] = records('sale', { compId: get('sale', billId, seller).compId }, seller).filter(
+    ({ id, flag }) => id !== billId && flag === 1,
+  );
+  number(billId, 'XS2601010777');
+  await photograph('till', 'XS2601010777', 'Code128');
+  const read = (who: typeof boss) =>
+    who.ask('vx-rofa-ocrTicket-save', { docId: 'till', hashKey: randomUUID() }).state;
+  const scanned = () => boss.post('vx-rofa-loadScanPreData', { url: 'XS2601010777' }).data?.billId;
+  expect([read(boss), read(wholesaler), scanned()]).toEqual([PHOTO.read, PHOTO.failed, billId]);
+  number(other.id, 'XS2601010777');
+  expect([read(boss), scanned()]).toEqual([PHOTO.failed, undefined]);
 });
 
 test('the goods of receipts are compared with what came in under their codes', () => {
