@@ -153,6 +153,35 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   expect(openOfOrder()).toBeUndefined();
 });
 
+test('an order from a supplier says what of it is still to be delivered and paid', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const suppliers: Form[] = boss.ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
+  const pieces = { tenantSpuId, colorId, sizeId, price: 100, realPrice: 100 };
+  const form = (num: number, cashMoney: number, line: Form, main: Form) => ({
+    isPend: 0,
+    details: [{ ...pieces, ...line, num, money: num * 100 }],
+    payways: [{ typeId: 1, accountId: cash, money: cashMoney, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+    main: { shopId: 11, compId: suppliers[0].id, totalNum: num, totalMoney: num * 100, ...main },
+  });
+  const ordered = form(3, 60, {}, { hashKey: 'to come' });
+  const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', ordered);
+  const open = () =>
+    linesOf(boss.ask('vx-printer-purchaseOrderPrint', { id }).content)[0].find((line) =>
+      line.startsWith('本单欠款'),
+    );
+  expect(open()).toBe('本单欠款 240.00');
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadPurOrderDetail', { id }).details;
+  const come = (num: number, cashMoney: number) => {
+    const main = { hashKey: `come ${num}`, srcType: BillRecordType.OrderBill, relBillId: id };
+    boss.ask('vx-rofa-savePurchaseBill', form(num, cashMoney, { relBillDetId }, main));
+  };
+  come(1, 40);
+  expect(open()).toBe('本单欠款 200.00');
+  come(2, 0);
+  expect(open()).toBeUndefined();
+});
+
 test('a shop that rounds its bills says so between the goods and what is due', () => {
   const round = (val: string) => {
     const data = [{ code: 'sales_roundoff_mode', val, domainKind: 'business', ownerId: 11 }];

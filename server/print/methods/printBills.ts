@@ -16,7 +16,7 @@ import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
 import money from '../../customer/methods/money';
 import timesCards from '../../customer/methods/timesCards';
-import { ORDER } from '../../orders/deliveries';
+import { ORDER, type OrderKind } from '../../orders/deliveries';
 import saleOrders from '../../orders/methods/order';
 import { restOfOrder } from '../../orders/orderDeliveries';
 import { openParcel } from '../../orders/parcels';
@@ -65,21 +65,24 @@ const transfers = (kind: Kind, read: Handler): Source => ({
 });
 
 /** Once goods have gone out, an order leaves open what the others still cost. */
-function withRest(bill: Form, session: Session): Form {
-  const { id, doneFlag } = bill.main;
-  if (!doneFlag) return bill;
-  const { restMoney, prepaid } = restOfOrder(get('order', id, session) as Bill, session);
+function withRest(kind: OrderKind, bill: Form, session: Session): Form {
+  const { id, doneFlag, totalMoney } = bill.main;
+  if (!doneFlag || totalMoney === undefined) return bill;
+  const { restMoney, prepaid } = restOfOrder(get(kind, id, session) as Bill, session);
   const open = doneFlag === ORDER.closed ? 0 : Math.max(0, sum([restMoney, -prepaid]));
   return { ...bill, fin: { ...bill.fin, balance: -open } };
 }
 
-const orders = (title: Word): Source => {
-  const kind: PaperKind = { billType: BillType.ORDER, titles: [title] };
-  return {
-    ...bills('order', saleOrders['vx-rofa-loadOrderDetails'], kind),
-    paper: (bill, style, session) => billPaper(withRest(bill, session), kind, style, session),
-  };
-};
+const orders = (kind: OrderKind, read: Handler, paper: PaperKind): Source => ({
+  ...bills(kind, read, paper),
+  paper: (bill, style, session) => billPaper(withRest(kind, bill, session), paper, style, session),
+});
+
+const saleOrder = (title: Word) =>
+  orders('order', saleOrders['vx-rofa-loadOrderDetails'], {
+    billType: BillType.ORDER,
+    titles: [title],
+  });
 
 /** What a card for a number of uses is stands above the money that was paid for it. */
 const cardSale = (): Source => {
@@ -107,8 +110,8 @@ const SOURCES = {
     titles: ['collection'],
     isMoneyOnly: true,
   }),
-  order: orders('order'),
-  summary: orders('summary'),
+  order: saleOrder('order'),
+  summary: saleOrder('summary'),
   payment: bills('supplierPayment', money['vx-mdm-payMoneyDetail'], {
     billType: BillType.PAY,
     titles: ['payment'],
@@ -126,7 +129,7 @@ const SOURCES = {
     titles: ['purchase', 'purchaseReturn'],
     isBought: true,
   }),
-  purchaseOrder: bills('purchaseOrder', purchases['vx-rofa-loadPurOrderDetail'], {
+  purchaseOrder: orders('purchaseOrder', purchases['vx-rofa-loadPurOrderDetail'], {
     billType: BillType.PURCHASE_ORDER,
     titles: ['purchaseOrder'],
     isBought: true,
