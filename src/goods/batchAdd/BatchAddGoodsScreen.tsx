@@ -72,18 +72,15 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
     let isOpen = true;
     async function begin() {
       await store.loadLocalConfig();
-      const draft = await store.loadStashData();
-      if (!isOpen) return;
       const message = t('batchDraftFound');
       const answers = { confirmBtnTxt: t('goOnEditing'), cancelBtnTxt: t('discardDraft') };
-      const isWanted =
-        draft && (await asyncConfirmAlert({ message, showCancelBtn: true, ...answers }));
+      const arrived = await store.takeUpDraft(async () => {
+        const isWanted = await asyncConfirmAlert({ message, showCancelBtn: true, ...answers });
+        // Whoever has left the page answers nothing about it.
+        return isWanted || !isOpen;
+      });
+      if (arrived) tellArrived();
       if (!isOpen) return;
-      if (isWanted) {
-        if (await store.restoreDataWithStash(draft)) tellArrived();
-      } else if (draft) {
-        await store.discardStash();
-      }
       if (!store.ids.length) store.addEmptyGoods();
       store.startStash();
     }

@@ -476,9 +476,25 @@ export class BatchAddGoodsStore {
 
   loadStashData = (): Promise<Json | undefined> => stored(this.stashKey);
 
-  /** The draft isn't wanted, and no save of it goes on. */
-  async discardStash() {
+  /**
+   * Goes on with the draft, if there is one and the user wants it. Gives the ids of goods that a save has made
+   * after all: they aren't on the page, and nobody is asked about them.
+   */
+  async takeUpDraft(isWanted: () => Promise<boolean>): Promise<string> {
+    const draft = await this.loadStashData();
+    const arrived = draft && (await this.restoreDataWithStash(draft));
+    if (draft && !arrived && !(await isWanted())) await this.discardDraft();
+    return arrived ?? '';
+  }
+
+  /** No save of it goes on. */
+  private async discardDraft() {
+    for (const id of this.ids) this.takeOff(id);
+    this.commonProps.clear();
+    this.commonProfit.clear();
+    this.sent = [];
     await this.saveKey.done();
+    await this.loadLocalConfig();
   }
 
   /** Gives the ids of goods that are there already, and therefore no more on the page. */
@@ -503,6 +519,8 @@ export class BatchAddGoodsStore {
     }
     this.sent = data.sent ?? [];
     const arrived = await this.dropArrived();
+    // The device mustn't offer them again, even if the page closes now.
+    if (arrived) this.stash();
     await this.conflicts.checkAll();
     return arrived;
   }

@@ -157,6 +157,25 @@ test.each(['on the same page', 'after a restart'])(
   },
 );
 
+test('who comes back is asked about a draft that isn’t saved, and only told of one that is', async () => {
+  const isWanted = vi.fn(async () => false);
+  const comeBack = async () => {
+    store = new BatchAddGoodsStore();
+    await store.loadLocalConfig();
+    return store.takeUpDraft(isWanted);
+  };
+  testControl.set('vx-dres-spu-createBatch', { drop: 'after', times: 1 });
+  await expect(store.commit()).rejects.toThrow('可能已经保存');
+  expect(await comeBack()).toBeTruthy();
+  expect([isWanted.mock.calls.length, store.ids]).toEqual([0, []]);
+
+  addGoods('没保存的');
+  testControl.set('vx-dres-spu-createBatch', { drop: 'before', times: 1 });
+  await expect(store.commit()).rejects.toThrow('可能已经保存');
+  expect(await comeBack()).toBe('');
+  expect([isWanted.mock.calls.length, store.ids]).toEqual([1, []]);
+});
+
 test('a barcode says which others have it', async () => {
   const other = addGoods('二款');
   store.updateBarcodes(other, [['1_7', '2991000000055']]);
