@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { insert, records, update } from '../server/core/record';
+import { insert } from '../server/core/record';
 import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';
 import { endQuestions, expect, test } from './shop';
@@ -74,11 +74,10 @@ test.describe('a new shop', () => {
   }) => {
     expect(server.port).toBeGreaterThan(0);
     endQuestions();
-    for (const { id } of records('sale', {}, BOSS)) update('sale', id, { flag: 0 }, BOSS);
     const bubble = (words: string) =>
       page.getByText(words, { exact: true }).filter({ visible: true });
     await login(page);
-    await expect(page.getByText('已完成 10/')).toBeVisible();
+    await expect(page.getByText('已完成 3/')).toBeVisible();
     await button(page, '开一张销售单').click();
     await expect(bubble('点这里开一张销售单')).toBeVisible();
     await button(page, '新增 销售').click();
@@ -101,6 +100,6 @@ test.describe('a new shop', () => {
       .filter({ visible: true })
       .click();
     await expect(page.getByRole('heading', { name: '做得好！' })).toBeVisible();
-    await expect(page.getByText('已完成 11/').filter({ visible: true })).toBeVisible();
+    await expect(page.getByText('已完成 4/').filter({ visible: true })).toBeVisible();
   });
 });

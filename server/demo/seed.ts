@@ -609,7 +609,6 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeSettings(main);
   joinInChain([main, other]);
   askForReports(other);
-  seedFirstSteps(main, 101);
   // The deputy has kept the older pages of customers.
   saveParam('user', 111, UserParamKeys.rofa_new_cust_front, '0', main.session);
   if (sales === undefined) {
@@ -634,6 +633,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedTryOns(main.session);
   }
   seedStickers(main.session, other.session);
+  seedFirstSteps(main, 101);
 }
 
 const MOST_MISSED_DAYS = 31;

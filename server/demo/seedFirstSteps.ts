@@ -10,7 +10,7 @@ export function askForReports({ session, shops }: Unit) {
   insert('reportRequest', { ...chain, shopIds: shops.map(({ id }) => id) }, session);
 }
 
-/** The owner is still learning. What his shop has done so far is found in its books. */
+/** The owner is new to the till, and has done three of the first jobs. His shop comes first. */
 export function seedFirstSteps({ session }: Unit, userId: number) {
   saveParam('user', userId, UserBizParamKeys.rofa_need_beginner_task, '1', session);
   for (const code of ['useScanPay', 'functionSettings', 'generalSettings']) {

@@ -4,6 +4,7 @@ import {
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
 import { Features } from '../../../src/core/Features';
+import { UserBizParamKeys } from '../../../src/core/UserParamKeys';
 import { insert, isThereAny, records, update } from '../../core/record';
 import type { Kind } from '../../core/recordFields';
 import { allow, everybody, may } from '../../core/rights';
@@ -47,6 +48,13 @@ const STICKERS = {
   desc: '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券',
 };
 
+/** What a shop had before its user was to learn the till has taught him nothing. */
+function lastBefore(session: Session) {
+  const code = UserBizParamKeys.rofa_need_beginner_task;
+  const [asked] = records('param', { owner: 'user', ownerId: session.userId, code }, session);
+  return asked?.id ?? 0;
+}
+
 /** What a business has that has done a task, whoever did it and however he began. */
 const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, [Kind, Form?]>> => ({
   createVipCard: ['cardTemplate'],
@@ -70,11 +78,12 @@ const progressOf = ({ userId }: Session, session: Session) =>
 const tasks: Handler = (_form, session) => {
   const known = progressOf(session, session);
   const found = traces(session);
+  const idGt = lastBefore(session);
   const stateOf = (code: NewbieTaskCode) => {
     const state = known.find((task) => task.code === code)?.state ?? Uncompleted;
     if (state === Completed || state === ReOpen) return state;
     const [kind, form] = found[code] ?? [];
-    return kind && isThereAny(kind, { flag: 1, ...form }, session) ? Completed : state;
+    return kind && isThereAny(kind, { flag: 1, idGt, ...form }, session) ? Completed : state;
   };
   const groups = Object.entries(TASKS).map(([group, items]) => [
     group,

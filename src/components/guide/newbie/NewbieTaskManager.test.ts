@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert, records, update } from '../../../../server/core/record';
-import { openTestShop, removeAll } from '../../../bill/testShop';
+import { openTestShop } from '../../../bill/testShop';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { NetClient } from '../../../net/NetClient';
@@ -16,11 +16,7 @@ const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
 const stateOf = (code: string) =>
   manager.countedApplicableTasks.find((task) => task.code === code)?.state;
 
-beforeAll(async () => {
-  await openTestShop();
-  // The shop is as new as its owner.
-  for (const kind of ['sale', 'dres_style', 'sc_user_cust'] as const) removeAll(kind);
-});
+beforeAll(() => openTestShop());
 
 beforeEach(async () => {
   for (const { id } of records('beginnerTask', {}, BOSS)) {
@@ -57,7 +53,11 @@ test('what is done without being shown counts too, without a word, and leaves th
   expect(navigate).not.toHaveBeenCalled();
 });
 
-test('what somebody else has done, or somebody long ago, is found in the books', async () => {
+test('who begins in a shop that has sold for years has everything to learn', () => {
+  expect(['createSalesBill', 'createSpu', 'createCustomer'].map(stateOf)).toEqual([0, 0, 0]);
+});
+
+test('what somebody else has done since is found in the books', async () => {
   const found = () => [stateOf('createSalesBill'), stateOf('createSalesBackBill')];
   expect(found()).toEqual([0, 0]);
   const session = { ...BOSS, userId: 102 };
@@ -65,10 +65,10 @@ test('what somebody else has done, or somebody long ago, is found in the books',
   await manager.loadTasks();
   expect(found()).toEqual([Completed, 0]);
   update('sale', id, { flag: 0 }, session);
-  insert('sale', { proDate: '2020-01-03', salesNum: 0, backNum: -1 }, session);
+  const back = insert('sale', { proDate: '2020-01-03', salesNum: 0, backNum: -1 }, session);
   await manager.loadTasks();
   expect(found()).toEqual([0, Completed]);
-  removeAll('sale');
+  update('sale', back.id, { flag: 0 }, session);
 });
 
 test('one task is shown at a time; a learned one can be done again, and stays learned', async () => {
