@@ -215,7 +215,10 @@ test('one address gives the application, its data and its pictures', async () =>
   const body = new URLSearchParams({ deed: 'sell', sku: String(sku.id), num: '4' });
   const sold = await fetch(`${url}${wholesalerPath}`, { method: 'POST', body });
   const [newest] = salesToBuyer({ from: dateText() }, buyer);
-  expect(await sold.text()).toContain(newest.billNo);
+  const sales = await sold.text();
+  expect(sales).toContain(newest.billNo);
+  const days = Array.from(sales.matchAll(/<tr><td>(\d{4}-\d\d-\d\d)/g), ([, day]) => day);
+  expect(days).toEqual(days.toSorted().reverse());
   expect(newest.lines()).toMatchObject([{ num: 4, dresCode: line.dresCode }]);
   await fetch(`${url}/web/wholesaler?key=guessed`, { method: 'POST', body });
   expect(salesToBuyer({}, buyer)[0].id).toBe(newest.id);

@@ -79,13 +79,15 @@ export function wholesalerPage(url: URL, form: Form) {
   const ticket = Number(url.searchParams.get('ticket'));
   if (ticket) return ticketOf(ticket, trade);
   const done = Object.hasOwn(DEEDS, form.deed ?? '') ? DEEDS[form.deed].run(form, trade) : '';
-  const sales = records('sale', { compId: trade.buyer.id, flag: 1 }, trade.session).slice(-10);
+  const sales = records('sale', { compId: trade.buyer.id, flag: 1 }, trade.session)
+    .sort((one, other) => other.proDate.localeCompare(one.proDate) || other.id - one.id)
+    .slice(0, 10);
   const forms = Object.entries(DEEDS).map(
     ([name, deed]) => `<h3>${escaped(deed.title)}</h3>
 <form method="post"><input type="hidden" name="deed" value="${name}">${deed.fields(trade)}
 <button>确定</button></form>`,
   );
-  const lines = sales.reverse().map(({ id, proDate, billNo, totalNum, totalMoney }) => {
+  const lines = sales.map(({ id, proDate, billNo, totalNum, totalMoney }) => {
     const cells = [proDate, billNo, `${totalNum}件`, `¥${totalMoney.toFixed(2)}`];
     const address = `${escaped(wholesalerPath)}&amp;buyer=${trade.buyer.id}&amp;ticket=${id}`;
     const paper = `<td><a href="${address}">小票</a></td>`;
