@@ -23,7 +23,7 @@ export function TextTable({ header, rows, widths }: Props) {
           column === 0 && styles.first,
           style,
         ]}
-        numberOfLines={column ? 1 : 2}
+        numberOfLines={column ? 1 : undefined}
       >
         {text}
       </Text>

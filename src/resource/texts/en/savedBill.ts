@@ -67,7 +67,7 @@ export default {
   saleBillDetails: 'Sale',
   shouldPaying: 'Amount payable',
   shouldReturn: 'To be refunded',
-  showcaseOrder: 'Share',
+  showcaseOrder: 'Poster',
   stored_value_refund: 'Refund to stored value',
   storedGift: 'Stored bonus',
   storedPrincipal: 'Stored principal',
