@@ -85,7 +85,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
+        navigationTitleItem={t(isCustomer ? 'customers' : 'suppliers')}
         navigationRightItems={actions.map(({ title }) => title)}
         onRightItemsClickHandler={(index) => actions[index].run()}
       />

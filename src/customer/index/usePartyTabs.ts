@@ -12,8 +12,8 @@ import { TargetType } from '../TargetType';
  */
 export function usePartyTabs(navigation: ScreenProps['navigation']) {
   const tabs = [
-    { key: TargetType.customer, title: t('customer'), right: Features.customer.query },
-    { key: TargetType.supplier, title: t('provider'), right: Features.provider.query },
+    { key: TargetType.customer, title: t('customers'), right: Features.customer.query },
+    { key: TargetType.supplier, title: t('suppliers'), right: Features.provider.query },
   ]
     .filter(({ right }) => PermissionSvc.hasPermission(right))
     .map(({ key, title }) => ({ key, item: { title } }));

@@ -49,7 +49,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t(kind === TargetType.supplier ? 'provider' : 'customer')}
+        navigationTitleItem={t(kind === TargetType.supplier ? 'suppliers' : 'customers')}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />

@@ -6,6 +6,7 @@ export default {
   customer: 'Customer',
   customers: 'Customers',
   provider: 'Supplier',
+  suppliers: 'Suppliers',
   bind: 'Bind',
   binded: 'Bound',
   confirmBind: 'Bind the card to ',

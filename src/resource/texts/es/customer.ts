@@ -6,6 +6,7 @@ export default {
   customer: 'Cliente',
   customers: 'Clientes',
   provider: 'Proveedor',
+  suppliers: 'Proveedores',
   bind: 'Vincular',
   binded: 'Vinculado',
   confirmBind: 'Vincular la tarjeta a ',

@@ -6,6 +6,7 @@ export default {
   customer: '顧客',
   customers: '顧客',
   provider: '仕入先',
+  suppliers: '仕入先',
   bind: '連携',
   binded: '連携済み',
   confirmBind: '会員カードを連携しますか：',

@@ -6,6 +6,7 @@ export default {
   customer: 'კლიენტი',
   customers: 'კლიენტები',
   provider: 'მომწოდებელი',
+  suppliers: 'მომწოდებლები',
   bind: 'მიბმა',
   binded: 'მიბმულია',
   confirmBind: 'ბარათის მიბმა: ',

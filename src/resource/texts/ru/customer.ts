@@ -6,6 +6,7 @@ export default {
   customer: 'Клиент',
   customers: 'Клиенты',
   provider: 'Поставщик',
+  suppliers: 'Поставщики',
   bind: 'Привязать',
   binded: 'Привязан',
   confirmBind: 'Привязать карту к клиенту ',

@@ -6,6 +6,7 @@ export default {
   customer: 'ลูกค้า',
   customers: 'ลูกค้า',
   provider: 'ผู้ขาย',
+  suppliers: 'ผู้ขาย',
   bind: 'ผูกบัตร',
   binded: 'ผูกแล้ว',
   confirmBind: 'ผูกบัตรกับ ',

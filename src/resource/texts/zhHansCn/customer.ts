@@ -6,6 +6,7 @@ export default {
   customer: '客户',
   customers: '客户',
   provider: '供应商',
+  suppliers: '供应商',
   bind: '绑定',
   binded: '已绑定',
   confirmBind: '确认绑定',

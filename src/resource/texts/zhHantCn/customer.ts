@@ -6,6 +6,7 @@ export default {
   customer: '客戶',
   customers: '客戶',
   provider: '供應商',
+  suppliers: '供應商',
   bind: '綁定',
   binded: '已綁定',
   confirmBind: '確認綁定',
