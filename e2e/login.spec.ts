@@ -40,6 +40,18 @@ async function logInWithCode(page: Page, account: string, meanwhile = () => {}) 
   await box.fill(String(sentCode(account)));
 }
 
+test.describe('in the dark', () => {
+  test.use({ colorScheme: 'dark' });
+
+  test('the privacy policy can be read before one agrees to it', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('link', { name: '隐私政策' }).click();
+    const white = 'rgb(255, 255, 255)';
+    await expect(page.frameLocator('iframe').locator('body')).toHaveCSS('color', white);
+    await expect(page.locator('iframe')).not.toHaveCSS('background-color', white);
+  });
+});
+
 test('a first start asks for consent, sends a code, and the next one is in the shop', async ({
   page,
 }) => {

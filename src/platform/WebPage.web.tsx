@@ -4,7 +4,8 @@ import { mayFrameGoBack } from './backPress.web';
 import { originOf } from './originOf';
 import type { WebPageProps } from './WebPageProps';
 
-const fill = { flex: 1, width: '100%', border: 0, background: '#fff' } as const;
+/** Pages that know a dark look have no ground of their own: it comes from the frame, and must be dark then. */
+const fill = { flex: 1, width: '100%', border: 0, background: 'Canvas' } as const;
 
 // Everything that a page needs, but not to lead the whole application away.
 const SANDBOX = [
