@@ -34,7 +34,8 @@ export function RailCell(props: Props) {
         <IconFont name={icon} size={24} color="#FFFFFF" />
         {badge}
       </View>
-      <FittingText numberOfLines={2} style={styles.title}>
+      {/* Japanese names have no blanks, and would be broken within a word. */}
+      <FittingText numberOfLines={title.includes(' ') ? 2 : 1} style={styles.title}>
         {title}
       </FittingText>
     </DebouncedTouchable>

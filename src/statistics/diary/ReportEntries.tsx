@@ -41,7 +41,8 @@ export function ReportEntries({ navigation }: Pick<ScreenProps, 'navigation'>) {
               color={colors.qk_primaryColor}
               backgroundColor={colors.qk_secondaryBackgroundColor}
             />
-            <FittingText style={styles.text} numberOfLines={2}>
+            {/* Japanese names have no blanks, and would be broken within a word. */}
+            <FittingText style={styles.text} numberOfLines={t(text).includes(' ') ? 2 : 1}>
               {t(text)}
             </FittingText>
           </TouchableOpacity>

@@ -61,7 +61,7 @@ export default {
   customerCount: 'Clientes',
   personUnit: 'pers.',
   noAccountMoney: 'Ninguna cuenta recibió dinero',
-  searchSaleBills: 'Número, cliente, referencia, nota',
+  searchSaleBills: 'N.º, cliente, ref., nota',
   searchPurchaseBills: 'Número, proveedor, referencia, nota',
   searchLines: 'Referencia, nombre, número',
   cancelBill: 'Anular',

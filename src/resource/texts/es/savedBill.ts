@@ -7,7 +7,7 @@ export default {
   billManualChangeCoupons:
     'Los cupones y el cashback ya entregados no cambian solos. Corríjalos a mano',
   billNoExpressableGoods: 'No hay artículos para enviar',
-  canReturnNum: 'Se pueden devolver %{n}',
+  canReturnNum: 'Devolvibles: %{n}',
   hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',
   chooseGoodsToReturn: 'Elija qué se devuelve',
