@@ -182,6 +182,19 @@ test('an order from a supplier says what of it is still to be delivered and paid
   expect(open()).toBeUndefined();
 });
 
+test.each([
+  ['beside what was paid', { rechargeMoney: 500, giftsMoney: 50 }],
+  ['in one sum with it', { rechargeMoney: 0, giftsMoney: 550 }],
+])('a recharge with gift money %s, and its points', (_case, given) => {
+  const payways = [{ typeId: 1, accountId: cash, money: 500, payFlag: 1, tallyType: 1 }];
+  const hashKey = `recharge ${given.giftsMoney}`;
+  const main = { ...given, hashKey, shopId: 11, compId: customer, giftsScore: 100 };
+  const { val: id } = boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  const [lines] = linesOf(boss.ask('vx-printer-rechargeBillPrint', { id }).content);
+  const expected = ['实收 500.00', '赠送金额 50.00', '本单积分 100'];
+  expect(lines).toEqual(expect.arrayContaining(expected));
+});
+
 test('a shop that rounds its bills says so between the goods and what is due', () => {
   const round = (val: string) => {
     const data = [{ code: 'sales_roundoff_mode', val, domainKind: 'business', ownerId: 11 }];

@@ -4,8 +4,9 @@ import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
+import { isAllIn } from '../../bill/rechargeMoney';
 import chain from '../../chain/methods/chain';
-import { sum } from '../../core/amounts';
+import { amount, sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
 import { shopParam } from '../../core/params';
 import { centered } from '../../core/printLayout';
@@ -84,6 +85,27 @@ const saleOrder = (title: Word) =>
     titles: [title],
   });
 
+/** Money and points that the shop gives on top, apart from what was paid. */
+const recharge = (): Source => {
+  const kind: PaperKind = {
+    billType: BillType.RECHARGE,
+    titles: ['recharge'],
+    isMoneyOnly: true,
+  };
+  return {
+    ...bills('recharge', money['vx-rofa-finInVipRechargeBill-getBillFull'], kind),
+    paper({ main, ...bill }, style, session) {
+      const { rechargeMoney, payMoney, giftsMoney, giftsScore, score } = main;
+      const paid = isAllIn(rechargeMoney, bill.payways) ? amount(payMoney) : 0;
+      const given = {
+        giftsMoney: sum([amount(giftsMoney), -paid]),
+        score: sum([amount(score), amount(giftsScore)]),
+      };
+      return billPaper({ ...bill, main: { ...main, ...given } }, kind, style, session);
+    },
+  };
+};
+
 /** What a card for a number of uses is stands above the money that was paid for it. */
 const cardSale = (): Source => {
   const kind: PaperKind = {
@@ -118,11 +140,7 @@ const SOURCES = {
     isBought: true,
     isMoneyOnly: true,
   }),
-  recharge: bills('recharge', money['vx-rofa-finInVipRechargeBill-getBillFull'], {
-    billType: BillType.RECHARGE,
-    titles: ['recharge'],
-    isMoneyOnly: true,
-  }),
+  recharge: recharge(),
   timesCard: cardSale(),
   purchase: bills('purchase', purchases['vx-rofa-loadOrderDetail'], {
     billType: BillType.PURCHASE,
