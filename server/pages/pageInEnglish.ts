@@ -107,7 +107,7 @@ const WORDS: Record<string, string> = {
   '已退款。': 'Refunded.',
   '退款不能完成，没有收款：{}': 'No refund is possible, and nothing was paid: {}',
 
-  在线支付: 'Scan pay',
+  在线支付: 'Online payment',
   '顾客扫码付款，货款自动记账，并可提现到银行卡。':
     'Customers pay by scanning a code; the money is booked by itself and can be paid out to a bank card.',
   立即开通: 'Set it up now',
@@ -122,11 +122,11 @@ const WORDS: Record<string, string> = {
   已开通: 'open',
   待授权: 'waits for authorisation',
   待签约: 'waits for the contract',
-  开通在线支付: 'Set up scan pay',
+  开通在线支付: 'Set up online payment',
   填写开通资料: 'Enter the details',
   '请准备身份证、店铺照片和结算银行卡。':
     'You need an identity card, photos of the shop and a bank card.',
-  '当前门店未开通在线支付。': "This shop hasn't set up scan pay.",
+  '当前门店未开通在线支付。': "This shop hasn't set up online payment.",
   钱包: 'Wallet',
   '余额 ***': 'Balance ***',
   '余额 {} 元': 'Balance ¥{}',
@@ -139,7 +139,7 @@ const WORDS: Record<string, string> = {
   '签约已失效，请返回后重试。': 'This contract has expired. Please go back and try again.',
   '收款码由银行寄送，本机服务器没有收款码。':
     "The bank sends the payment codes; the shop's own server has none.",
-  在线支付服务协议: 'Terms of scan pay',
+  在线支付服务协议: 'Terms of online payment',
   '本机服务器仅供演示，不产生真实的资金往来。':
     "The shop's own server is for demonstration: no real money moves.",
   样本证件: 'Sample cards',

@@ -15,7 +15,7 @@ export default {
   shopInsidePhoto: 'Inside the shop',
   shopInsidePhotoTip: 'Show the goods on display',
   payServAddress: "The address of the payment service can't be loaded",
-  openOnlinePay: 'Open online payment',
+  openOnlinePay: 'Set up online payment',
   cardPhotoUnadd: 'Some photos of documents are missing',
   submitSuccess: 'Sent',
   editAgain: 'Edit again',
