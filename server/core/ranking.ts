@@ -1,3 +1,4 @@
+import { divide, round } from '../../src/core/DecimalMath';
 import { page, roundMoney } from './record';
 import { type Form, refuse } from './session';
 
@@ -76,5 +77,4 @@ export const rounded = (sums: Form): Form =>
   );
 
 /** What a bill comes to on average. */
-export const perBill = (whole: number, bills: number) =>
-  bills ? Math.round((whole / bills) * 100) / 100 : 0;
+export const perBill = (whole: number, bills: number) => round(divide(whole, bills), 2);

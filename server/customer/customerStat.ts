@@ -6,6 +6,7 @@ import type { Bill } from '../core/billKinds';
 import { caption } from '../core/captions';
 import { row, rows, value } from '../core/db';
 import { countsGifts } from '../core/params';
+import { perBill } from '../core/ranking';
 import { dateText, get, type Rec, records, roundMoney } from '../core/record';
 import { may, maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
@@ -31,8 +32,7 @@ const OWN = 'compId = ? AND compId > 0 AND unitId = ? AND (? = 0 OR shopId = ?)'
 const boundTo = ({ compId, shopId, session }: Buyer) =>
   [compId, session.unitId, shopId, shopId] as const;
 
-const ratio = (part: number, whole: number) =>
-  whole > 0 ? Math.round((part / whole) * 100) / 100 : 0;
+const ratio = (part: number, whole: number) => perBill(roundMoney(part), Math.max(0, whole));
 
 const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1;
 const monthText = (month: number) =>
@@ -74,7 +74,10 @@ export function customerStat(buyer: Buyer) {
     `SELECT ${columns.join()} FROM sold WHERE ${OWN}`,
     ...boundTo(buyer),
   ) as Record<keyof typeof SUMS, number>;
-  const first = value<string>(`SELECT min(proDate) FROM sold WHERE ${OWN}`, ...boundTo(buyer));
+  const first = value<string>(
+    `SELECT min(proDate) FROM sold WHERE ${OWN} AND num + backNum > 0`,
+    ...boundTo(buyer),
+  );
   const months = first ? monthOf(dateText()) - monthOf(first) + 1 : 0;
   const { money, cost, num, backNum, giftNum, purchases } = sums;
   const buySum = num + backNum;

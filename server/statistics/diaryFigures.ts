@@ -1,3 +1,4 @@
+import { divide, round } from '../../src/core/DecimalMath';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { rows } from '../core/db';
@@ -122,8 +123,7 @@ function stockAt({ period, shops, session }: Scope): ByShop {
   return found;
 }
 
-const share = (part = 0, whole = 0, digits = 2) =>
-  whole ? Math.round((part / whole) * 10 ** digits) / 10 ** digits : 0;
+const share = (part = 0, whole = 0, digits = 2) => round(divide(part, whole), digits);
 
 interface Section {
   name: 'sales' | 'cust' | 'goods' | 'profit';

@@ -1,3 +1,4 @@
+import { divide, round } from '../../src/core/DecimalMath';
 import { rows } from '../core/db';
 import { roundMoney } from '../core/record';
 import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
@@ -5,7 +6,7 @@ import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
 const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
 
-const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1e6) / 1e6 : 0);
+const share = (part: number, whole: number) => round(divide(part, whole), 6);
 
 /** What came in or went out beside the trade. */
 export const cashOf = (

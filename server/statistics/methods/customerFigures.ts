@@ -44,11 +44,11 @@ const byPurchases: Handler = (form, session) => {
      FROM sold WHERE ${IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
     ...(sellers.length ? [JSON.stringify(sellers)] : []),
-  ).map((sums) => ({
-    id: Number(sums.id),
-    ...rounded(sums),
-    avgTransValue: perBill(sums.totalMoney, sums.salesCount),
-  }));
+  ).map((found) => {
+    const sums = rounded(found);
+    const avgTransValue = perBill(sums.totalMoney, sums.salesCount);
+    return { ...sums, id: Number(found.id), avgTransValue };
+  });
   return rankCustomers(all, form, session, 'totalMoney');
 };
 

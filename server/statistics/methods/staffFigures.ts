@@ -1,6 +1,7 @@
 import { round } from '../../../src/core/DecimalMath';
 import { Features } from '../../../src/core/Features';
 import { spread } from '../../bill/sold';
+import { sum } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { countsGifts, shopParam } from '../../core/params';
@@ -74,8 +75,11 @@ function rankPeople(shared: Shared[], isWhole: boolean, form: Form) {
 /** What somebody's bills come to on average. Parts in cents would be off where three share a few. */
 function averageOf(id: number, shared: Shared[], isWhole: boolean, figure: string) {
   const own = shared.filter(({ owners }) => owners.includes(id));
+  const sharers = new Set(own.map(({ owners }) => (isWhole ? 1 : owners.length)));
+  // So much of each bill that everybody's part is a whole number of it.
+  const whole = [...sharers].reduce((all, count) => all * count, 1);
   const part = (name: string) =>
-    own.reduce((all, { owners, sums }) => all + sums[name] / (isWhole ? 1 : owners.length), 0);
+    sum(own.map(({ owners, sums }) => sums[name] * (isWhole ? 1 : whole / owners.length)));
   return perBill(part(figure), part('billNum'));
 }
 

@@ -1,81 +1,34 @@
-import { minus, plus, times } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
-import type { Papers } from './papers';
-import { moneyWays } from './sold';
-import { sumOf } from './sums';
+import type { Asked } from './asked';
+import { grouped, sumOf, type Told, told } from './sums';
 
-/** Whether money comes to the shop with a kind of bill, or leaves it. */
-const DIRECTIONS = {
-  sale: 1,
-  order: 1,
-  recharge: 1,
-  timesCard: 1,
-  svipBill: 1,
-  income: 1,
-  purchase: -1,
-  purchaseOrder: -1,
-  supplierPayment: -1,
-  expense: -1,
-};
-const CASH = 1;
-const ONLINE = 2;
-
-/** What came to an account with a record, or left it. */
-export interface Moved {
-  record: Form;
-  account: number;
-  day: string;
-  money: number;
-}
-
-/** What stays on each account of what somebody without a name has handed over: the change comes out of the cash. */
-function keptOf(bill: Form, isFromCustomer: boolean) {
-  const ways = moneyWays(bill.form.payways).map((way) => ({ ...way, money: Number(way.money) }));
-  if (bill.compId || bill.due < 0 || !isFromCustomer) return ways;
-  const handed = plus(
-    sumOf(ways, ({ money }) => money),
-    bill.grouponPaid,
-  );
-  let change = Math.max(0, minus(handed, bill.due));
-  const isCash = ({ typeId }: Form) => Number(typeId) === CASH;
-  const inHand = ways.filter(({ tallyType }: Form) => Number(tallyType) !== ONLINE);
-  for (const way of [...inHand.filter(isCash), ...inHand.filter((other) => !isCash(other))]) {
-    const part = Math.min(change, Math.max(0, way.money));
-    way.money = minus(way.money, part);
-    change = minus(change, part);
-  }
-  return ways;
-}
-
-/** All that ever moved the money of a business. */
-export function moneyMoved(papers: Papers): Moved[] {
-  const bills = Object.entries(DIRECTIONS).flatMap(([kind, direction]) =>
-    papers.every(kind).flatMap((bill): Moved[] => {
-      const cancelledOn = bill.flag === 1 ? '' : String(bill.updatedDate).slice(0, 10);
-      const wroteOn = String(bill.createdDate).slice(0, 10);
-      // Money of an earlier day was counted in the evening: it goes back on the day of the cancellation.
-      const stays = !cancelledOn || (bill.proDate < cancelledOn && wroteOn < cancelledOn);
-      if (!stays) return [];
-      const isNamed = kind === 'income' || kind === 'expense';
-      const ways = keptOf(bill, !isNamed).filter(({ accountId }: Form) => accountId);
-      return ways.flatMap(({ accountId, money }: Form) => {
-        const moved = { record: bill, account: Number(accountId), money: times(direction, money) };
-        const back = { ...moved, money: -moved.money, day: cancelledOn };
-        return [{ ...moved, day: bill.proDate }, ...(cancelledOn ? [back] : [])];
-      });
-    }),
-  );
-  const withdrawn = papers
-    .every('withdrawal')
-    .filter(({ state }) => state !== -1)
-    .map((one) => ({ record: one, account: one.accountId, day: one.proDate, money: -one.money }));
-  const booked = ['account', 'topUp'].flatMap((kind) =>
-    papers.every(kind).flatMap((record) =>
-      papers
-        .booked(record)
-        .filter(({ what }) => what === 'account')
-        .map(({ a, num, proDate }) => ({ record, account: a, day: proDate, money: num })),
-    ),
-  );
-  return [...bills, ...withdrawn, ...booked];
+/** What each account of a shop holds, and what came and went on the day. */
+export function accounts({ at, shops: [shopId], papers, money }: Asked): Told {
+  const { day } = papers;
+  const list: Form[] = at.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
+  const found = list.flatMap(({ id, name, balMoney }) => {
+    const form = { accId: id, proDateGte: day, proDateLte: day };
+    const { sum } = at.ask('vx-fin-acct-flow-list-report', undefined, form);
+    const own = money.filter(({ account }) => account === id);
+    const today = grouped(
+      own.filter((moved) => moved.day === day),
+      ({ record }) => record.id,
+    );
+    // Of a bill that is paid and paid back in part the rest counts.
+    const sums = [...today.values()].map((all) => sumOf(all, (moved) => moved.money));
+    const figures = {
+      balMoney: sumOf(own, (moved) => moved.money),
+      closing: sumOf(
+        own.filter((moved) => moved.day <= day),
+        (moved) => moved.money,
+      ),
+      in: sumOf(sums, (num) => Math.max(0, num)),
+      out: -sumOf(sums, (num) => Math.min(0, num)),
+    };
+    return Object.entries(told({ balMoney, ...sum }, figures)).map(([figure, pair]) => [
+      `${figure} of ${name}`,
+      pair,
+    ]);
+  });
+  return Object.fromEntries(found);
 }

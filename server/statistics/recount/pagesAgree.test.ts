@@ -13,7 +13,7 @@ afterEach(closeTestShop);
 const STEPS = 200;
 
 // Other days are tried with DAYS=7,8 npx vitest run server/statistics/recount
-test.each((process.env.DAYS ?? '3,6').split(',').map(Number))(
+test.each((process.env.DAYS ?? '3,8').split(',').map(Number))(
   'in the evening of day %i the pages say what the bills say',
   (seed) => {
     const roundMode = [undefined, RoundMode.Round, RoundMode.Ceil, RoundMode.Floor][seed % 4];

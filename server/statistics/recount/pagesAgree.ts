@@ -1,7 +1,15 @@
 import { round } from '../../../src/core/DecimalMath';
-import { type Asked, accounts, diary, home, type Reader, type Told } from './pages';
-import { businessOf, readPapers } from './papers';
-import { grouped } from './sums';
+import { accounts } from './accounts';
+import type { Asked, Reader } from './asked';
+import { goodsAnalysis, rankings, stock } from './goods';
+import { goodsMoved } from './goodsMoved';
+import { moneyMoved } from './moneyMoved';
+import { businessOf, Papers } from './papers';
+import { customers, staff } from './people';
+import { coupons, points, suppliers } from './purses';
+import { soldOn } from './sold';
+import { grouped, type Told } from './sums';
+import { diary, home, profit, summary } from './trade';
 
 export interface Disagreement {
   figure: string;
@@ -11,9 +19,9 @@ export interface Disagreement {
   bills: number;
 }
 
-/** Pages about one shop, and those that put several together. */
-const OF_A_SHOP = { home, accounts };
-const OF_SHOPS = { diary };
+/** Pages about one shop, and those that can put several together. */
+const OF_A_SHOP = { home, accounts, stock, suppliers, coupons };
+const OF_SHOPS = { diary, summary, profit, rankings, staff, customers, points, goodsAnalysis };
 
 const EXACT = 6;
 
@@ -29,15 +37,26 @@ const disagreements = (page: string, told: Told): Disagreement[] =>
 export function pagesAgree(day: string, shops: Reader[]): Disagreement[] {
   const businesses = grouped(shops, ({ shopId }) => businessOf(shopId));
   return [...businesses].flatMap(([unitId, readers]) => {
-    const papers = readPapers(unitId, day);
-    const all = readers.map(({ shopId }) => shopId);
-    const ask = (pages: Record<string, (asked: Asked) => Told>, at: Reader, about: number[]) =>
-      Object.entries(pages).flatMap(([name, page]) =>
-        disagreements(`${name} of ${about}`, page({ at, shops: about, papers })),
+    const papers = new Papers(unitId, day);
+    const [sold, money, pieces] = [soldOn(papers), moneyMoved(papers), goodsMoved(papers)];
+    const shopOf = new Map(papers.every('account').map(({ id, shopId }) => [id, shopId]));
+    const read = (pages: Record<string, (asked: Asked) => Told>, at: Reader, about: number[]) => {
+      const asked = {
+        at,
+        shops: about,
+        papers,
+        sold: sold.filter(({ bill }) => about.includes(bill.shopId)),
+        money: money.filter(({ account }) => about.includes(shopOf.get(account))),
+        pieces: pieces.filter(({ shopId }) => about.includes(shopId)),
+      };
+      return Object.entries(pages).flatMap(([name, page]) =>
+        disagreements(`${name} of ${about}`, page(asked)),
       );
+    };
+    const all = readers.map(({ shopId }) => shopId);
     return [
-      ...readers.flatMap((at) => ask({ ...OF_A_SHOP, ...OF_SHOPS }, at, [at.shopId])),
-      ...(readers.length > 1 ? ask(OF_SHOPS, readers[0], all) : []),
+      ...readers.flatMap((at) => read({ ...OF_A_SHOP, ...OF_SHOPS }, at, [at.shopId])),
+      ...(all.length > 1 ? read(OF_SHOPS, readers[0], all) : []),
     ];
   });
 }

@@ -1,59 +1,77 @@
+import { type ParameterOwner, standardValue } from '../../../src/core/parameters';
 import { rows } from '../../core/db';
 import type { Form } from '../../core/session';
 import { grouped } from './sums';
 
-/** All that a business has written down: its records as they were saved, and the lines of its bills. */
-export interface Papers {
-  day: string;
-  /** Records of a kind that are in force, of some shops. */
-  of(kind: string, shops: readonly number[]): Form[];
-  /** All records of a kind, those that are cancelled, stopped or deleted too. */
-  every(kind: string): Form[];
-  linesOf(bill: Form): Form[];
-  /** What the shop has set, or the whole business; nothing where both keep to the standard. */
-  setting(code: string, shopId: number): string | undefined;
-  /** What moves of stock, openings and top-ups brought and took stands nowhere else than in the books. */
-  booked(record: Form): Form[];
-  /** What came out when a stock check was processed. */
-  counted(plan: Form): Form[];
-}
-
 export const businessOf = (shopId: number) =>
   rows<{ unitId: number }>('SELECT unitId FROM rec WHERE id = ?', shopId)[0].unitId;
 
-/** Reads the papers of a business as they lie there now. */
-export function readPapers(unitId: number, day: string): Papers {
-  const known = new Map<string, Form[]>();
-  const every = (kind: string) => {
+/** All that a business has written down: its records as they were saved, and the lines of its bills. */
+export class Papers {
+  private readonly known = new Map<string, Form[]>();
+  private readonly lines: Map<number, Form[]>;
+  private readonly back: Map<number, Form[]>;
+
+  constructor(
+    readonly unitId: number,
+    readonly day: string,
+  ) {
+    const all = rows<Form>(
+      `SELECT *, json_extract(data, '$.offMoney') offMoney FROM line WHERE unitId = ?
+       ORDER BY json_extract(data, '$.place'), id`,
+      unitId,
+    );
+    this.lines = grouped(all, ({ bill }) => bill);
+    this.back = grouped(
+      all.filter(({ flag, relId }) => flag === 1 && relId),
+      ({ relId }) => relId,
+    );
+  }
+
+  /** All records of a kind, those that are cancelled, stopped or deleted too. */
+  every(kind: string): Form[] {
     const found =
-      known.get(kind) ??
+      this.known.get(kind) ??
       rows<{ data: string }>(
         'SELECT data FROM rec WHERE kind = ? AND unitId = ? ORDER BY id',
         kind,
-        unitId,
-      ).map(({ data }) => JSON.parse(data) as Form);
-    known.set(kind, found);
+        this.unitId,
+      ).map(({ data }) => JSON.parse(data));
+    this.known.set(kind, found);
     return found;
-  };
-  const lines = grouped(
-    rows<Form>(
-      "SELECT *, json_extract(data, '$.offMoney') offMoney FROM line WHERE unitId = ? ORDER BY json_extract(data, '$.place'), id",
-      unitId,
-    ),
-    ({ bill }) => bill,
-  );
-  return {
-    day,
-    every,
-    of: (kind, shops) =>
-      every(kind).filter(({ flag, shopId }) => flag === 1 && shops.includes(shopId)),
-    linesOf: ({ id }) => lines.get(id) ?? [],
-    setting: (code, shopId) =>
-      [shopId, unitId]
-        .map((owner) => every('param').find((set) => set.code === code && set.ownerId === owner))
-        .find(Boolean)?.val,
-    counted: ({ id }) => rows<Form>('SELECT * FROM checkResult WHERE plan = ?', id),
-    booked: ({ id }) =>
-      rows<Form>('SELECT what, a, b, c, d, num, proDate FROM flow WHERE bill = ?', id),
-  };
+  }
+
+  inForce = (kind: string) => this.every(kind).filter(({ flag }) => flag === 1);
+
+  /** Bills of the day, of some shops. */
+  today = (kind: string, shops: readonly number[]) =>
+    this.inForce(kind).filter(
+      ({ shopId, proDate }) => shops.includes(shopId) && proDate === this.day,
+    );
+
+  linesOf = ({ id }: Form) => this.lines.get(id) ?? [];
+
+  /** Lines on which goods of another line came: those that were sold came back, those that were ordered were delivered. */
+  followersOf = ({ id }: Form) => this.back.get(id) ?? [];
+
+  /** What somebody has set for the shop or the business, or else what is usual. */
+  setting(code: string, shopId: number) {
+    const owners: [ParameterOwner, number][] = [
+      ['shop', shopId],
+      ['unit', this.unitId],
+    ];
+    const saved = owners.map(([owner, ownerId]) =>
+      this.every('param').find(
+        (one) => one.code === code && one.owner === owner && one.ownerId === ownerId,
+      ),
+    );
+    return saved.find(Boolean)?.val ?? standardValue('shop', code) ?? standardValue('unit', code);
+  }
+
+  /** What openings, top-ups and moves to another stock brought stands nowhere else than in the books. */
+  booked = ({ id }: Form, what: string) =>
+    rows<Form>('SELECT * FROM flow WHERE bill = ? AND what = ?', id, what);
+
+  /** What came out when a stock check was processed. */
+  counted = ({ id }: Form) => rows<Form>('SELECT * FROM checkResult WHERE plan = ?', id);
 }

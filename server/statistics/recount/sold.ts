@@ -1,114 +1,149 @@
-import { minus, plus, times } from '../../../src/core/DecimalMath';
+import { minus, plus, round, times } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
+import { type LetOff, letOffs } from './letOffs';
 import type { Papers } from './papers';
-import { grouped, sumOf } from './sums';
+import { shared, sumOf } from './sums';
 
 const COLLECTION = 8;
 const RETURN = 9;
+const GIFT_LINE = 2;
+/** Lines with which the application names a fee and what is wiped off. */
+const [FEE, WIPED_OFF] = ['00008', '00000'];
+const CENTS = 2;
 
-/** Paid less due: what a customer has left beyond a bill, or below 0 what he still owes for it. */
-function balanceOf({ form, due, storedPaid, giftPaid, grouponPaid, prepaid }: Form) {
-  const paid = sumOf(moneyWays(form.payways), ({ money }) => money);
-  return plus(paid, storedPaid, giftPaid, grouponPaid, prepaid, -due);
+/** What a line of a sale counts for. */
+export interface Part {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  money: number;
+  cost: number;
+  num: number;
+  /** Less than its list price. */
+  discount: number;
 }
 
-const STORED = [16, 33554432];
-
-/** Money that has come, without what customers had paid in before. */
-export const moneyWays = (ways: Form[]) =>
-  ways.filter(({ payFlag, typeId }) => Number(payFlag) === 1 && !STORED.includes(Number(typeId)));
-
-const oldestFirst = (sales: Map<number, number>) => [...sales.keys()].sort((a, b) => a - b);
-const newestFirst = (sales: Map<number, number>) => oldestFirst(sales).toReversed();
-
-/**
- * What the shop let off later of the price of each sale. What a customer leaves pays the debt for goods that came
- * back with it, then his oldest; what is let off with it is missing from the newest, and without any debt from
- * the last goods that he has still.
- */
-function letOffs(papers: Papers) {
-  const found = new Map<number, number>();
-  // A sale that was written in another name first is his since it was changed.
-  const since = new Map<number, number>();
-  for (const { id, model, modelId, main } of papers.every('billChange')) {
-    if (model === 'sales_bill' && main.compId) since.set(modelId, id);
-  }
-  const placeOf = ({ id }: Form) => since.get(id) ?? id;
-  const sales = papers.every('sale').filter(({ flag, compId }) => flag === 1 && compId);
-  for (const own of grouped(sales, ({ compId }) => compId).values()) {
-    const bills = own.sort((a, b) => placeOf(a) - placeOf(b));
-    const owed = new Map<number, number>();
-    const kept = new Map<number, number>();
-    /** Takes money off some sales until nothing is left of it. */
-    const take = (money: number, from: Map<number, number>, ids: number[]) => {
-      let rest = money;
-      return ids.map((id) => {
-        const part = Math.max(0, Math.min(rest, from.get(id) ?? 0));
-        rest = minus(rest, part);
-        from.set(id, minus(from.get(id) ?? 0, part));
-        return { id, part };
-      });
-    };
-    for (const bill of bills) {
-      const { id, srcType, relBillId, totalMoney, form } = bill;
-      const balance = balanceOf(bill);
-      for (const paid of String(form.fin?.verifyBillIds ?? '').split(','))
-        owed.delete(Number(paid));
-      if (srcType === COLLECTION) {
-        const off = bill.favorMoney ?? 0;
-        const ofDebts = take(off, owed, newestFirst(owed));
-        const rest = minus(
-          off,
-          sumOf(ofDebts, ({ part }) => part),
-        );
-        const ofGoods = take(rest, kept, newestFirst(kept));
-        for (const one of [...ofDebts, ...ofGoods]) {
-          found.set(one.id, plus(found.get(one.id) ?? 0, one.part));
-        }
-        take(minus(balance, off), owed, oldestFirst(owed));
-      } else if (srcType === RETURN) {
-        kept.set(relBillId, plus(kept.get(relBillId) ?? 0, totalMoney));
-        take(balance, owed, [relBillId, ...oldestFirst(owed)]);
-      } else {
-        // Vouchers, cards and gift money come back as they were.
-        kept.set(id, plus(bill.due, bill.verified, -bill.grouponPaid, -bill.giftPaid));
-        take(balance, owed, oldestFirst(owed));
-        if (balance < 0) owed.set(id, -balance);
-      }
-    }
-  }
-  return found;
-}
-
-/** A sale with what it counts for. */
-export interface Sold extends Form {
+/** What a sale counts for. */
+export interface Sold {
+  bill: Form;
+  parts: Part[];
   money: number;
   num: number;
   cost: number;
-  lines: Form[];
+  discount: number;
+  gifts: number;
+  /** Money of goods that came back. */
+  back: number;
+  /** What was taken off the whole bill; with goods that come back goes their share of it. */
+  favor: number;
+  points: number;
+  activities: number;
+  coupons: number;
+  /** What was paid otherwise than with money that came for it. */
+  stored: number;
+  giftMoney: number;
+  vouchers: number;
+}
+
+/** An amount that a bill has in its head, or as a line of its own beside the goods. */
+function named(bill: Form, field: string, code: string, papers: Papers) {
+  const codeOf = ({ matCode, matId }: Form) =>
+    matCode ?? papers.every('specialGoods').find(({ id }) => id === matId)?.code;
+  const lines: Form[] = (bill.form.specials ?? []).filter((one: Form) => codeOf(one) === code);
+  return bill[field] || sumOf(lines, ({ money }) => Math.abs(money));
+}
+
+/** Gives each line its share of what the bill came to beyond its goods, by price. */
+function partsOf(bill: Form, lines: Form[], money: number, fee: number): Part[] {
+  const prices = lines.map((line) => minus(line.money, line.offMoney ?? 0));
+  const goods = plus(0, ...prices);
+  const direction = goods < 0 ? -1 : 1;
+  // Goods that were taken back in exchange have no part in it, and those that cost nothing only among themselves.
+  const weights = prices.map((price) => Math.max(0, price * direction));
+  const shares = weights.some(Boolean) ? weights : lines.map(({ num }) => Math.abs(num));
+  const changes = shared(minus(money, goods), shares);
+  const fees = shared(plus(fee, bill.timesCardDeductionMoney ?? 0), shares);
+  if (!lines.length) {
+    return [{ tenantSpuId: 0, colorId: 0, sizeId: 0, money, cost: 0, num: 0, discount: 0 }];
+  }
+  return lines.map(({ tenantSpuId, colorId, sizeId, num, cost, price }, place) => {
+    const own = plus(prices[place], changes[place]);
+    const discount = plus(times(price, num), -own, fees[place]);
+    return { tenantSpuId, colorId, sizeId, num, cost: times(cost, num), money: own, discount };
+  });
+}
+
+/** Of what was taken off a sale, the part that goes with goods that come back on a bill. */
+function offWith(back: Form, sale: Form, papers: Papers) {
+  const lines = papers.linesOf(sale).filter(({ num, money }) => num > 0 && money > 0);
+  const price = sumOf(lines, ({ money }) => money);
+  const returned = (before: number) =>
+    lines.reduce((all, line) => {
+      const came = papers.followersOf(line).filter(({ bill }) => bill < before);
+      return all - (line.money * sumOf(came, ({ num }) => num)) / line.num;
+    }, 0) / price;
+  return (money: number, since = 0) => {
+    const gone = since ? returned(since) : 0;
+    const until = (share: number) => round((money * (share - gone)) / (1 - gone || 1), CENTS);
+    return minus(until(returned(back.id)), until(returned(back.id + 1)));
+  };
+}
+
+function countSale(bill: Form, letOff: LetOff[], papers: Papers): Sold {
+  const lines = papers.linesOf(bill);
+  const own = letOff.filter(({ sale }) => sale === bill.id);
+  const laterOff = sumOf(own, ({ money }) => money);
+  const vouchersBack = bill.vouchersBack ?? 0;
+  // What was due, without earlier debts that were paid along with it. A voucher that the customer has again
+  // paid nothing, and what is let off was never earned.
+  const atOnce = plus(bill.totalMoney, bill.verified, -vouchersBack);
+  const money = minus(atOnce, laterOff);
+  const direction = atOnce < 0 ? -1 : 1;
+  const isReturn = bill.srcType === RETURN;
+  const fee = isReturn ? 0 : direction * named(bill, 'otherCost', FEE, papers);
+  const parts = partsOf(bill, lines, money, fee);
+  const origin = isReturn && papers.every('sale').find(({ id }) => id === bill.relBillId);
+  const back = origin ? offWith(bill, origin, papers) : () => 0;
+  const off = (field: string) => plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0) : 0);
+  const favorBack = letOff
+    .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
+    .map((one) => back(one.money, one.by));
+  return {
+    bill,
+    parts,
+    money,
+    num: sumOf(lines, ({ num }) => num),
+    cost: sumOf(parts, ({ cost }) => cost),
+    discount: sumOf(parts, ({ discount }) => discount),
+    gifts: sumOf(
+      lines.filter(({ typeId }) => typeId === GIFT_LINE),
+      ({ num }) => num,
+    ),
+    back: -sumOf(
+      parts.filter(({ num }) => num < 0),
+      (part) => part.money,
+    ),
+    favor: plus(
+      direction * named(bill, 'favorMoney', WIPED_OFF, papers),
+      laterOff,
+      origin ? back(origin.favorMoney ?? 0) : 0,
+      ...favorBack,
+    ),
+    points: off('scoreMoney'),
+    activities: off('actMoney'),
+    coupons: off('coupMoney'),
+    // An order's deposit is no money that he had paid in.
+    stored: minus(bill.storedPaid, minus(bill.depositUsed, bill.prepaid)),
+    giftMoney: bill.giftPaid,
+    vouchers: minus(bill.grouponPaid, vouchersBack),
+  };
 }
 
 /** The sales of the day, returns among them. Who only pays an earlier debt buys nothing. */
-export function soldOn(papers: Papers, shops: readonly number[]): Sold[] {
+export function soldOn(papers: Papers): Sold[] {
   const letOff = letOffs(papers);
   return papers
-    .of('sale', shops)
+    .inForce('sale')
     .filter(({ proDate, srcType }) => proDate === papers.day && srcType !== COLLECTION)
-    .map((sale) => {
-      const lines = papers.linesOf(sale);
-      return {
-        ...sale,
-        lines,
-        // What was due, without earlier debts that were paid along with it. A voucher that the customer
-        // has again paid nothing, and what is let off was never earned.
-        money: plus(
-          sale.totalMoney,
-          sale.verified,
-          -(sale.vouchersBack ?? 0),
-          -(letOff.get(sale.id) ?? 0),
-        ),
-        num: sumOf(lines, ({ num }) => num),
-        cost: sumOf(lines, ({ cost, num }) => times(cost, num)),
-      };
-    });
+    .map((bill) => countSale(bill, letOff, papers));
 }

@@ -44,16 +44,19 @@ export function goodsMoved(papers: Papers): Pieces[] {
         sizeId: Number(line.sizeId) || 0,
         num: numOf(line),
       }));
-  const inForce = (kind: string) => papers.every(kind).filter(({ flag }) => flag === 1);
   const sent = ({ commitNum }: Form) => -commitNum;
   const received = ({ commitNum }: Form) => commitNum;
   return [
-    ...inForce('sale').flatMap((bill) =>
-      moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => -num),
-    ),
-    ...inForce('purchase').flatMap((bill) =>
-      moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => num),
-    ),
+    ...papers
+      .inForce('sale')
+      .flatMap((bill) =>
+        moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => -num),
+      ),
+    ...papers
+      .inForce('purchase')
+      .flatMap((bill) =>
+        moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => num),
+      ),
     ...papers.every('transfer').flatMap((bill) => {
       const { flag, bizDate, shopId, otherShopId, billDetails } = bill;
       return [
@@ -64,7 +67,7 @@ export function goodsMoved(papers: Papers): Pieces[] {
       ];
     }),
     // Between two businesses each has a record of its own.
-    ...inForce('chainTransfer').flatMap((bill) => {
+    ...papers.inForce('chainTransfer').flatMap((bill) => {
       const { side, inOutFlag, bizDate, outShopId, inShopId, billDetails } = bill;
       if (side !== 'in') return moved(bill, bizDate, outShopId, billDetails, sent);
       return inOutFlag === RECEIVED ? moved(bill, bizDate, inShopId, billDetails, received) : [];
@@ -82,14 +85,15 @@ export function goodsMoved(papers: Papers): Pieces[] {
           minus(line.commitNum, line.beforeAdjustNum),
         ),
       ),
-    ...papers.every('seasonalMove').flatMap((one) =>
-      papers
-        .booked(one)
-        .filter(({ what }) => what === 'stock')
-        .flatMap(({ a, b, c, d, num }) =>
-          moved(one, one.proDate, a, [{ tenantSpuId: b, colorId: c, sizeId: d }], () => num),
-        ),
-    ),
+    ...papers
+      .every('seasonalMove')
+      .flatMap((one) =>
+        papers
+          .booked(one, 'stock')
+          .flatMap(({ a, b, c, d, num }) =>
+            moved(one, one.proDate, a, [{ tenantSpuId: b, colorId: c, sizeId: d }], () => num),
+          ),
+      ),
   ];
 }
 

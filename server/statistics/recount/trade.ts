@@ -1,0 +1,200 @@
+import { divide, minus, plus, round } from '../../../src/core/DecimalMath';
+import type { Form } from '../../core/session';
+import { type Asked, report } from './asked';
+import { worthOf } from './goodsMoved';
+import { type Figures, grouped, sumOf, type Told, told } from './sums';
+
+const CENTS = 2;
+
+const average = (whole: number, parts: number) => round(divide(whole, parts), CENTS);
+
+/** Sales less what the goods had cost; what only came back has no margin. */
+export function profitOf(money: number, cost: number) {
+  const profit = minus(money, cost);
+  return { profit, grossProfitMargin: money > 0 ? round(divide(profit, money), 6) : 0 };
+}
+
+function salesOf({ at, papers, sold }: Asked) {
+  const salesMoney = sumOf(sold, ({ money }) => money);
+  const salesNum = sumOf(sold, ({ num }) => num);
+  const countsGifts = papers.setting('buy_sum_avg_inc_gift', at.shopId) !== '0';
+  const gifts = sumOf(sold, (sale) => sale.gifts);
+  return {
+    salesMoney,
+    salesNum,
+    billNum: sold.length,
+    moneyPerBill: average(salesMoney, sold.length),
+    numPerBill: average(countsGifts ? salesNum : minus(salesNum, gifts), sold.length),
+    backMoney: sumOf(sold, ({ back }) => back),
+  };
+}
+
+const added = ({ shops, papers }: Asked) =>
+  papers
+    .inForce('sc_user_cust')
+    .filter(
+      ({ shopId, createdDate }) => shops.includes(shopId) && createdDate.startsWith(papers.day),
+    ).length;
+
+function customersOf(asked: Asked) {
+  const { papers, shops } = asked;
+  const bought = (bill: Form) => bill.compId && papers.linesOf(bill).some(({ num }) => num > 0);
+  const buyersOf = (bills: Form[]) => new Set(bills.filter(bought).map(({ compId }) => compId));
+  const buyers = buyersOf(asked.sold.map(({ bill }) => bill));
+  const former = buyersOf(papers.inForce('sale').filter(({ proDate }) => proDate < papers.day));
+  return {
+    addNum: added(asked),
+    buyerNum: buyers.size,
+    oldBuyerNum: [...buyers].filter((id) => former.has(id)).length,
+    rechargeMoney: sumOf(papers.today('recharge', shops), ({ payMoney }) => payMoney),
+  };
+}
+
+function goodsOf({ papers, shops, pieces }: Asked) {
+  const bought = papers.today('purchase', shops);
+  const lying = worthOf(
+    pieces.filter(({ day }) => day <= papers.day),
+    papers,
+  );
+  return {
+    purNum: sumOf(bought, ({ totalNum }) => totalNum),
+    purMoney: sumOf(bought, ({ totalMoney }) => totalMoney),
+    stockNum: lying.num,
+    stockMoney: lying.money,
+  };
+}
+
+/** The home screen of one shop. */
+export function home(asked: Asked): Told {
+  const { at, shops, papers, sold, pieces } = asked;
+  const { day } = papers;
+  const form = { startDate: day, endDate: day, shopId: shops[0] };
+  const page = at.ask('vx-rofa-index-diary', form);
+  const { salesMoney, salesNum, billNum } = salesOf(asked);
+  const { purNum, purMoney } = goodsOf(asked);
+  const now = worthOf(pieces, papers);
+  const today = pieces.filter((moved) => moved.day === day);
+  return {
+    ...told(page.salesDiary, {
+      salesMoney,
+      salesNum,
+      salesBillNum: billNum,
+      maxSalesMoney: Math.max(0, ...sold.map(({ money }) => money)),
+    }),
+    ...told(page.userCustSumDiary, {
+      addNum: added(asked),
+      sumNum: papers.inForce('sc_user_cust').length,
+    }),
+    ...told(page.invDiary, {
+      stockNum: now.num,
+      stockMoney: round(now.money, CENTS),
+      purBillNum: papers.today('purchase', shops).length,
+      purNum,
+      purMoney,
+    }),
+    'change of stock': [page.invDiary.addNum, sumOf(today, ({ num }) => num)],
+  };
+}
+
+export function diary(asked: Asked): Told {
+  const form = { now: asked.papers.day, timeKind: 1, trendKind: 1, shopIds: asked.shops.join() };
+  const page = asked.at.ask('vx-rofa-trend-diary', undefined, form);
+  const current = (section: Form) =>
+    Object.fromEntries(Object.entries(section).map(([name, figure]) => [name, figure.current]));
+  const sales = salesOf(asked);
+  const hours = grouped(asked.sold, ({ bill }) => `${bill.createdDate.slice(11, 13)}:00`);
+  const byHour: Figures = Object.fromEntries(
+    Object.keys(page.salesMoneyTrendQuota).map((hour) => [
+      hour,
+      sumOf(hours.get(hour) ?? [], ({ money }) => money),
+    ]),
+  );
+  return {
+    ...told(current(page.salesQuota), sales),
+    ...told(current(page.custQuota), customersOf(asked)),
+    ...told(current(page.goodsQuota), goodsOf(asked)),
+    ...told(
+      current(page.profitQuota),
+      profitOf(
+        sales.salesMoney,
+        sumOf(asked.sold, ({ cost }) => cost),
+      ),
+    ),
+    ...told(page.salesMoneyTrendQuota, byHour),
+    'all hours': [sumOf(Object.values(byHour), Number), sales.salesMoney],
+  };
+}
+
+const PAID_BY_CUSTOMERS = ['sale', 'recharge', 'order', 'timesCard', 'svipBill'];
+
+const totalOf = (bills: Form[]) => sumOf(bills, ({ totalMoney }) => totalMoney);
+
+/** The business summary. */
+export function summary(asked: Asked): Told {
+  const { papers, shops, sold, money } = asked;
+  const page = report(asked, 'fetchDayEndSum');
+  const { moneyPerBill: _money, numPerBill: _num, ...sales } = salesOf(asked);
+  const costMoney = sumOf(sold, ({ cost }) => cost);
+  const styles = sold
+    .flatMap(({ parts }) => parts)
+    .filter(({ tenantSpuId, num }) => tenantSpuId && num > 0)
+    .map(({ tenantSpuId }) => tenantSpuId);
+  const names = new Map(papers.every('account').map(({ id, name }) => [id, name]));
+  const received = grouped(
+    money.filter(({ day, kind }) => day === papers.day && PAID_BY_CUSTOMERS.includes(kind)),
+    ({ account }) => names.get(account),
+  );
+  const accounts = Object.fromEntries(
+    page.cash.accounts.map((account: Form) => [account.name, account.money]),
+  );
+  const byName = [...received].map(([name, own]) => [name, sumOf(own, (moved) => moved.money)]);
+  return {
+    ...told(page.sales, sales),
+    ...told(page.cust, customersOf(asked)),
+    ...told(page.profit, { costMoney, ...profitOf(sales.salesMoney, costMoney) }),
+    ...told(page.goods, { ...goodsOf(asked), soldStyleNum: new Set(styles).size }),
+    ...told(accounts, Object.fromEntries(byName)),
+    ...told(page.cash, {
+      inMoney: totalOf(papers.today('income', shops)),
+      outMoney: totalOf(papers.today('expense', shops)),
+    }),
+  };
+}
+
+/** What sales brought, what was taken off them, and by what one can put them together. */
+export function profit(asked: Asked): Told {
+  const { papers, shops, sold } = asked;
+  const all = (worth: (sale: (typeof sold)[number]) => number) => sumOf(sold, worth);
+  const [money, costMoney] = [all((sale) => sale.money), all(({ cost }) => cost)];
+  const giftMoney = all((sale) => sale.giftMoney);
+  const ranks = sumOf(papers.today('svipBill', shops), ({ payMoney }) => payMoney);
+  const [income, expense] = ['income', 'expense'].map((kind) => totalOf(papers.today(kind, shops)));
+  const [gained, spent] = [plus(money, ranks, income), plus(costMoney, expense, giftMoney)];
+  const kept = minus(gained, spent);
+  return {
+    ...told(report(asked, 'diary-findProfitSum'), {
+      money,
+      costMoney,
+      ...profitOf(money, costMoney),
+      faverMoney: all(({ favor }) => favor),
+      scoreDedu: all(({ points }) => points),
+      actMoney: all(({ activities }) => activities),
+      coupMoney: all(({ coupons }) => coupons),
+      giftPayMoney: giftMoney,
+    }),
+    ...Object.fromEntries(
+      Object.entries(
+        told(report(asked, 'diary-findOperatingProfit'), {
+          netSales: money,
+          svipMoney: ranks,
+          finInMoney: income,
+          costMoney,
+          finExpMoney: expense,
+          giftMoney,
+          profit: kept,
+          grossProfitMargin: gained > 0 ? round(divide(kept, gained), 6) : 0,
+        }),
+      ).map(([name, pair]) => [`operating ${name}`, pair]),
+    ),
+  };
+}
