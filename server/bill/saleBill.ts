@@ -97,7 +97,9 @@ function benefits(bill: Bill, lines: Line[]) {
   return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
 }
 
-function listPriceSums(lines: Line[]) {
+function listPriceSums({ timesCardDeductionMoney: worth }: Bill, lines: Line[]) {
+  // What somebody gets for a visit pass has no price of its own, only its share of what the pass cost.
+  if (worth) return { total: worth };
   const of = (some: Line[]) =>
     roundMoney(some.reduce((sum, { price, num }) => sum + price * num, 0));
   return {
@@ -145,7 +147,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       compName: captioned.vxCaption.compId ?? '',
       returnFlag,
       finIoId: bill.id,
-      origPriceSum: listPriceSums(lines),
+      origPriceSum: listPriceSums(bill, lines),
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: bill.kind === 'sale' ? moneyLeft(bill, session).unpaid : 0,

@@ -87,7 +87,12 @@ test('uses are sales without money; a cancelled one gives them back, and nobody 
   const money = total('account', cash());
   const { val: saleId } = use(id, 2);
   expect(boss.ask('vx-rofa-getBillFull', { id: saleId })).toMatchObject({
-    main: { hasTimesCardDeduction: 1, timesCardDeductionNum: 2, timesCardDeductionMoney: 66.66 },
+    main: {
+      hasTimesCardDeduction: 1,
+      timesCardDeductionNum: 2,
+      timesCardDeductionMoney: 66.66,
+      origPriceSum: { total: 66.66 },
+    },
     details: [{ num: 2, tenantSpuId: service().id }],
     canRefund: false,
   });

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
-import { payWayName } from '../../bill/payWayName';
+import { payWaysText } from '../../bill/payWaysText';
 import { asSeen } from '../../core/asSeen';
 import { plus } from '../../core/DecimalMath';
 import { saveStep } from '../../core/saveStep';
@@ -34,7 +34,7 @@ export class SVIPRankRecordDetailStore {
   }
 
   get payway() {
-    return this.payways.map((way) => `${payWayName(way)}:${way.money}`).join();
+    return payWaysText(this.payways);
   }
 
   get hasOnlinePay() {

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { TimesCardOpenDetailView } from '../../bill/paying/timesCard/TimesCardOpenDetailView';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { payWayName } from '../../bill/payWayName';
+import { payWaysText } from '../../bill/payWaysText';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/EventBus';
@@ -18,9 +17,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { type TimesCardBill, timesCardApi } from './timesCardApi';
-
-const payText = (payways: BillFullPayWay[]) =>
-  payways.map((way) => `${payWayName(way)}:${way.money}`).join();
 
 /** The bill that sold a card: its online part can still be paid, and it can be cancelled. */
 export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailScreen({
@@ -69,7 +65,7 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
 
   return (
     <TimesCardOpenDetailView
-      store={{ orderData: bill, payway: payText(payways) }}
+      store={{ orderData: bill, payway: payWaysText(payways) }}
       onPaid={() => tellMoneyChanged('time_card', main.compId)}
       onCancel={mayCancel ? cancel : undefined}
     />

@@ -75,6 +75,7 @@ test('a card whose scan pay never came is cancelled on its bill, though scan pay
   act(() => ref.navigate('TimesCardOpenDetailScreen', { billId }));
   const cancel = await screen.findByRole('button', { name: '作废' });
   expect(screen.queryByRole('button', { name: '继续收款' })).toBeNull();
+  expect(screen.getByText(/扫码收款/).textContent).toBe('扫码收款:¥50.00(未支付)，支付宝:¥50.00');
   fireEvent.click(cancel);
   await screen.findByText(/已作废/);
   expect(question.mock.lastCall?.[1]).toContain('50');

@@ -1,0 +1,16 @@
+import { moneyText } from '../core/moneyText';
+import { captioned, counted, listed } from '../core/punctuation';
+import type { BillFullPayWay } from './details/BillFullRecord';
+import { payWayName } from './payWayName';
+
+const ONLINE = 2;
+
+/** How a bill was paid, in a line. What was to come by scan says whether it has. */
+export const payWaysText = (payways: BillFullPayWay[]) =>
+  listed(
+    payways.map((way) => {
+      const paid = captioned(payWayName(way) ?? '', moneyText(Number(way.money)), ':');
+      return Number(way.tallyType) === ONLINE ? paid + counted(way.vxCaption?.payFlag) : paid;
+    }),
+    '，',
+  );
