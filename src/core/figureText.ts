@@ -1,8 +1,11 @@
+import { thousandsApart } from './thousands';
+
 export const HIDDEN_FIGURE = '***';
 
 /** A figure as people read it: "12,345", and "1,688.40" where there are parts. Texts stay as they are. */
 export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;
   const minimumFractionDigits = Number.isInteger(figure) ? 0 : 2;
-  return figure.toLocaleString('en-US', { minimumFractionDigits, maximumFractionDigits: 2 });
+  const digits = { minimumFractionDigits, maximumFractionDigits: 2 };
+  return thousandsApart(figure.toLocaleString('en-US', digits));
 }

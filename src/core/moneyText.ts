@@ -1,6 +1,7 @@
 import { round } from './DecimalMath';
 import { isChineseLocale } from './i18n';
 import { stores } from './stores';
+import { thousandsApart } from './thousands';
 
 /** By decimals: to make one takes longer than to draw the text. */
 const formats = new Map<number, Intl.NumberFormat>();
@@ -17,7 +18,7 @@ function formatOf(decimals: number) {
 /** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
 export function amountText(amount: number): string {
   const { priceScale } = stores.commonStore;
-  return formatOf(priceScale).format(round(Math.abs(amount), priceScale));
+  return thousandsApart(formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
 }
 
 /** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */
