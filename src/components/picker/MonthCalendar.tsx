@@ -2,9 +2,7 @@ import { StyleSheet } from 'react-native';
 import Calendar, { type CalendarProps } from 'react-native-calendars/src/calendar';
 import { IconFont } from '../icons/IconFont';
 import { useTheme } from '../theme/ThemeKit';
-import { followLanguage, setupCalendarZhLocale } from './calendarLocale';
-
-setupCalendarZhLocale();
+import { firstWeekday, followLanguage } from './calendarLocale';
 
 /** A month of days in the colours of the theme. */
 export function MonthCalendar(props: CalendarProps) {
@@ -15,6 +13,7 @@ export function MonthCalendar(props: CalendarProps) {
       // The calendar keeps the colours that it was first drawn with.
       key={String(isDark)}
       monthFormat="yyyy-MM"
+      firstDay={firstWeekday()}
       renderArrow={(direction) => (
         <IconFont
           name="ic_arrow_10"

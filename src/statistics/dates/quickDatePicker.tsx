@@ -73,7 +73,7 @@ function QuickDatePickerView({ value, onOk }: Props) {
           <MonthCalendar
             current={startDate}
             // A chosen week then stands in one row.
-            firstDay={type === week ? 1 : 0}
+            {...(type === week && { firstDay: 1 })}
             markingType="period"
             markedDates={markedDays(
               periodOf(startDate, type as number),
