@@ -52,6 +52,8 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
       style={[styles.bar, props.tabContainerStyle]}
       onLayout={({ nativeEvent }) => {
         width.current = nativeEvent.layout.width;
+        // The tabs may have been measured before it.
+        showTab(activeItemIndex);
       }}
     >
       <ScrollView
