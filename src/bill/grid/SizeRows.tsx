@@ -42,7 +42,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
         {showSizeItems.length > 1 ? (
           <NumberField
             title={t('allSizes')}
-            placeholder={t('allSizes')}
+            placeholder={t('allSizesShort')}
             style={[styles.all, isDisabled && styles.disabled]}
             editable={!isDisabled}
             negativeEnable={Boolean(billStore.enableNegativeGoods)}

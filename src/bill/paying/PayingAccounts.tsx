@@ -52,7 +52,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
           <Fragment key={id}>
             <AccountStep item={index ? undefined : item}>
               <ScanControlledPayingItemCell
-                title={defaultFlag === 1 ? name + counted(t('default')) : name}
+                title={defaultFlag === 1 ? name + counted(t('default').toLowerCase()) : name}
                 iconType={AccountIconTypeForChanId(chanId)}
                 item={item}
                 placeholder={t('hintInputAmount')}

@@ -71,9 +71,12 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
               .filter(Boolean)
               .join(' · ')}
           </Text>
-          <Text style={styles.highlight}>
-            {`${moneyText(divide(item.moneyForReturn ?? 0, left))}  ${t('canReturnNum', { n: left })}`}
-          </Text>
+          <View style={styles.terms}>
+            <Text style={styles.highlight}>
+              {moneyText(divide(item.moneyForReturn ?? 0, left))}
+            </Text>
+            <Text style={styles.highlight}>{t('canReturnNum', { n: left })}</Text>
+          </View>
         </View>
         <NewbieTaskWrapper
           style={styles.editor}
@@ -106,6 +109,7 @@ function getStyles(theme: Theme) {
     main: { flex: 1, gap: 3 },
     name: text.value,
     note: text.note,
+    terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
     highlight: { ...text.note, color: colors.qk_primaryColor },
     editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },

@@ -97,7 +97,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
       <SalesRefundHeader title={t('refundPayment')} onClose={close} />
       <KeyboardAwareScrollView style={styles.form} keyboardShouldPersistTaps="handled">
         <Text style={styles.summary}>
-          {`${t('returnno')} `}
+          {`${t('piecesComingBack')} `}
           <Text style={styles.highlight}>{store.totalNum}</Text>
           {`    ${t('retRefundAmount')} `}
           <Text style={styles.highlight}>{moneyText(store.totalMoney)}</Text>
@@ -128,7 +128,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
       </KeyboardAwareScrollView>
       <View style={styles.footer}>
         <Text style={styles.total}>
-          {captioned(t('actualReturn'))}
+          {captioned(t('moneyGoingBack'))}
           <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
         </Text>
         <NewbieTaskWrapper taskStepKey="createSalesBackBillConfirmRefund" isAbove autoDone={false}>
@@ -226,7 +226,8 @@ function getStyles(theme: Theme) {
     off: { opacity: 0.4 },
     account: { flex: 1, minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: 10 },
     label: { ...text.value, flexShrink: 1 },
-    input: { ...text.value, ...plainField, flex: 1, height: 44, textAlign: 'right' },
+    // Browsers give a field room for twenty letters, whatever its neighbour needs.
+    input: { ...text.value, ...plainField, flex: 1, minWidth: 0, height: 44, textAlign: 'right' },
     amount: { ...text.amount, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
     footer: {
       minHeight: 52,

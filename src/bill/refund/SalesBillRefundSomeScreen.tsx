@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -14,6 +14,7 @@ import { t } from '../../core/i18n';
 import { counted } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { bringBackGoods } from './bringBackGoods';
 import { SaleRefundGoodsCell } from './SaleRefundGoodsCell';
@@ -82,7 +83,9 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
             accessibilityRole="button"
             onPress={() => goOn(validDetails)}
           >
-            <Text style={styles.wholeText}>{t('refundWholeBill')}</Text>
+            <FittingText numberOfLines={2} style={styles.wholeText}>
+              {t('refundWholeBill')}
+            </FittingText>
           </TouchableOpacity>
         </NewbieTaskWrapper>
         <TouchableOpacity
@@ -91,7 +94,9 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           disabled={!totalNum}
           onPress={() => goOn(store.ticked.rows, store.refundNums)}
         >
-          <Text style={styles.confirmText}>{t('refundGoods') + counted(totalNum)}</Text>
+          <FittingText style={styles.confirmText}>
+            {t('refundGoods') + counted(totalNum)}
+          </FittingText>
         </TouchableOpacity>
       </View>
     </DuoContentSafeAreaView>
@@ -116,14 +121,14 @@ function getStyles(theme: Theme) {
     half: { flex: 1 },
     button: {
       height: 44,
-      alignItems: 'center',
+      paddingHorizontal: 12,
       justifyContent: 'center',
       borderRadius: 22,
     },
     whole: { borderWidth: 1, borderColor: colors.qk_primaryColor },
-    wholeText: text.link,
+    wholeText: { ...text.link, textAlign: 'center' },
     confirm: { backgroundColor: colors.qk_primaryColor },
-    confirmText: { ...text.heading, color: '#FFF' },
+    confirmText: { ...text.heading, textAlign: 'center', color: '#FFF' },
     off: { opacity: 0.4 },
   });
 }

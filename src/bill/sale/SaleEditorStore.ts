@@ -535,7 +535,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const result = super.billResult(response);
     const { enableScoreDeduction, scoreDeductionMoney } = this.scorePayment;
     if (enableScoreDeduction) {
-      const text = `${t('scoreDeduction')} ${scoreDeductionMoney}`;
+      const text = `${t('scoreDeduction')} ${moneyText(scoreDeductionMoney)}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
     const { change } = this;

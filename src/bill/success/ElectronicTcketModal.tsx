@@ -81,14 +81,14 @@ function getStyles(theme: Theme) {
     column: { alignItems: 'center', gap: 24 },
     card: {
       width: 280,
-      paddingVertical: 24,
+      padding: 24,
       borderRadius: 12,
       alignItems: 'center',
       gap: 18,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.title, fontWeight: '500' },
-    tip: { ...text.body, color: colors.qk_tertiaryInfoColor },
+    tip: { ...text.body, textAlign: 'center', color: colors.qk_tertiaryInfoColor },
     avatar: { width: 72, height: 72, borderRadius: 36 },
     link: text.link,
   });

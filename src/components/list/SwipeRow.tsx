@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import { FittingText } from '../../platform/FittingText';
 import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -52,7 +53,9 @@ export function SwipeRow(props: Props) {
             onPress();
           }}
         >
-          <Text style={styles.text}>{text}</Text>
+          <FittingText numberOfLines={2} style={styles.text}>
+            {text}
+          </FittingText>
         </TouchableOpacity>
       ))}
     </View>
@@ -91,7 +94,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     actions: { flexDirection: 'row' },
-    action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' },
-    text: { ...text.label, color: AppColors.white },
+    action: { width: ACTION_WIDTH, paddingHorizontal: 6, justifyContent: 'center' },
+    text: { ...text.label, textAlign: 'center', color: AppColors.white },
   });
 }

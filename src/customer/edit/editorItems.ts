@@ -44,7 +44,7 @@ const discountFault = (text: string) =>
 
 /** The rows of the form, in their order. */
 export const editorItems: FormItem[] = [
-  { key: 'userName', title: 'name', isRequire: true, maxLength: 50 },
+  { key: 'userName', title: 'personName', isRequire: true, maxLength: 50 },
   { key: 'mobile', title: 'phone', valueType: 'phone', maxLength: 50 },
   { key: 'gender', title: 'gender', valueType: 'actionsheet' },
   { key: 'birthday', title: 'solarCalendarBir', valueType: 'date' },

@@ -61,7 +61,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
       save={() => store.submit()}
     >
       <FormEditorCell
-        title={t('name')}
+        title={t('personName')}
         required
         maxLength={50}
         value={name}

@@ -72,7 +72,7 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
           {familyList.length ? (
             <View style={styles.grid}>
               {familyList.map(({ id, name, relation }) => (
-                <Value key={id} title={relation || t('name')} val={name} />
+                <Value key={id} title={relation || t('personName')} val={name} />
               ))}
             </View>
           ) : null}

@@ -74,7 +74,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
     const rows = [
       new ConfigItem({
         key: 'userName',
-        title: 'name',
+        title: 'personName',
         isRequired: true,
         maxLength: 50,
         isClosed,

@@ -186,7 +186,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
         return (
           <ScanControlledPayingItemCell
             key={account.id}
-            title={isMarked ? account.name + counted(t('default')) : account.name}
+            title={isMarked ? account.name + counted(t('default').toLowerCase()) : account.name}
             iconType={AccountIconTypeForChanId(account.chanId)}
             item={item}
             placeholder={t('inputMoney')}

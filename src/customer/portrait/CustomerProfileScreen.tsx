@@ -64,7 +64,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
             <View style={[styles.card, styles.who]}>
               <CustomerPicture customer={who.customer} size={90} />
               <View style={styles.lines}>
-                <Row name={t('name')} value={who.customer.userName} />
+                <Row name={t('personName')} value={who.customer.userName} />
                 <Row {...material} />
                 <Text style={styles.note}>{colors.name}</Text>
                 {colors.bars.map((bar) => (

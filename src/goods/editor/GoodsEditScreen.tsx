@@ -28,6 +28,7 @@ import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { FittingText } from '../../platform/FittingText';
 import { CheckBox } from './CheckBox';
 import { GoodsChoosers } from './GoodsChoosers';
 import type { Prices, SkuBarcode } from './GoodsDetail';
@@ -158,7 +159,9 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           accessibilityRole="button"
           onPress={() => navigation.navigate('GoodsEditReuseConfigScreen')}
         >
-          <Text style={styles.note}>{t('createRetainLastInfo')}</Text>
+          <FittingText style={[styles.note, styles.reused]}>
+            {t('createRetainLastInfo')}
+          </FittingText>
           <Text style={styles.link}>{`${t('setting')} >`}</Text>
         </TouchableOpacity>
       ) : null}
@@ -192,7 +195,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           accessibilityRole="button"
           onPress={choosers.onImportFromCloud}
         >
-          <IconFont name="ic_scan" size={16} />
+          <IconFont name="ic_scan" size={16} color={styles.note.color} />
           <Text style={styles.note}>{t('Import from the cloud store')}</Text>
         </TouchableOpacity>
       ) : null}
@@ -295,9 +298,11 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
+      gap: 8,
       paddingHorizontal: 25,
     },
     note: text.note,
+    reused: { flexShrink: 1 },
     link: { ...text.note, color: colors.qk_primaryColor },
     tip: { ...text.note, paddingHorizontal: 25, paddingVertical: 9 },
     cloud: {

@@ -31,6 +31,8 @@ import { blockEditorContextChange } from './blockEditorContextChange';
 interface Entry {
   icon: IconName;
   title: string;
+  /** Read aloud in place of a title that is short for want of room. */
+  label?: string;
   onPress: () => void;
   hasNews?: boolean;
   role?: 'button' | 'search';
@@ -96,12 +98,14 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
     },
     {
       icon: 'kuaijiegongneng-quanbu',
-      title: t('quickFunctions'),
+      title: t('railFunctions'),
+      label: t('quickFunctions'),
       onPress: () => openQuickFunctions(frontNavigation),
     },
     {
       icon: 'ic_message',
-      title: t('messages'),
+      title: t('railMessages'),
+      label: t('messages'),
       onPress: () => open('消息中心', 'MessageCenterScreen'),
       hasNews: messageCenterStore.unreadMessageCount > 0,
     },

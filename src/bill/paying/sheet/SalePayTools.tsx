@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type ReactNode, useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { Popover, type PopoverHandle } from '../../../components/popup/Popover';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { FittingText } from '../../../platform/FittingText';
 import { hasGrades } from '../../sale/scoreDeduction';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
@@ -89,7 +90,9 @@ function Caption({ icon, title }: CaptionProps) {
   return (
     <>
       <IconFont name={icon} size={14} color={colors.qk_secondaryInfoColor} />
-      <Text style={styles.title}>{title}</Text>
+      <FittingText numberOfLines={2} style={styles.title}>
+        {title}
+      </FittingText>
     </>
   );
 }
@@ -107,13 +110,16 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_primaryBorderColor,
     },
     tool: {
-      flex: 1,
+      // A long word takes the room that a short one leaves.
+      flexGrow: 1,
+      flexShrink: 1,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
       gap: 4,
+      paddingHorizontal: 4,
     },
-    title: { ...texts(theme).note, color: colors.qk_primaryInfoColor },
+    title: { ...texts(theme).note, flexShrink: 1, color: colors.qk_primaryInfoColor },
     panel: { width: 355 },
   });
 }

@@ -46,7 +46,7 @@ function ColorBlock({ numbers, editable, color }: BlockProps) {
         {editable && numbers.sizes.length > 1 ? (
           <NumberField
             title={`${nameOf(color)} ${t('allSizes')}`}
-            placeholder={t('allSizes')}
+            placeholder={t('allSizesShort')}
             style={styles.all}
             onChange={(num) => numbers.change(num, color)}
           />

@@ -3,6 +3,7 @@ export default {
   accountUnavailable: 'Not available now',
   addGift: 'Add gift',
   allSizes: 'All sizes',
+  allSizesShort: 'All sizes',
   atMost: 'At most %{n}',
   customerBalance: 'Customer balance',
   balanceOfPayment: 'Account balance',

@@ -79,6 +79,7 @@ export default {
   moveTop: 'To the top',
   moveUp: 'Up',
   name: 'Name',
+  personName: 'Name',
   newestFirst: 'Newest first',
   noAdviceSelMulGroup:
     'The sizes come from several groups, and receipts with one line of sizes may not show them all. Save anyway?',

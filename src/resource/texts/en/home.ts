@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'Label printing',
   messageCentre: 'Messages',
   quickFunctions: 'Quick functions',
+  railFunctions: 'Quick functions',
   autoOpenFullDiscount: 'Spend-and-save offers are now switched on. Read the tutorial first?',
   takeTutorials: 'Read tutorial',
   firstOpenScore: 'Switch on points first, then set multiple points',

@@ -15,6 +15,7 @@ export default {
   search: 'Search',
   scanAnything: 'Scan',
   messages: 'Messages',
+  railMessages: 'Messages',
   demonstration: 'Demo',
   noRightForDemonstration: 'This account may not open the demonstration.',
   keepBillDraft: 'Keep the open bill',

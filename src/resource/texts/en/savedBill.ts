@@ -3,6 +3,7 @@ export default {
   actualPaying: 'Paid',
   actualReceive: 'Received',
   actualReturn: 'Refund',
+  moneyGoingBack: 'To refund',
   billInvalidCannotExpress: "The bill is cancelled and can't be sent.",
   billManualChangeCoupons:
     "Coupons and cash back already given don't follow the change. Please correct them by hand.",
@@ -60,6 +61,7 @@ export default {
   returnBillCannotExpress: "A return can't be sent.",
   returnBillDetails: 'Return',
   returnno: 'Pieces returned',
+  piecesComingBack: 'Pieces to return',
   returnToAccounts: 'To other accounts',
   returnToOriginal: 'As it was paid',
   returnUsedScore: 'Give back the points that paid (%{n})',

@@ -79,6 +79,7 @@ export default {
   moveTop: 'Al principio',
   moveUp: 'Subir',
   name: 'Nombre',
+  personName: 'Nombre',
   newestFirst: 'Más recientes',
   noAdviceSelMulGroup:
     'Las tallas son de varios grupos y el ticket puede no mostrarlas todas. ¿Guardar igualmente?',

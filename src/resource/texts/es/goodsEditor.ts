@@ -35,7 +35,7 @@ export default {
   'Please note that prices are subject to change': 'Los precios se han recalculado',
   pleaseInputCode: 'Escriba o escanee',
   pleaseInputGBcode: 'Escriba o escanee el código nacional',
-  priceBySku: 'Precios por %{specs}',
+  priceBySku: 'Precios aparte: %{specs}',
   pricesOfSkus: 'Precio de cada %{specs}',
   colouredPricesFollowed: 'Los precios en color se han recalculado según las reglas',
   remindAlertErrorTip: 'El artículo nuevo no tiene stock. ¿Guardar?',

@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'Imprimir etiquetas',
   messageCentre: 'Mensajes',
   quickFunctions: 'Accesos rápidos',
+  railFunctions: 'Accesos rápidos',
   autoOpenFullDiscount: 'Los descuentos por importe están activados. ¿Ver antes el tutorial?',
   takeTutorials: 'Ver tutorial',
   firstOpenScore: 'Active antes los puntos y después los puntos múltiples',

@@ -3,6 +3,7 @@ export default {
   actualPaying: 'Pagado',
   actualReceive: 'Cobrado',
   actualReturn: 'Reembolsado',
+  moneyGoingBack: 'A reembolsar',
   billInvalidCannotExpress: 'El documento está anulado y no se puede enviar',
   billManualChangeCoupons:
     'Los cupones y el cashback ya entregados no cambian solos. Corríjalos a mano',
@@ -61,6 +62,7 @@ export default {
   returnBillCannotExpress: 'Una devolución no se puede enviar',
   returnBillDetails: 'Devolución',
   returnno: 'Unidades devueltas',
+  piecesComingBack: 'Unidades a devolver',
   returnToAccounts: 'A otras cuentas',
   returnToOriginal: 'Como se pagó',
   returnUsedScore: 'Devolver los puntos usados (%{n})',

@@ -3,6 +3,7 @@ export default {
   accountUnavailable: '現在使えません',
   addGift: 'プレゼント追加',
   allSizes: '全サイズ',
+  allSizesShort: '全サイズ',
   atMost: '最大 %{n}',
   customerBalance: '顧客残高',
   balanceOfPayment: '取引残高',

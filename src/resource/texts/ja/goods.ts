@@ -79,6 +79,7 @@ export default {
   moveTop: '先頭へ',
   moveUp: '上へ',
   name: '名称',
+  personName: '名前',
   newestFirst: '新着順',
   noAdviceSelMulGroup:
     '複数のグループのサイズが選ばれています。サイズを横に並べるレシートでは欠けることがあります。保存しますか？',

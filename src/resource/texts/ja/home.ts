@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'ラベル印刷',
   messageCentre: 'お知らせ',
   quickFunctions: 'ショートカット',
+  railFunctions: 'よく使う',
   autoOpenFullDiscount: '購入額割引がオンになりました。先に使い方を見ますか？',
   takeTutorials: '使い方を見る',
   firstOpenScore: '先にポイント機能をオンにしてから、ポイントアップを設定してください',

@@ -3,6 +3,7 @@ export default {
   actualPaying: '支払済み額',
   actualReceive: '入金額',
   actualReturn: '返金済み額',
+  moneyGoingBack: '返金額',
   billInvalidCannotExpress: '取消済みの伝票は発送できません',
   billManualChangeCoupons:
     '変更しても、付与済みのクーポンと還元は変わりません。手動で修正してください',
@@ -61,6 +62,7 @@ export default {
   returnBillCannotExpress: '返品伝票は発送できません',
   returnBillDetails: '返品伝票',
   returnno: '返品数',
+  piecesComingBack: '返品数',
   returnToAccounts: 'ほかの口座へ返金',
   returnToOriginal: '支払い時の方法で返金',
   returnUsedScore: '使用したポイントを戻す（%{n}）',

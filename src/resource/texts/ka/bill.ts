@@ -3,6 +3,7 @@ export default {
   accountUnavailable: 'ამჟამად მიუწვდომელია',
   addGift: 'საჩუქრის დამატება',
   allSizes: 'ყველა ზომა',
+  allSizesShort: 'ყველა',
   atMost: 'მაქსიმუმ %{n}',
   customerBalance: 'კლიენტის ბალანსი',
   balanceOfPayment: 'ანგარიშსწორება',

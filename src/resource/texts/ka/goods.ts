@@ -79,6 +79,7 @@ export default {
   moveTop: 'თავში',
   moveUp: 'ზემოთ',
   name: 'სახელი',
+  personName: 'სახელი',
   newestFirst: 'ჯერ ახალი',
   noAdviceSelMulGroup:
     'ზომები სხვადასხვა ჯგუფიდანაა და ჩეკზე შეიძლება სრულად არ გამოჩნდეს. მაინც შევინახოთ?',

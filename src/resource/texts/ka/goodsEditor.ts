@@ -34,7 +34,7 @@ export default {
   'Please note that prices are subject to change': 'ფასები ხელახლა გამოითვალა',
   pleaseInputCode: 'აკრიფეთ ან დაასკანერეთ',
   pleaseInputGBcode: 'შეიყვანეთ ან დაასკანერეთ ეროვნული კოდი',
-  priceBySku: 'ფასები %{specs}-ის მიხედვით',
+  priceBySku: 'ცალკე ფასები: %{specs}',
   pricesOfSkus: 'ფასი თითოეულისთვის: %{specs}',
   colouredPricesFollowed: 'ფერადი ფასები წესებით ხელახლა გამოითვალა',
   remindAlertErrorTip: 'ახალ საქონელს მარაგი არ აქვს. შევინახოთ?',

@@ -52,7 +52,7 @@ export default {
   duePayShort: 'გადასახდელი',
   paidShort: 'გადახდილი',
   hasDelivery: 'მიწოდება',
-  billCount: 'ჩეკები',
+  billCount: 'დოკუმენტები',
   billUnit: 'ც.',
   spec: 'ვარიანტი',
   subtotal: 'ჯამი',

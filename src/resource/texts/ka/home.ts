@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'ეტიკეტების ბეჭდვა',
   messageCentre: 'შეტყობინებები',
   quickFunctions: 'სწრაფი ფუნქციები',
+  railFunctions: 'სწრაფი',
   autoOpenFullDiscount: 'ფასდაკლება ჯამიდან ჩართულია. ჯერ ინსტრუქციას ნახავთ?',
   takeTutorials: 'ინსტრუქცია',
   firstOpenScore: 'ჯერ ჩართეთ ქულები, შემდეგ — გამრავლებული ქულები',

@@ -79,6 +79,7 @@ export default {
   moveTop: 'В начало',
   moveUp: 'Выше',
   name: 'Название',
+  personName: 'Имя',
   newestFirst: 'Новые',
   noAdviceSelMulGroup:
     'Размеры из разных групп могут не поместиться в строку чека. Всё равно сохранить?',

@@ -51,7 +51,7 @@ export default {
   duePayShort: 'К оплате',
   paidShort: 'Оплачено',
   hasDelivery: 'Доставка',
-  billCount: 'Чеков',
+  billCount: 'Документов',
   billUnit: 'шт.',
   spec: 'Вариант',
   subtotal: 'Сумма',

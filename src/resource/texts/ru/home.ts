@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'Печать этикеток',
   messageCentre: 'Сообщения',
   quickFunctions: 'Быстрые функции',
+  railFunctions: 'Быстрые функции',
   autoOpenFullDiscount: 'Скидки от суммы включены. Сначала посмотреть, как ими пользоваться?',
   takeTutorials: 'Как это работает',
   firstOpenScore: 'Сначала включите баллы, затем умножение баллов',

@@ -79,6 +79,7 @@ export default {
   moveTop: 'ไปบนสุด',
   moveUp: 'ขึ้น',
   name: 'ชื่อ',
+  personName: 'ชื่อ',
   newestFirst: 'เพิ่มล่าสุด',
   noAdviceSelMulGroup: 'ไซซ์มาจากหลายกลุ่ม ใบเสร็จแบบเรียงไซซ์แนวนอนอาจแสดงไม่ครบ บันทึกต่อหรือไม่',
   noClassParent: 'ไม่มี (ระดับบนสุด)',

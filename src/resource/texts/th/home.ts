@@ -54,6 +54,7 @@ export default {
   labelPrinting: 'พิมพ์ป้าย',
   messageCentre: 'ข้อความ',
   quickFunctions: 'ทางลัด',
+  railFunctions: 'ทางลัด',
   autoOpenFullDiscount: 'เปิดโปรซื้อครบลดให้แล้ว ดูวิธีใช้ก่อนหรือไม่',
   takeTutorials: 'ดูวิธีใช้',
   firstOpenScore: 'โปรดเปิดระบบแต้มก่อน แล้วจึงตั้งแต้มคูณ',

@@ -3,6 +3,7 @@ export default {
   accountUnavailable: '暂不可用',
   addGift: '加赠品',
   allSizes: '全部尺码',
+  allSizesShort: '全部尺码',
   atMost: '最多 %{n}',
   customerBalance: '客户余额',
   balanceOfPayment: '往来余额',

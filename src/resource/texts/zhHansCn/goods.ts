@@ -79,6 +79,7 @@ export default {
   moveTop: '置顶',
   moveUp: '上移',
   name: '名称',
+  personName: '名称',
   newestFirst: '最新录入',
   noAdviceSelMulGroup: '所选尺码属于多个分组，小票按尺码横排打印时可能显示不全，仍要保存吗？',
   noClassParent: '无上级分类',

@@ -54,6 +54,7 @@ export default {
   labelPrinting: '标签打印',
   messageCentre: '消息中心',
   quickFunctions: '快捷功能',
+  railFunctions: '快捷功能',
   autoOpenFullDiscount: '已为您开启满减功能，是否先查看使用教程？',
   takeTutorials: '查看教程',
   firstOpenScore: '请先开启积分功能，再设置多倍积分',

@@ -15,6 +15,7 @@ export default {
   search: '搜索',
   scanAnything: '扫一扫',
   messages: '消息',
+  railMessages: '消息',
   demonstration: '演示',
   noRightForDemonstration: '当前账号没有演示入口权限。',
   keepBillDraft: '保留开单草稿',

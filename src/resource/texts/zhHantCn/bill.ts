@@ -3,6 +3,7 @@ export default {
   accountUnavailable: '暫時無法使用',
   addGift: '加贈品',
   allSizes: '全部尺碼',
+  allSizesShort: '全部尺碼',
   atMost: '最多 %{n}',
   customerBalance: '客戶餘額',
   balanceOfPayment: '往來餘額',

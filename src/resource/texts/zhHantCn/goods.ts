@@ -79,6 +79,7 @@ export default {
   moveTop: '置頂',
   moveUp: '上移',
   name: '名稱',
+  personName: '名稱',
   newestFirst: '最新建檔',
   noAdviceSelMulGroup: '所選尺碼屬於多個分組，收據按尺碼橫排列印時可能顯示不全，仍要儲存嗎？',
   noClassParent: '無上級分類',

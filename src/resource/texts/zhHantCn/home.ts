@@ -54,6 +54,7 @@ export default {
   labelPrinting: '標籤列印',
   messageCentre: '訊息中心',
   quickFunctions: '快捷功能',
+  railFunctions: '快捷功能',
   autoOpenFullDiscount: '已為您開啟滿額折功能，要先看使用教學嗎？',
   takeTutorials: '查看教學',
   firstOpenScore: '請先開啟積分功能，再設定多倍積分',

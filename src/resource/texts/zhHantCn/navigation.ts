@@ -15,6 +15,7 @@ export default {
   search: '搜尋',
   scanAnything: '掃一掃',
   messages: '訊息',
+  railMessages: '訊息',
   demonstration: '示範',
   noRightForDemonstration: '目前的帳號沒有示範入口的權限。',
   keepBillDraft: '保留開單草稿',

@@ -38,7 +38,7 @@ export default {
   maxLines: '最大行數',
   currentLine: '目前行數',
   thisDressCodeNotInPlan: '此商品不在盤點計畫內',
-  checkWithoutPlan: '參數錯誤,請重新開單',
+  checkWithoutPlan: '參數錯誤，請重新開單',
   rowOfStyle: '第%{row}行款號%{code}',
   incompleteCheckLines:
     '%{rows}%{what}缺失\n1.請前往[系統設定->清除快取]\n2.移除對應款號後重新新增',
