@@ -81,6 +81,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
 ) {
   const { navigation, route } = props;
   const params = route.params ?? {};
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [failure, setFailure] = useState<string>();
   const [{ store, flow, choosers, draft, open }] = useState(() => {
@@ -195,7 +196,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           accessibilityRole="button"
           onPress={choosers.onImportFromCloud}
         >
-          <IconFont name="ic_scan" size={16} color={styles.note.color} />
+          <IconFont name="ic_scan" size={16} color={colors.qk_secondaryInfoColor} />
           <Text style={styles.note}>{t('Import from the cloud store')}</Text>
         </TouchableOpacity>
       ) : null}
