@@ -20,11 +20,10 @@ test('a shop without online payment applies for it, and takes it as soon as it i
 }) => {
   const samples = await context.newPage();
   await samples.goto('/web/sampleCards');
-  await expect(samples.locator('a[href]')).toHaveCount(4);
-  const photos = await samples.evaluate(() => [
-    ...Array.from(document.querySelectorAll('a'), ({ href }) => href),
-    document.createElement('canvas').toDataURL('image/jpeg'),
-  ]);
+  await expect(samples.locator('a[href]')).toHaveCount(6);
+  const photos = await samples.evaluate(() =>
+    Array.from(document.querySelectorAll('a'), ({ href }) => href),
+  );
   await samples.close();
 
   async function upload(title: string, photo: number) {
@@ -54,8 +53,8 @@ test('a shop without online payment applies for it, and takes it as soon as it i
   await button(page, '保存').click();
 
   await text(page, '门头及店内照').click();
-  await upload('门头照', 2);
-  await upload('店内照', 4);
+  await upload('门头照', 4);
+  await upload('店内照', 5);
   await text(page, '门店地址').click();
   await text(page, '所在地区').click();
   await dialog.getByRole('button', { name: '确定' }).click();

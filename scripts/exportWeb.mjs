@@ -5,6 +5,8 @@ import { join } from 'node:path';
 import { run } from './run.mjs';
 
 const GATEWAY_KEY = '.data/gateway.pem';
+/** What a build reads by itself; the environment comes before them. */
+const SETTINGS = ['.env', '.env.local', '.env.production'];
 const SOURCES = [
   'src',
   'app.json',
@@ -13,9 +15,7 @@ const SOURCES = [
   'scripts/exportWeb.mjs',
   'scripts/licences.cjs',
   'package-lock.json',
-  '.env',
-  '.env.local',
-  '.env.production',
+  ...SETTINGS,
   GATEWAY_KEY,
 ];
 
@@ -38,6 +38,13 @@ export const localGatewayKey = () =>
   execFileSync(process.execPath, ['--import', 'tsx', 'server/core/gatewayKey.ts'], {
     encoding: 'utf8',
   });
+
+const namesKey = (file) =>
+  existsSync(file) && /^EXPO_PUBLIC_GATEWAY_KEY=\S/m.test(readFileSync(file, 'utf8'));
+
+/** A build for another server has that one's key. */
+const keyOfBuild = () =>
+  SETTINGS.some(namesKey) ? {} : { EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey() };
 
 const deferred = (address) => `<script>
   let sharedModules;
@@ -84,7 +91,7 @@ export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
   console.log(`Building the application for ${platform} …`);
   run('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(), ...env },
+    env: { ...keyOfBuild(), ...env },
   });
   if (platform === 'web') deferSharedModules(outDir);
   writeFileSync(record, madeOf);

@@ -38,6 +38,18 @@ const sampleCards: SampleCard[] = [
     lines: ['招商银行 储蓄卡', '6225 8800 0000 1234'],
     reads: { cardNo: '6225880000001234', cardBank: '招商银行(储蓄卡)' },
   },
+  {
+    title: '门头照（样本）',
+    color: '#e3dbee',
+    lines: ['解放街店', '营业时间  9:00-21:00'],
+    reads: {},
+  },
+  {
+    title: '店内照（样本）',
+    color: '#dbeee9',
+    lines: ['货架  试衣间  收银台'],
+    reads: {},
+  },
 ];
 
 /** A card has its number at its lower edge, in black and white squares, and once more in reverse. */

@@ -149,6 +149,8 @@ const WORDS: Record<string, string> = {
   '居民身份证（样本）国徽面': 'Identity card (sample), back',
   '居民身份证（样本）国徽面，已过期': 'Identity card (sample), back, expired',
   '银行卡（样本）': 'Bank card (sample)',
+  '门头照（样本）': 'Shop front (sample)',
+  '店内照（样本）': 'Inside the shop (sample)',
 
   '此页面的地址已失效，请使用启动时显示的地址。':
     'This address is no longer valid. Please use the one that the start has shown.',
