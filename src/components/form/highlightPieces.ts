@@ -19,9 +19,9 @@ export function highlightPieces(
 
 function splitByWord(text: string, keyword: string, ignoreCase: boolean): HighlightPiece[] {
   const word = keyword.trim();
-  if (!word) return [];
-  const literal = word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
   const sameCase = (value: string) => (ignoreCase ? value.toLowerCase() : value);
+  if (!word || !sameCase(text).includes(sameCase(word))) return [];
+  const literal = word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
   return text
     .split(new RegExp(`(${literal})`, ignoreCase ? 'i' : ''))
     .filter(Boolean)

@@ -24,7 +24,11 @@ function cellsOf(type: GlobalSearchType, store: GlobalSearchStore): ReactElement
       return store.functionItems.map((item) => <FunctionCell key={item.title} item={item} />);
     case GlobalSearchType.SETTINGS:
       return store.settingItems.map((item) => (
-        <FuncSettingCell key={item.title} item={item} highlightKeyword={store.searchToken} />
+        <FuncSettingCell
+          key={item.title}
+          item={item}
+          highlightKeyword={store.answeredToken(type)}
+        />
       ));
     default:
       return [];
