@@ -59,12 +59,11 @@ function getStyles(theme: Theme) {
     row: { height: 44, flexDirection: 'row', alignItems: 'center' },
     // The button follows it: at the card's other end it would lie below those that float over the page.
     title: {
-      minWidth: 140,
       height: '100%',
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingRight: 12,
+      paddingRight: 16,
     },
     text: text.heading,
   });
