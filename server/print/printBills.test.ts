@@ -506,6 +506,14 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(paperOf(12)).not.toContain(billNo);
 });
 
+test('a transfer between two shops says who has sent it', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 2 }];
+  const { val: id } = boss.ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails });
+  const [lines] = linesOf(boss.ask('vx-printer-transfersPrint', { id }).content);
+  expect(lines).toEqual(expect.arrayContaining(['调入门店: 万象城店', '店员: 李木子']));
+});
+
 test('a transfer to another business names its goods and both shops, and no money', () => {
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const { val: id } = boss.ask('vx-inv-chain-move-out-bill-save', {

@@ -305,6 +305,7 @@ export function transferPaper(bill: Form, paper: PaperStyle, session: Session): 
       fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
       fact(say('outShop'), bill.outShopName ?? vxCaption[from] ?? ''),
       fact(say('inShop'), bill.inShopName ?? vxCaption[to] ?? ''),
+      ...(vxCaption.deliver ? [fact(say('staff'), vxCaption.deliver)] : []),
       rule(width),
       ...goodsMarkup(lines, { ...paper, money }, session),
       rule(width),

@@ -4,7 +4,9 @@ import { billKind } from '../billKinds';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
-function balanceText({ balance, isReturn, isOrder, billType }: CoreBillEditorStore) {
+type PaidBill = Pick<CoreBillEditorStore, 'balance' | 'isReturn' | 'isOrder' | 'billType'>;
+
+function balanceText({ balance, isReturn, isOrder, billType }: PaidBill) {
   if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${moneyText(balance)}`];
   if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${moneyText(-balance)}`] : [];
   if (balance > 0) return [`${t('chargeMoney')} ${moneyText(balance)}`];
@@ -15,7 +17,10 @@ function balanceText({ balance, isReturn, isOrder, billType }: CoreBillEditorSto
 }
 
 /** What stands on the accounts, and what is left or too much. */
-export const payTexts = (bill: CoreBillEditorStore, { filled, otherWays }: PayAccounts) => [
+export const payTexts = (
+  bill: PaidBill,
+  { filled, otherWays }: Pick<PayAccounts, 'filled' | 'otherWays'>,
+) => [
   ...filled.map(({ account, value }) => `${account.name} ${moneyText(Number(value))}`),
   ...otherWays.map(
     ({ vxCaption, money }) => `${vxCaption?.accountId} ${moneyText(Math.abs(money))}`,

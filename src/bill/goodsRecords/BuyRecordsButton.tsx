@@ -14,13 +14,16 @@ interface Props {
   goodsItem: GoodsItem;
 }
 
+/** Whether the bill has somebody who may have dealt in goods before. */
+export const hasBuyRecords = ({ billType, customer }: PickerEditorStore) =>
+  Boolean(customer && billKind(billType).party);
+
 /** Opens what the bill's customer or supplier dealt in the goods before. */
 export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props) {
   const { billStore, goodsItem } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openBuyRecords, buyRecords } = useBuyRecords(billStore);
-  const { billType, customer } = billStore;
-  if (!customer || !billKind(billType).party) return null;
+  if (!hasBuyRecords(billStore)) return null;
 
   return (
     <>

@@ -10,7 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { round } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
+import { BuyRecordsButton, hasBuyRecords } from '../goodsRecords/BuyRecordsButton';
 import { ColorGroupView } from './ColorGroupView';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { mayEditPrice, seesPrice } from './goodsPrice';
@@ -28,6 +28,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
   const { billStore, item, showColorItems, isMultiple } = store;
   const { goodsItem } = item;
   const { priceScale } = stores.commonStore;
+  const hasPrice = seesPrice(billStore, goodsItem, priceType);
 
   return (
     <View>
@@ -41,22 +42,24 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
         stockNum={store.showStockNum}
         priceType={priceType}
       />
-      <View style={styles.priceRow}>
-        {seesPrice(billStore, goodsItem, priceType) ? (
-          <>
-            <Text style={styles.label}>{t('unitPrice')}</Text>
-            <NumberField
-              title={t('unitPrice')}
-              style={styles.price}
-              value={round(store.realPrice, priceScale)}
-              editable={mayEditPrice(billStore, goodsItem)}
-              onChange={(price) => store.updateRealPrice(round(price, priceScale))}
-            />
-          </>
-        ) : null}
-        <View style={styles.space} />
-        <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
-      </View>
+      {hasPrice || hasBuyRecords(billStore) ? (
+        <View style={styles.priceRow}>
+          {hasPrice ? (
+            <>
+              <Text style={styles.label}>{t('unitPrice')}</Text>
+              <NumberField
+                title={t('unitPrice')}
+                style={styles.price}
+                value={round(store.realPrice, priceScale)}
+                editable={mayEditPrice(billStore, goodsItem)}
+                onChange={(price) => store.updateRealPrice(round(price, priceScale))}
+              />
+            </>
+          ) : null}
+          <View style={styles.space} />
+          <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
+        </View>
+      ) : null}
       <View style={styles.colors}>
         <ColorGroupView
           colors={showColorItems}

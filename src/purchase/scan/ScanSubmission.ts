@@ -1,5 +1,7 @@
 import { runInAction } from 'mobx';
+import { BillType } from '../../bill/BillType';
 import { BillResult } from '../../bill/editor/BillResult';
+import { payTexts } from '../../bill/editor/payTexts';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
@@ -10,7 +12,6 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { newHashKey } from '../../core/newHashKey';
-import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
@@ -227,7 +228,13 @@ export class ScanSubmission {
   private resultOf(isPaid: boolean): Partial<BillResult> {
     const { bill, provider, proDate, convertToOrder } = this.store;
     const { accounts, isReturn, isRefund, totalNum } = bill;
-    const paid = isPaid ? accounts.filled : [];
+    const due = Math.abs(bill.totalMoney);
+    const paid = {
+      balance: isPaid ? bill.balance : -due,
+      isReturn: isRefund,
+      isOrder: convertToOrder,
+      billType: BillType.PURCHASE,
+    };
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     const isVeiled = !seesCosts();
     return {
@@ -236,9 +243,11 @@ export class ScanSubmission {
       date: proDate,
       isOrder: convertToOrder,
       enableBillAgain: false,
-      totalMoney: isVeiled ? HIDDEN : Math.abs(bill.totalMoney),
+      totalMoney: isVeiled ? HIDDEN : due,
       totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
-      payway: isVeiled ? HIDDEN : listed(paid.map(({ account }) => account.name)),
+      payway: isVeiled
+        ? HIDDEN
+        : payTexts(paid, { filled: isPaid ? accounts.filled : [], otherWays: [] }).join(', '),
       customer: mayName ? provider?.name : HIDDEN,
       printTag: !isReturn,
     };

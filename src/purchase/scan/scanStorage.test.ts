@@ -11,6 +11,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
@@ -105,7 +106,9 @@ test('what was scanned is sold at the next till, and its supplier is owed the su
   const [saved, second] = await Promise.all([submitScanStorage(store), submitScanStorage(store)]);
   expect(saved?.date).toBe(DateUtl.dateStr());
   expect(second).toBeUndefined();
-  expect(saved).toMatchObject({ totalNum: receipt.totalNum, totalMoney: receipt.totalMoney });
+  const { totalNum, totalMoney } = receipt;
+  const payway = `未付 ${moneyText(totalMoney)}`;
+  expect(saved).toMatchObject({ totalNum, totalMoney, totalSum: 0, payway });
   expect(purchases()).toBe(before + 1);
   const sold = await GoodsSvc.fetchGoodsItemWithBarcode(String(row.barcode));
   expect(sold).toMatchObject({ colorID: row.colorId, sizeID: row.sizeId, price1: price });
