@@ -1,3 +1,4 @@
+import { thousandsApart } from '../../src/core/thousands';
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import { caption } from '../core/captions';
@@ -5,7 +6,7 @@ import { currencyOf } from '../core/currencies';
 import { dateText } from '../core/record';
 import { reportShops } from '../core/reportScope';
 import type { Form, Session } from '../core/session';
-import { LANGUAGES, listed, say, sayingIn } from '../core/texts/say';
+import { LANGUAGES, listed, say, sayingIn, spokenNow } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';
 
@@ -26,7 +27,11 @@ const MOST_GOODS = 5;
 const MOST_SHOPS = 3;
 
 const moneyOf = (session: Session) => (sum: number) =>
-  `${currencyOf(session)?.symbol ?? ''}${sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
+  (currencyOf(session)?.symbol ?? '') +
+  thousandsApart(
+    sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
+    spokenNow().slice(0, 2),
+  );
 
 /** A name as it is, whatever signs it has. */
 const name = (text: unknown) => String(text ?? '').replace(/[\\`*_[\]|<>#]/g, '\\$&');

@@ -36,3 +36,8 @@ test.each([
     asked(say('删除', 'Delete')),
   ]).toEqual(written);
 });
+
+test('a list in Japanese has its own mark, whichever Chinese has there', async () => {
+  await updateLanguage('ja');
+  expect(listed(['紺', 'XL'], '，')).toBe('紺、XL');
+});

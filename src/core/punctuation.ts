@@ -21,7 +21,7 @@ export const counted = (remark: unknown) => (isWide() ? `(${remark})` : ` (${rem
 export const asked = (question: string) => question + (isWide() ? '？' : '?');
 
 export const listed = (names: readonly unknown[], mark: '、' | '，' = '、') =>
-  names.join(isWide() ? mark : ', ');
+  names.join(i18n.locale === 'ja' ? '、' : isWide() ? mark : ', ');
 
 const WRITTEN_APART = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Thai}]/u;
 

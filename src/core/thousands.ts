@@ -4,5 +4,5 @@ import { i18n } from './i18n';
 const WITH_BLANKS = ['es', 'ru', 'ka'];
 
 /** The thousands of a figure such as "1,688.40", kept apart as the user's language does it. */
-export const thousandsApart = (figure: string) =>
-  WITH_BLANKS.includes(i18n.locale) ? figure.replaceAll(',', '\u00a0') : figure;
+export const thousandsApart = (figure: string, language = i18n.locale) =>
+  WITH_BLANKS.includes(language) ? figure.replaceAll(',', '\u00a0') : figure;

@@ -11,10 +11,11 @@ import { asSeen, GO_ON } from '../../core/asSeen';
 import { changedUnheard } from '../../core/changedUnheard';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
+import { listed } from '../../core/punctuation';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
@@ -172,12 +173,16 @@ export abstract class CustomerPayStore {
     return this.accounts.payways;
   }
 
-  /** The same for people: "现金:100,微信:50". */
+  /** The same for people: "现金:100,微信:50", "Cash ¥100.00, WeChat ¥50.00". */
   get payText() {
-    const own = this.accounts.filled.map(({ account, value }) => `${account.name}:${value}`);
-    const { otherWays } = this.accounts;
-    const others = otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId}:${money}`);
-    return [...own, ...others].join();
+    const { filled, otherWays } = this.accounts;
+    const ways = [
+      ...filled.map(({ account, value }) => [account.name, value]),
+      ...otherWays.map(({ vxCaption, money }) => [vxCaption?.accountId, money]),
+    ];
+    return isChineseLocale()
+      ? ways.map((way) => way.join(':')).join()
+      : listed(ways.map(([name, money]) => `${name} ${moneyText(Number(money))}`));
   }
 
   async load() {

@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { askTwice } from '../../net/askTwice';
@@ -119,7 +120,7 @@ export class RechargeV2Store extends CustomerPayStore {
 
   get submitBtnTitle() {
     const { giftMoney } = this;
-    const bonus = giftMoney ? `(${t('includeBonus')}${moneyText(giftMoney)})` : '';
+    const bonus = giftMoney ? counted(t('includeBonus') + moneyText(giftMoney)) : '';
     return `${t('confirmRecharge')} ${moneyText(this.totalMoneyAndGiftMoney)}${bonus}`;
   }
 

@@ -7,6 +7,7 @@ import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { round } from '../../core/DecimalMath';
+import { i18n, updateLanguage } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { isCancel } from '../../net/isCancel';
 import { NetClient } from '../../net/NetClient';
@@ -307,6 +308,17 @@ test('two people who correct one recharge both have their way, and nobody types 
   for (const end of stops) end();
   const saved = await openRecharge(data.val);
   expect([saved.payText, saved.giftMoney, saved.rem]).toEqual(['银行卡:300', 33, '客户来电']);
+});
+
+test('in Spanish a recharge tells its amounts as the other pages do', async () => {
+  const before = i18n.locale;
+  await updateLanguage('es');
+  const store = await openRecharge();
+  pay(store, { 现金: 1500.5 });
+  store.giftMoneyChange('120');
+  const told = [store.payText, store.submitBtnTitle];
+  await updateLanguage(before);
+  expect(told).toEqual(['现金 ¥1\u00a0500.50', 'Recargar ¥1\u00a0620.50 (incl. regalo ¥120.00)']);
 });
 
 const kinds = {

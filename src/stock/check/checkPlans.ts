@@ -16,7 +16,7 @@ export type CheckType = (typeof CheckPlanOptions)[keyof typeof CheckPlanOptions]
 const NAMES: Record<CheckType, TextKey> = {
   0: 'allCheckTitle',
   1: 'byCategory',
-  2: 'byBrand',
+  2: 'countByBrand',
   3: 'byManufacturer',
   4: 'byCombination',
   5: 'partialCheck',

@@ -11,6 +11,7 @@ export default {
   noProfitLoss: 'No differences',
   profitLoss: 'Difference',
   byCategory: 'By category',
+  countByBrand: 'By brand',
   byManufacturer: 'By supplier',
   byCombination: 'Combined',
   bySeason: 'By season',

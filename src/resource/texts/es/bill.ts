@@ -349,7 +349,7 @@ export default {
   withoutCoupons: 'Sin cupones',
   withoutCustomer: 'Sin cliente',
   businessTime: 'Fecha',
-  billAgain: 'Nuevo ticket',
+  billAgain: 'Nuevo documento',
   billno: 'N.º de documento',
   check: 'Inventario',
   checkNum: 'Cantidad contada',

@@ -11,6 +11,7 @@ export default {
   noProfitLoss: 'Sin diferencias',
   profitLoss: 'Diferencia',
   byCategory: 'Por categoría',
+  countByBrand: 'Por marca',
   byManufacturer: 'Por proveedor',
   byCombination: 'Combinado',
   bySeason: 'Por temporada',

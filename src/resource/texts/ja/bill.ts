@@ -344,7 +344,7 @@ export default {
   withoutCoupons: 'クーポン未使用',
   withoutCustomer: '顧客なし',
   businessTime: '営業日',
-  billAgain: '次の会計',
+  billAgain: '続けて入力',
   billno: '伝票番号',
   check: '棚卸',
   checkNum: '棚卸数',

@@ -11,6 +11,7 @@ export default {
   noProfitLoss: '差異なし',
   profitLoss: '差異',
   byCategory: '分類別',
+  countByBrand: 'ブランド別',
   byManufacturer: '仕入先別',
   byCombination: '組み合わせ',
   bySeason: 'シーズン別',

@@ -343,7 +343,7 @@ export default {
   withoutCoupons: 'კუპონის გარეშე',
   withoutCustomer: 'კლიენტის გარეშე',
   businessTime: 'სამუშაო თარიღი',
-  billAgain: 'ახალი ჩეკი',
+  billAgain: 'ახალი დოკუმენტი',
   billno: 'დოკუმენტის ნომერი',
   check: 'აღწერა',
   checkNum: 'დათვლილი',

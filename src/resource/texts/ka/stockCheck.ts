@@ -11,6 +11,7 @@ export default {
   noProfitLoss: 'სხვაობის გარეშე',
   profitLoss: 'სხვაობა',
   byCategory: 'კატეგორიით',
+  countByBrand: 'ბრენდით',
   byManufacturer: 'მომწოდებლით',
   byCombination: 'კომბინირებული',
   bySeason: 'სეზონით',

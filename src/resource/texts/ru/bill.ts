@@ -347,7 +347,7 @@ export default {
   withoutCoupons: 'Без купонов',
   withoutCustomer: 'Без клиента',
   businessTime: 'Рабочая дата',
-  billAgain: 'Новый чек',
+  billAgain: 'Новый документ',
   billno: 'Номер документа',
   check: 'Ревизия',
   checkNum: 'Пересчитано',

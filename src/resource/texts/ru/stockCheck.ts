@@ -11,6 +11,7 @@ export default {
   noProfitLoss: 'Без расхождений',
   profitLoss: 'Разница',
   byCategory: 'По категории',
+  countByBrand: 'По бренду',
   byManufacturer: 'По поставщику',
   byCombination: 'Комбинированная',
   bySeason: 'По сезону',

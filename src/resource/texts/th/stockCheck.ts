@@ -11,6 +11,7 @@ export default {
   noProfitLoss: 'ไม่มีผลต่าง',
   profitLoss: 'ผลต่าง',
   byCategory: 'ตามหมวดหมู่',
+  countByBrand: 'ตามแบรนด์',
   byManufacturer: 'ตามผู้ขาย',
   byCombination: 'แบบผสม',
   bySeason: 'ตามฤดูกาล',

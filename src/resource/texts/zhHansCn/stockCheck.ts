@@ -11,6 +11,7 @@ export default {
   noProfitLoss: '无盈亏',
   profitLoss: '盈亏',
   byCategory: '分类',
+  countByBrand: '品牌',
   byManufacturer: '供应商',
   byCombination: '组合',
   bySeason: '季节',

@@ -11,6 +11,7 @@ export default {
   noProfitLoss: '無盈虧',
   profitLoss: '盈虧',
   byCategory: '分類',
+  countByBrand: '品牌',
   byManufacturer: '供應商',
   byCombination: '組合',
   bySeason: '季節',

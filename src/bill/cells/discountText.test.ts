@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { updateLanguage } from '../../core/i18n';
+import { discountText } from './discountText';
+
+test.each([
+  ['zh-Hans-CN', '9.07折'],
+  ['es', '-9.3%'],
+])('a price that was typed makes no endless discount in %s', async (language, text) => {
+  await updateLanguage(language);
+  expect(discountText(180.5 / 199)).toBe(text);
+});
