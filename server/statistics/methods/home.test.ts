@@ -62,3 +62,23 @@ test('customers are counted as their lists have them, and new ones where they we
   expect(counted()).toMatchObject(listed());
   expect(counted().recentBirthNum).toBeLessThan(now.recentBirthNum);
 });
+
+test('on a day when goods only came back, no sale was the largest one', () => {
+  const boss = logIn();
+  const proDate = '2025-02-03';
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const [{ id: accountId }] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const money = -99;
+  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 99, realPrice: 99, money };
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'only a return', compId: 0, totalNum: -1, totalMoney: money, proDate },
+    details: [line],
+    payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
+    fin: {},
+  });
+  const day = { startDate: proDate, endDate: proDate };
+  const { salesDiary } = boss.ask('vx-rofa-index-diary', day);
+  expect(salesDiary).toMatchObject({ salesMoney: money, maxSalesMoney: 0, maxSalesNum: 0 });
+});

@@ -78,7 +78,7 @@ const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 export function figuresOfHome(form: Form, session: Session) {
   const scope = scopeAsked(form, session);
   const sales = row<Form>(
-    `SELECT count(*) salesBillNum, max(num) maxSalesNum, max(money) maxSalesMoney,
+    `SELECT count(*) salesBillNum, max(0, max(num)) maxSalesNum, max(0, max(money)) maxSalesMoney,
        sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${IN_SCOPE}`,
     ...bound(scope),
   );
