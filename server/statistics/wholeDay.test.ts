@@ -4,7 +4,7 @@ import { minus, plus } from '../../src/core/DecimalMath';
 import { saveParam } from '../core/params';
 import { dateText, roundMoney } from '../core/record';
 import type { Form } from '../core/session';
-import { FIRST, SECOND, type Worker, workIn } from '../demo/busyDay/busyShop';
+import { EXPECTED, FIRST, SECOND, type Worker, workIn } from '../demo/busyDay/busyShop';
 import { workThrough } from '../demo/busyDay/workThrough';
 import { closeTestShop, openTestShop } from '../testShop';
 
@@ -445,10 +445,6 @@ const endOf = (day: string, shopId: number) =>
     proDateLte: day,
     shopIds: shopId,
   });
-
-/** What a day with bills in any order can't do. */
-const EXPECTED =
-  /作废|不足|已使用|已有退货|已被核销|只剩|已用完|已扫码收款|已在线退给|没有可转移|已变更|已完成|今天已收到/;
 
 // Another day is tried with DAY=7 npx vitest run server/statistics/wholeDay
 test.each([process.env.DAY ?? 3].map(Number))(

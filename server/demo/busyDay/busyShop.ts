@@ -8,7 +8,7 @@ import { logIn } from '../../testShop';
 
 export const [FIRST, SECOND, OTHER_SHOP] = [11, 12, 21];
 const OTHER_UNIT = 2;
-const DAY_MS = 24 * 60 * 60 * 1000;
+export const DAY_MS = 24 * 60 * 60 * 1000;
 
 export const SCALE = 2;
 const CASH = '现金';
@@ -16,6 +16,10 @@ const PAY_TYPES: Record<string, number> = { 现金: 1, 银行卡: 4, 微信: 128
 
 export const sumOf = (rows: readonly Form[], field: string) =>
   plus(0, ...rows.map((row) => Number(row[field] ?? 0)));
+
+/** What a day with bills in any order can't do. */
+export const EXPECTED =
+  /作废|不足|已使用|已有退货|已被核销|只剩|已用完|已扫码收款|已在线退给|没有可转移|已变更|已完成|今天已收到|已在单据.*退回/;
 
 /** Somebody at work in a shop, with a session of his own there. */
 export function workIn(shopId: number, account?: string, unitId = 1) {
@@ -74,11 +78,10 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
     return known;
   };
 
-  const yesterday = dateText(new Date(Date.now() - DAY_MS));
-
   /** Some bills are written a day late. */
   const head = ({ shopId }: Worker, main: Form = {}): Form => {
-    const proDate = random.chance(0.1) ? yesterday : dateText();
+    const isLate = random.chance(0.1);
+    const proDate = dateText(new Date(Date.now() - (isLate ? DAY_MS : 0)));
     return { hashKey: randomUUID(), shopId, proDate, ...main };
   };
 

@@ -105,12 +105,15 @@ export function goodsWork(shop: BusyShop) {
       const { distBillVer, billNo: partnerBillNo, favorMoney, otherCost, totalMoney } = main;
       const sums = { favorMoney, otherCost, totalMoney };
       const origin = { srcType, partnerBillId: distBillId, partnerBillNo, distBillVer };
-      attempt(owner, BUY, {
+      const form = {
         main: head(owner, { ...origin, chainUniCode, ...sums }),
         details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2) })),
         payways: paid(owner, totalMoney),
         fin: { balance: 0 },
-      });
+      };
+      const isOfWholesaler = srcType === BillRecordType.WrStockIn;
+      const reply = attempt(owner, BUY, form);
+      if (isOfWholesaler) keep('takenIn', owner, form, reply);
     },
     move() {
       const { at, other } = twoShops();

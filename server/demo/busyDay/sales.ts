@@ -6,7 +6,7 @@ import { dateText } from '../../core/record';
 import type { Form } from '../../core/session';
 import { payByScan } from '../payByScan';
 import { demoSecurityCode as securityCode } from '../seedUnit';
-import { type BusyShop, SCALE, sumOf, type Worker } from './busyShop';
+import { type BusyShop, DAY_MS, SCALE, sumOf, type Worker } from './busyShop';
 
 const STORED = 16;
 const GIFT = 33554432;
@@ -17,16 +17,16 @@ const SAVE = 'vx-rofa-saveBill';
 const purse = (typeId: number, money: number) =>
   money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
 
-/** What is offered on this day. */
+/** What is offered from this day on, for a week. */
 function makeOffers({ owner }: BusyShop) {
-  const today = dateText();
+  const [today, lastDay] = [0, 6].map((days) => dateText(new Date(Date.now() + days * DAY_MS)));
   const activity = owner.ask('vx-act-saveFull', {
     actName: '满500减60',
     ruleType: 2,
     spuRange: 1,
     shopIds: '-1',
     startDate: `${today} 00:00:00`,
-    endDate: `${today} 23:59:59`,
+    endDate: `${lastDay} 23:59:59`,
     execVal: { execType: 22, execOther: [{ num: '500', value: '60' }] },
   }).val as number;
   const coupon = owner.ask('vx-rofa-saveCoup', {

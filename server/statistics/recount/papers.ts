@@ -6,6 +6,9 @@ import { grouped } from './sums';
 export const businessOf = (shopId: number) =>
   rows<{ unitId: number }>('SELECT unitId FROM rec WHERE id = ?', shopId)[0].unitId;
 
+/** What bills of older programs don't say yet. */
+const UNSAID = { grouponPaid: 0, prepaid: 0, depositUsed: 0 };
+
 /** All that a business has written down: its records as they were saved, and the lines of its bills. */
 export class Papers {
   private readonly known = new Map<string, Form[]>();
@@ -36,7 +39,7 @@ export class Papers {
         'SELECT data FROM rec WHERE kind = ? AND unitId = ? ORDER BY id',
         kind,
         this.unitId,
-      ).map(({ data }) => JSON.parse(data));
+      ).map(({ data }) => ({ ...UNSAID, ...JSON.parse(data) }));
     this.known.set(kind, found);
     return found;
   }
