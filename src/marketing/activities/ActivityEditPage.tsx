@@ -40,7 +40,6 @@ import { ownedNavigation } from '../../duo/ownedNavigation';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { interactions } from '../../platform/interactions';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import { ActGroupFlag, ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening, PickedGoods } from './ActivityEditStore';
@@ -183,11 +182,12 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       if (isStaying) store.show();
       EventBus.emit(kind.updated);
       if (!page.valid()) return;
-      Toast.success(t('saveSuccess'));
+      // The proposal would stand beneath the word that all is saved.
+      const propose = isNew && isFullReduction && !isStaying ? proposeMessages : undefined;
+      Toast.success(t('saveSuccess'), propose && 1, false, propose);
       if (isStaying) return;
       onComplete?.();
       navigation.goBack();
-      if (isNew && isFullReduction) interactions.after(proposeMessages);
     });
 
   function edit() {
