@@ -49,7 +49,7 @@ import { helpFilm, sendFilm } from './pages/helpFilms';
 import { merchantServicePage } from './pages/merchantPages';
 import { inLanguageOf } from './pages/pageInEnglish';
 import { startPrintProgram } from './pages/printProgram';
-import { smsPage, smsPagesPath } from './pages/smsPages';
+import { marketPath, smsPage, smsPagesPath, TO_SMS_PAGE } from './pages/smsPages';
 import { smsPayPage } from './pages/smsPayPage';
 import { sendStatic } from './pages/staticFiles';
 import { countTap, newStickersPage, stickerPage, stickerPagesPath } from './pages/stickerPages';
@@ -266,6 +266,7 @@ function contentOf(url: URL, form?: Form) {
   if (url.pathname === ownPagesPath) return TO_OWN_PAGE;
   if (url.pathname === '/web/diaryReport') return diaryReportPage(url);
   if (url.pathname.startsWith(smsPagesPath)) return smsPage(url, form);
+  if (url.pathname.startsWith(marketPath)) return TO_SMS_PAGE + NO_PAGE;
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
   if (url.pathname.startsWith('/web/aigc/')) return creditsPage(url, form);
   const ofMerchantService = merchantServicePage(url, form);

@@ -4,7 +4,7 @@ import { escaped } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import { insert } from '../core/record';
 import { may } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { type Form, Refusal } from '../core/session';
 import { changeSmsBalance, smsBalance } from '../core/smsBalance';
 import { say } from '../core/texts/say';
 import {
@@ -13,6 +13,8 @@ import {
   smsConfig,
   smsTemplates,
 } from '../customer/crowdMessages';
+import { BACK, form, type SmsPage, signField } from './smsForm';
+import { smsSendPage } from './smsSendPage';
 
 /** Tells the application, in itself and in a browser's frame. */
 function tell(eventType: string, data?: Form) {
@@ -22,20 +24,12 @@ function tell(eventType: string, data?: Form) {
 (window.ReactNativeWebView || window.parent).postMessage(${message}, '*');</script>`;
 }
 
-const form = (content: string, button = '保存') =>
-  `<form method="post">${content}<p><button>${button}</button></p></form>`;
-
 const PACKAGES = [
   { money: 50, count: 500 },
   { money: 100, count: 1000 },
 ];
 
-const signField = (sign = '') =>
-  `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
-
-type Page = (session: Session, sent?: Form) => string;
-
-const birthday: Page = (session, sent) => {
+const birthday: SmsPage = (session, sent) => {
   if (sent) {
     const { isOn, greeting, sign: signature } = sent;
     const own = signature && { sign: String(signature).trim() };
@@ -51,7 +45,7 @@ const birthday: Page = (session, sent) => {
 ${signature}<textarea name="greeting" required maxlength="200" rows="4" cols="28">${escaped(greeting)}</textarea>`)}`;
 };
 
-const templates: Page = (session, sent) => {
+const templates: SmsPage = (session, sent) => {
   if (sent?.content) {
     const { id, content } = insert('smsTemplate', { catId: 110, content: sent.content }, session);
     return tell('smsModel', { id, content });
@@ -69,7 +63,7 @@ const templates: Page = (session, sent) => {
   )}`;
 };
 
-const recharge: Page = (session, sent) => {
+const recharge: SmsPage = (session, sent) => {
   const bought = PACKAGES.find(({ count }) => count === Number(sent?.count));
   if (bought) {
     changeSmsBalance(bought.count, `充值${bought.money}元`, session);
@@ -82,7 +76,7 @@ const recharge: Page = (session, sent) => {
   return `<h3>短信充值</h3><p>剩余${smsBalance(session)}条</p><form method="post">${choices.join('')}</form>`;
 };
 
-const sign: Page = (session, sent) => {
+const sign: SmsPage = (session, sent) => {
   const text = String(sent?.sign ?? '').trim();
   if (text) {
     saveSmsConfig({ sign: text }, session);
@@ -92,7 +86,8 @@ const sign: Page = (session, sent) => {
   return `<h3>短信签名</h3>${form(signField(known))}`;
 };
 
-const PAGES: Record<string, Page> = {
+const PAGES: Record<string, SmsPage> = {
+  '/send/sendSMS': smsSendPage,
   '/send/sendBirthday': birthday,
   '/template/index': templates,
   '/recharge/rechargeIndex': recharge,
@@ -107,6 +102,17 @@ const [page, query] = location.hash.slice(1).split('?');
 if (page) location.replace('${smsPagesPath}/page?page=' + encodeURIComponent(page) + '&' + query);
 </script>`;
 
+export const marketPath = '/web/amkt/portal';
+
+/** The first page of the market leads on to the applications in it, of which this server has one. */
+export const TO_SMS_PAGE = `<script>
+const query = new URLSearchParams(location.hash.split('?')[1]);
+if (query.get('skipAppCode') === 'textSms') {
+  document.body.hidden = true;
+  location.replace('${smsPagesPath}/page?page=/send/sendSMS&' + query);
+}
+</script>`;
+
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
 export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!pathname.endsWith('/page')) return FORWARD;
@@ -115,5 +121,10 @@ export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
   const name = searchParams.get('page') ?? '';
   if (!Object.hasOwn(PAGES, name)) return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
-  return transaction(() => PAGES[name](session, sent));
+  try {
+    return transaction(() => PAGES[name](session, sent));
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return `<p>${escaped(error.message)}</p>${BACK}`;
+  }
 }

@@ -203,6 +203,30 @@ test('the pages of the text messages settle signature, template, credit and gree
   expect(signLater()).toContain('过期');
 });
 
+test('a message to a crowd goes out once, after its price was seen', () => {
+  const mktToken = boss.ask('vx-amkt-getToken').val;
+  const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
+  const open = (sent?: Form) => smsPage(new URL(address), sent);
+  const balance = () => boss.ask('vx-mdm-getSmsBalance').availableBal;
+  for (const [index, name] of ['刚回来', '复购30'].entries()) {
+    annotate('sc_user_cust', ids.get(name) as number, { mobile: `1390000100${index}` }, OWNER);
+  }
+  expect(open()).toContain('<option value="active">');
+
+  const before = balance();
+  const message = { crowd: 'active', content: '新到<b>亚麻' };
+  const seen = open(message);
+  expect(seen).toContain('发给2位客户，共2条短信');
+  expect(balance()).toBe(before);
+  const [, hashKey] = /name="hashKey" value="(.+?)"/.exec(seen) ?? [];
+  // A page that is loaded anew sends its form again.
+  for (const _time of [1, 2]) {
+    expect(open({ ...message, hashKey })).toContain('已发送给2位客户');
+  }
+  expect(balance()).toBe(before - 2);
+  expect(open()).toContain('新到&#60;b&#62;亚麻');
+});
+
 test('birthdays are greeted on the day, and each coupon that ends is mentioned once', () => {
   boss.ask('vx-mdm-saveCouponsRemindSetting', { flag: 1 });
   expect(boss.ask('vx-mdm-getCouponsRemindSetting').flag).toBe(1);

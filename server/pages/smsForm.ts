@@ -1,0 +1,13 @@
+import { escaped } from '../core/html';
+import type { Form, Session } from '../core/session';
+
+/** A page on which a shop settles its text messages; `sent` is what its button has sent. */
+export type SmsPage = (session: Session, sent?: Form) => string;
+
+export const form = (content: string, button = '保存') =>
+  `<form method="post">${content}<p><button>${button}</button></p></form>`;
+
+export const signField = (sign = '') =>
+  `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
+
+export const BACK = '<button onclick="history.back()">返回</button>';

@@ -1,0 +1,100 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../src/core/Features';
+import { smsCount } from '../../src/customer/operations/smsCount';
+import { escaped, typed } from '../core/html';
+import { once } from '../core/once';
+import { listRecords, records } from '../core/record';
+import { may, need } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { smsBalance } from '../core/smsBalance';
+import { eachNumberOnce, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
+import {
+  type Crowd,
+  customersIn,
+  findCrowd,
+  HAS_NUMBER,
+  systemCrowds,
+  visibleCrowds,
+} from '../customer/crowds';
+import { BACK, form, type SmsPage, signField } from './smsForm';
+
+const TITLE = '<h3>群发短信</h3>';
+const balance = (session: Session) => `<p>剩余${smsBalance(session)}条</p>`;
+
+const CROWD_NAMES: Record<string, string> = {
+  birthday: '生日客户',
+  couponExpiring: '优惠券到期客户',
+  potential: '潜力客户',
+  newTrade: '新成交客户',
+  active: '活跃客户',
+  inactive: '不活跃客户',
+  churn: '流失客户',
+};
+
+const EVERYBODY: Crowd = { rules: [], conditions: () => [] };
+
+/** Whom a message can go to: everybody, or a crowd by its kind or the number of the shop's own. */
+function receiversOf(crowd: string, session: Session) {
+  if (crowd) need(Features.customer.operations, session);
+  const chosen = crowd ? findCrowd(crowd, crowd, session) : EVERYBODY;
+  return eachNumberOnce(customersIn(chosen, {}, session, [HAS_NUMBER]), session);
+}
+
+function crowdChoices(session: Session) {
+  const option = (value: unknown, name: string) => `<option value="${value}">${name}</option>`;
+  if (!may(Features.customer.operations, session)) return option('', '全部客户');
+  const own = listRecords('customerCrowd', { flag: 1, pageSize: 0 }, session, {
+    conditions: () => visibleCrowds(session),
+  }).rows.map(({ id, name }) => option(id, typed(name)));
+  const known = systemCrowds.map((key) => option(key, CROWD_NAMES[key]));
+  return [option('', '全部客户'), ...known, ...own].join('');
+}
+
+const LATEST = 5;
+
+const latestMessages = (session: Session) =>
+  records('smsSent', {}, session)
+    .slice(-LATEST)
+    .reverse()
+    .map(
+      ({ createdDate, num, content }) =>
+        `<p>${createdDate.slice(0, 16)}</p><p>${num}条</p><p>${typed(content)}</p>`,
+    )
+    .join('<hr>');
+
+const sendToCrowd = once(({ crowd, content }, session) => {
+  const custIds = receiversOf(crowd, session);
+  sendSms({ custIds, content }, '群发短信', session);
+  return { val: custIds.length };
+});
+
+/** Writes to many customers: what it costs is seen before anything goes out. */
+export const smsSendPage: SmsPage = (session, sent) => {
+  const { crowd = '', hashKey } = sent ?? {};
+  const content = String(sent?.content ?? '').trim();
+  if (sent && hashKey) {
+    const { val } = sendToCrowd({ crowd, content, hashKey }, session) as Form;
+    return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;
+  }
+  if (content) {
+    if (sent?.sign) saveSmsConfig({ sign: String(sent.sign).trim() }, session);
+    const { length } = receiversOf(crowd, session);
+    if (!length) return `${TITLE}<p>没有可以收到短信的客户</p>${BACK}`;
+    const { sign: signature = '' } = smsConfig(session);
+    const num = length * smsCount(content, signature);
+    return `${TITLE}<p>${typed(`【${signature}】${content}`)}</p>
+<p>发给${length}位客户，共${num}条短信</p>${balance(session)}${form(
+      `<input type="hidden" name="crowd" value="${escaped(crowd)}">
+<input type="hidden" name="content" value="${escaped(content)}">
+<input type="hidden" name="hashKey" value="${randomUUID()}">`,
+      '发送',
+    )}`;
+  }
+  const signature = smsConfig(session).sign ? '' : `<p>短信签名 ${signField()}</p>`;
+  const latest = latestMessages(session);
+  return `${TITLE}${balance(session)}${form(
+    `<p><select name="crowd">${crowdChoices(session)}</select></p>${signature}
+<textarea name="content" required maxlength="300" rows="4" cols="28" placeholder="短信内容"></textarea>`,
+    '下一步',
+  )}${latest && `<h4>最近发送</h4>${latest}`}`;
+};
