@@ -7,12 +7,11 @@ import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { minus, plus, times } from '../core/DecimalMath';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
-import { moneyText } from '../core/moneyText';
 import { stores } from '../core/stores';
 import type { ServerResponse } from '../net/NetClient';
 import { openNum } from './delivery/DeliveryCounts';
+import { depositTexts } from './delivery/depositTexts';
 import { OrderDelivery } from './delivery/OrderDelivery';
 import { OrderApi } from './OrderApi';
 import { portionChange } from './portionChange';
@@ -165,13 +164,15 @@ export class OrderDeliveryStore extends SaleEditorStore {
     };
   }
 
+  override get payTexts() {
+    return [...super.payTexts, ...depositTexts(this.coveredMoney)];
+  }
+
   override billResult(response?: { data?: Partial<SaveReply> }) {
-    const { orderId, isTotalDelivery, coveredMoney } = this;
+    const { orderId, isTotalDelivery } = this;
     const result = super.billResult(response);
-    const deposit = coveredMoney > 0 ? `${t('paidByDeposit')} ${moneyText(coveredMoney)}` : '';
-    const payway = [result.payway, deposit].filter(Boolean).join(', ');
     // The next one begins with the order.
-    return Object.assign(result, { payway, orderId, isTotalDelivery, enableBillAgain: false });
+    return Object.assign(result, { orderId, isTotalDelivery, enableBillAgain: false });
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {

@@ -106,8 +106,10 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
   }
 
   function openTarget({ type, key }: AppTarget) {
-    if (type === 'screen') navigation.navigate(key);
-    else if (key === 'shareOrder') openWebPage(JumPages.SHARE_ORDER);
+    const { touchStickers } = Features;
+    if (type === 'screen') {
+      if (PermissionSvc.hasPermissionAndShowMessage(touchStickers.query)) navigation.navigate(key);
+    } else if (key === 'shareOrder') openWebPage(JumPages.SHARE_ORDER);
     else openPlatformBinding(navigationRef);
   }
 

@@ -7,6 +7,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ServerResponse } from '../../net/NetClient';
+import { depositTexts } from '../../orders/delivery/depositTexts';
 import { OrderDelivery } from '../../orders/delivery/OrderDelivery';
 import { OrderApi } from '../../orders/OrderApi';
 import { PurchaseEditorStore } from '../PurchaseEditorStore';
@@ -93,6 +94,10 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
         rem: line.rem,
       })),
     });
+  }
+
+  override get payTexts() {
+    return [...super.payTexts, ...depositTexts(this.coveredMoney)];
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {

@@ -104,17 +104,17 @@ test('what was paid with an order isn’t paid again for its goods', async () =>
   const cash = stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0);
   const before = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
   const id = place([[shirt, 4]], [{ typeId: 1, accountId: cash?.id, money: 80, payFlag: 1 }]);
-  for (const [portion, paid] of [
-    [2, 0],
-    [2, 40],
-  ]) {
+  for (const [portion, paid, payway] of [
+    [2, 0, '定金抵扣 ¥60.00'],
+    [2, 40, '现金 ¥40.00, 定金抵扣 ¥20.00'],
+  ] as const) {
     const store = await open(id);
     const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
     store.delivery.counts.setNum(sku as never, portion);
     const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
     await page.refresh();
     expect([store.totalMoney, store.totalSum, page.openBalance]).toEqual([60, paid, 0]);
-    expect(await page.onPayingConfirm()).toBeTruthy();
+    expect(await page.onPayingConfirm()).toMatchObject({ data: { payway } });
   }
   const after = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
   expect(after).toEqual([before[0] - 120, before[1]]);
