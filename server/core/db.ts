@@ -76,6 +76,9 @@ const SCHEMA = `
     ON rec(unitId, substr(json_extract(data, '$.birthday'), 6, 5)) WHERE kind = 'sc_user_cust';
   CREATE INDEX IF NOT EXISTS rec_by_moon ON rec(unitId)
     WHERE kind = 'sc_user_cust' AND json_extract(data, '$.birthMd') <> '';
+  -- Home counts the new customers after every sale.
+  CREATE INDEX IF NOT EXISTS rec_by_entry
+    ON rec(unitId, json_extract(data, '$.createdDate'), shopId, flag) WHERE kind = 'sc_user_cust';
   CREATE INDEX IF NOT EXISTS rec_by_customer ON rec(kind, json_extract(data, '$.custId'))
     WHERE json_extract(data, '$.custId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_coupon
@@ -174,7 +177,10 @@ const SCHEMA = `
     PRIMARY KEY(unitId, proDate, bill)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS sold_by_bill ON sold(bill);
-  CREATE INDEX IF NOT EXISTS sold_by_party ON sold(compId, proDate) WHERE compId > 0;
+  DROP INDEX IF EXISTS sold_by_party;
+  -- What customers bought, and when, is read from this alone.
+  CREATE INDEX IF NOT EXISTS sold_of_party ON sold(compId, proDate, num, backNum, money)
+    WHERE compId > 0;
   CREATE TABLE IF NOT EXISTS soldLine(
     unitId INTEGER NOT NULL,
     proDate TEXT NOT NULL,

@@ -23,7 +23,8 @@ const among = (ids: number[]): Condition => [
 ];
 
 /** Sales that brought goods to somebody, as they were known on a day. */
-const BOUGHT = 'FROM sold WHERE unitId = ? AND compId > 0 AND num + backNum > 0 AND proDate <= ?';
+const BOUGHT = `FROM sold INDEXED BY sold_of_party
+  WHERE unitId = ? AND compId > 0 AND num + backNum > 0 AND proDate <= ?`;
 
 const boughtWhere =
   (having: string, ...daysAgo: number[]) =>
@@ -110,7 +111,7 @@ interface Measure {
 const sales =
   (what: string, restriction = '') =>
   ({ unitId }: Session, day: string): Condition => [
-    `(SELECT ${what} FROM sold INDEXED BY sold_by_party
+    `(SELECT ${what} FROM sold INDEXED BY sold_of_party
       WHERE compId = rec.id AND compId > 0 AND unitId = ? AND proDate <= ? ${restriction})`,
     unitId,
     day,

@@ -53,7 +53,8 @@ const rechargedIn = (scope: Scope) =>
     ),
   );
 
-const newCustomersOf = (scope: Scope) => {
+/** Customers that these shops added. */
+export const newCustomersOf = (scope: Scope) => {
   const [unitId, startDate, endDate, shops] = boundDays(scope);
   return byShop(
     rows(
@@ -72,7 +73,7 @@ const newCustomersOf = (scope: Scope) => {
 /** Who bought something, and who of them had done so before, in whichever shop of the business. */
 function buyersIn(scope: Scope) {
   const found = rows<{ shopId: number; compId: number; isKnown: number }>(
-    `SELECT shopId, compId, EXISTS(SELECT 1 FROM sold former INDEXED BY sold_by_party
+    `SELECT shopId, compId, EXISTS(SELECT 1 FROM sold former INDEXED BY sold_of_party
        WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
        AND former.num + former.backNum > 0) isKnown
      FROM (SELECT DISTINCT shopId, compId FROM sold

@@ -1,8 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { row, rows, value } from '../../core/db';
-import { notBeforeAllowed } from '../../core/limits';
-import { count, dateText, insert, records, roundMoney, update } from '../../core/record';
+import { count, dateText, find, insert, records, roundMoney, update } from '../../core/record';
 import { bound, boundDays, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
@@ -12,6 +11,7 @@ import { extraWorth } from '../../goods/ownCosts';
 import { allStyles } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';
+import { newCustomersOf } from '../diaryFigures';
 
 /** The days and shops that the figures are about: the own shop, or those that the form names. */
 function scopeAsked(form: Form, session: Session): Scope {
@@ -39,19 +39,34 @@ function nearBirthdays(session: Session) {
 const countCustomers = (form: Form, session: Session) =>
   count('sc_user_cust', { flag: 1, ...form }, session, partyOptions('sc_user_cust'));
 
-/** Customers that these shops added. */
-const countAdded = ({ period, shops, session }: Scope) =>
-  count(
-    'sc_user_cust',
-    {
-      flag: 1,
-      shopId: shops.join(),
-      createdDateGte: notBeforeAllowed(period.startDate, session),
-      createdDateLte: period.endDate,
-    },
-    session,
-    { ofShop: true },
-  );
+/** What was sold of each class of goods, the best one first. */
+function soldByClass(scope: Scope) {
+  const { session } = scope;
+  const styles = allStyles(session);
+  const classes = new Map<number, { classId: number; salesNum: number; salesMoney: number }>();
+  for (const { tenantSpuId, num, money } of rows<Record<string, number>>(
+    `SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
+     WHERE ${IN_SCOPE} GROUP BY tenantSpuId`,
+    ...bound(scope),
+  )) {
+    const style = styles.get(tenantSpuId);
+    if (!style) continue;
+    const classId = Number(style.classId) || 0;
+    const sums = classes.get(classId) ?? { classId, salesNum: 0, salesMoney: 0 };
+    sums.salesNum += num;
+    sums.salesMoney += money;
+    classes.set(classId, sums);
+  }
+  return [...classes.values()]
+    .map(({ classId, salesNum, salesMoney }) => ({
+      classId,
+      name: find('dres_style_class', classId, session)?.name ?? say('无类别'),
+      salesNum: roundMoney(salesNum),
+      salesMoney: Math.round(salesMoney * 100) / 100,
+    }))
+    .filter(({ salesMoney }) => salesMoney > 0)
+    .sort((a, b) => b.salesMoney - a.salesMoney);
+}
 
 /** The pieces of goods in use that these shops have, and what they cost. */
 function stockOf({ shops, session }: Scope) {
@@ -88,27 +103,17 @@ export function figuresOfHome(form: Form, session: Session) {
     'purchase',
     ...boundDays(scope),
   );
-  const classes = rows(
-    `SELECT ifnull(class.id, 0) classId, ifnull(json_extract(class.data, '$.name'), ?) name,
-       sum(sales.num) salesNum, round(sum(sales.money), 2) salesMoney
-     FROM (SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
-       WHERE ${IN_SCOPE} GROUP BY tenantSpuId) sales
-     JOIN rec style ON style.id = sales.tenantSpuId
-     LEFT JOIN rec class ON class.id = json_extract(style.data, '$.classId')
-     GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
-    say('无类别'),
-    ...bound(scope),
-  );
   const stock = stockOf(scope);
   const extra = extraWorth({ shops: scope.shops }, session)
     .filter(({ styleId }) => styleOf(styleId, session)?.flag === 1)
     .reduce((sum, { money }) => sum + money, 0);
+  const [, ...days] = boundDays(scope);
   const change = value(
-    `SELECT sum(flow.num) FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.b
-     WHERE what = 'stock' AND rec.unitId = ? AND proDate BETWEEN ? AND ?
-     AND a IN (SELECT value FROM json_each(?))`,
-    ...boundDays(scope),
+    `SELECT sum(num) FROM flow INDEXED BY flow_by_day
+     WHERE what = 'stock' AND proDate BETWEEN ? AND ? AND a IN (SELECT value FROM json_each(?))`,
+    ...days,
   );
+  const added = [...newCustomersOf(scope).values()];
   const seesSales = may(Features.homePage.saleSum, session);
   const numbers = (found: Form = {}) =>
     Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
@@ -118,9 +123,9 @@ export function figuresOfHome(form: Form, session: Session) {
       totalMoney: sales?.salesMoney ?? 0,
       ...(!seesSales && NO_SALES_MONEY),
     },
-    clssDiarys: seesSales ? classes : [],
+    clssDiarys: seesSales ? soldByClass(scope) : [],
     userCustSumDiary: {
-      addNum: countAdded(scope),
+      addNum: added.reduce((sum, { addNum }) => sum + addNum, 0),
       sumNum: countCustomers({}, session),
       recentBirthNum: nearBirthdays(session),
     },
