@@ -33,6 +33,8 @@ export interface Flow {
   c?: number;
   d?: number;
   num: number;
+  /** Its day, where that isn't the record's. */
+  proDate?: string;
 }
 
 type Arrival = (styleIds: number[]) => void;
@@ -92,7 +94,16 @@ export function addFlows(bill: number, proDate: string, flows: Flow[]) {
     ['bill', 'what', 'a', 'b', 'c', 'd', 'num', 'proDate'],
     flows
       .filter(({ num }) => num)
-      .map(({ what, a, b = 0, c = 0, d = 0, num }) => [bill, what, a, b, c, d, num, proDate]),
+      .map(({ what, a, b = 0, c = 0, d = 0, num, proDate: own = proDate }) => [
+        bill,
+        what,
+        a,
+        b,
+        c,
+        d,
+        num,
+        own,
+      ]),
   );
 }
 
@@ -103,8 +114,13 @@ interface Moved {
   commitNum: number;
 }
 
-/** Pieces that come to a shop (1) or leave it (-1). */
-export const stockFlows = (lines: Moved[], shopId: number, direction: 1 | -1): Flow[] =>
+/** Pieces that come to a shop (1) or leave it (-1), on another day than that of their record if one is named. */
+export const stockFlows = (
+  lines: Moved[],
+  shopId: number,
+  direction: 1 | -1,
+  proDate?: string,
+): Flow[] =>
   lines.map(({ tenantSpuId, colorId, sizeId, commitNum }) => ({
     what: 'stock',
     a: shopId,
@@ -112,6 +128,7 @@ export const stockFlows = (lines: Moved[], shopId: number, direction: 1 | -1): F
     c: Number(colorId) || 0,
     d: Number(sizeId) || 0,
     num: direction * commitNum,
+    proDate,
   }));
 
 export function total(what: Counted, a: number, b = 0, c = 0, d = 0) {

@@ -28,7 +28,7 @@ export const recordFields = {
   chainReplen:
     'askBillId bizDate code colorId colorName docId name planDays proposalNum sizeId sizeName stockNum suppId tenantSpuId turnChainAskBill type',
   chainTransfer:
-    'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId printFlag rem side totalMoney totalNum twinId',
+    'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId printFlag receivedDate rem side totalMoney totalNum twinId',
   checkBill: 'billNo clearOutFlag deliver planId proDate profitLose rem totalNum',
   checkPlan:
     'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
@@ -154,7 +154,7 @@ export const recordFields = {
   topUp: 'isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:
-    'answered billDetails billNo bizDate deliver otherShopId printFlag receiver rem srcType totalMoney totalNum',
+    'answered billDetails billNo bizDate deliver otherShopId printFlag receivedDate receiver rem srcType totalMoney totalNum',
   tryOn: 'custId likedFlag shareId tenantSpuId',
   tryOnCredit: 'num order',
   tryOnShare:

@@ -101,11 +101,13 @@ const RECEIVED = 2;
  * moves only its own goods.
  */
 function chainFlows(transfer: Rec<'chainTransfer'>): Flow[] {
-  const { flag, inOutFlag, outShopId, inShopId, billDetails = [], side } = transfer;
+  const { flag, inOutFlag, outShopId, inShopId, billDetails = [], side, receivedDate } = transfer;
   if (flag !== 1) return [];
   return [
     ...(side === 'in' ? [] : stockFlows(billDetails, outShopId, -1)),
-    ...(side === 'out' || inOutFlag !== RECEIVED ? [] : stockFlows(billDetails, inShopId, 1)),
+    ...(side === 'out' || inOutFlag !== RECEIVED
+      ? []
+      : stockFlows(billDetails, inShopId, 1, receivedDate)),
   ];
 }
 
@@ -131,8 +133,10 @@ function setSide({ record, owner }: Side, fields: Form) {
 }
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
-const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId'): Handler =>
+const moveChainOn = (from: number, step: Form, side: 'outShopId' | 'inShopId'): Handler =>
   once(({ id }, session) => {
+    const isReceived = step.inOutFlag === RECEIVED;
+    const fields = isReceived ? { ...step, receivedDate: dateText() } : step;
     const transfer = get('chainTransfer', id, session);
     if (transfer.flag !== 1 || transfer.inOutFlag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -141,7 +145,7 @@ const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId')
       for (const one of sidesOf(transfer, session)) {
         // Either business names its own people: the one who sent, the one who took it in.
         const isTakenHere = one.record.side === 'in' && one.owner === session;
-        const ownerId = fields.inOutFlag === RECEIVED ? session.userId : 0;
+        const ownerId = isReceived ? session.userId : 0;
         setSide(one, isTakenHere ? { ...fields, ownerId } : fields);
       }
       return { val: transfer.id };

@@ -58,19 +58,22 @@ export function goodsMoved(papers: Papers): Pieces[] {
         moved(bill, bill.proDate, bill.shopId, papers.linesOf(bill), ({ num }) => num),
       ),
     ...papers.every('transfer').flatMap((bill) => {
-      const { flag, bizDate, shopId, otherShopId, billDetails } = bill;
+      const { flag, bizDate, shopId, otherShopId, billDetails, receivedDate = bizDate } = bill;
       return [
         ...(flag === SENT || flag === RECEIVED
           ? moved(bill, bizDate, shopId, billDetails, sent)
           : []),
-        ...(flag === RECEIVED ? moved(bill, bizDate, otherShopId, billDetails, received) : []),
+        ...(flag === RECEIVED ? moved(bill, receivedDate, otherShopId, billDetails, received) : []),
       ];
     }),
     // Between two businesses each has a record of its own.
     ...papers.inForce('chainTransfer').flatMap((bill) => {
       const { side, inOutFlag, bizDate, outShopId, inShopId, billDetails } = bill;
+      const { receivedDate = bizDate } = bill;
       if (side !== 'in') return moved(bill, bizDate, outShopId, billDetails, sent);
-      return inOutFlag === RECEIVED ? moved(bill, bizDate, inShopId, billDetails, received) : [];
+      return inOutFlag === RECEIVED
+        ? moved(bill, receivedDate, inShopId, billDetails, received)
+        : [];
     }),
     ...papers
       .every('checkPlan')

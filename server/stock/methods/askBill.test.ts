@@ -381,3 +381,19 @@ test('goods that go to another shop after all are still wanted by the one that a
   first.ask('vx-inv-move-out-bill-cancel', { id: val });
   expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 5 });
 });
+
+test('goods that arrive a day after they were sent lie in neither shop over night', () => {
+  const yesterday = dateText(new Date(Date.now() - 24 * 60 * 60 * 1000));
+  const stockOn = (day: string) =>
+    [FIRST, SECOND].map((shopIds) => {
+      const form = { startDate: day, endDate: day, shopIds };
+      return first.ask('vx-rofa-area-diary-for-diary', undefined, form).goodsDiary.stockNum;
+    });
+  const [before, now] = [stockOn(yesterday), stockOn(dateText())];
+  const billDetails = [{ ...skuOf(skus[0]), commitNum: 2 }];
+  const form = { otherShopId: SECOND, bizDate: yesterday, billDetails };
+  const { val: id } = first.ask('vx-rofa-saveTransfersBill', form);
+  second.ask('vx-inv-move-in-bill-receive', { id });
+  expect(stockOn(yesterday)).toEqual([before[0] - 2, before[1]]);
+  expect(stockOn(dateText())).toEqual([now[0] - 2, now[1] + 2]);
+});

@@ -70,11 +70,13 @@ const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
 
 const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
 
-/** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
-function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec<'transfer'>): Flow[] {
+/** A transfer leaves the sender on its day and reaches the other shop on the day on which it is received. */
+function transferFlows(transfer: Rec<'transfer'>): Flow[] {
+  const { shopId, otherShopId, flag, billDetails, receivedDate } = transfer;
   const sent = stockFlows(billDetails, shopId, -1);
   if (flag === TRANSFER.sent) return sent;
-  return flag === TRANSFER.received ? [...sent, ...stockFlows(billDetails, otherShopId, 1)] : [];
+  if (flag !== TRANSFER.received) return [];
+  return [...sent, ...stockFlows(billDetails, otherShopId, 1, receivedDate)];
 }
 
 function setTransfer(transfer: Rec<'transfer'>, fields: Form, session: Session) {
@@ -183,7 +185,11 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
     const transfer = get('transfer', id, session);
     if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
-    const fields = { flag: to, ...(receiver && { receiver }) };
+    const fields = {
+      flag: to,
+      ...(to === TRANSFER.received && { receivedDate: dateText() }),
+      ...(receiver && { receiver }),
+    };
     const moved = setTransfer(transfer, fields, session);
     if (to < 0) wantAgain(moved, session);
     if (to === TRANSFER.cancelled && side === 'shopId') tellReceiver('withdrawn', moved, session);
