@@ -13,7 +13,10 @@ export const isVerified = () => stores.commonStore.systemParam.rofa_enable_verif
 function shown(amount: unknown) {
   const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const { curMoneySymbol } = stores.commonStore;
-  return isVisible ? moneyText(Number(amount) || 0) : curMoneySymbol + HIDDEN;
+  // No line ends behind a minus.
+  return isVisible
+    ? moneyText(Number(amount) || 0).replace('-', '-\u2060')
+    : curMoneySymbol + HIDDEN;
 }
 
 /** So much, or so much of each kind. */

@@ -109,7 +109,7 @@ function getStyles(theme: Theme) {
     main: { flex: 1, gap: 3 },
     name: text.value,
     note: text.note,
-    terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
+    terms: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
     highlight: { ...text.note, color: colors.qk_primaryColor },
     editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },

@@ -19,6 +19,7 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { DiaryTopView } from '../dates/DiaryTopView';
 import { shopFilter } from '../shopFilter';
@@ -112,7 +113,12 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
                   style={styles.tab}
                   onPress={() => sections.press(key)}
                 >
-                  <Text style={[styles.tabText, isActive && styles.activeText]}>{title}</Text>
+                  <FittingText
+                    numberOfLines={2}
+                    style={[styles.tabText, isActive && styles.activeText]}
+                  >
+                    {title}
+                  </FittingText>
                   {isActive && <View style={styles.underline} />}
                 </TouchableOpacity>
               );
@@ -229,8 +235,14 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     tabs: { flexDirection: 'row' },
-    tab: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
-    tabText: { ...text.value, textAlign: 'center' },
+    tab: {
+      flex: 1,
+      height: 44,
+      paddingHorizontal: 4,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    tabText: { ...text.value, alignSelf: 'stretch', textAlign: 'center' },
     activeText: { color: colors.qk_primaryColor, fontWeight: 'bold' },
     underline: {
       position: 'absolute',

@@ -110,16 +110,19 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_primaryBorderColor,
     },
     tool: {
-      // A long word takes the room that a short one leaves.
-      flexGrow: 1,
-      flexShrink: 1,
-      flexDirection: 'row',
+      flex: 1,
       alignItems: 'center',
       justifyContent: 'center',
-      gap: 4,
-      paddingHorizontal: 4,
+      gap: 2,
+      paddingHorizontal: 2,
+      paddingVertical: 6,
     },
-    title: { ...texts(theme).note, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    title: {
+      ...texts(theme).note,
+      alignSelf: 'stretch',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
     panel: { width: 355 },
   });
 }

@@ -171,7 +171,7 @@ export default {
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
   restBecomesCredit:
     'Se han pagado %{money} de más, que quedan como saldo de %{name}. ¿Guardar igualmente?',
-  sale_product: 'Venta',
+  sale_product: 'Ventas',
   saleEarnsScore: 'Puntos de esta venta',
   saleGaveCoupons: 'Cupones regalados: %{num}',
   saleGivesCoupons: 'Cupones de regalo: %{num}',
@@ -385,7 +385,7 @@ export default {
   success: ': listo',
   timesCard: 'Bono',
   toUnderstand: 'Saber más',
-  transferInShop: 'A',
+  transferInShop: 'Tienda de destino',
   transferNumber: 'Cantidad',
   transferOutShop: 'De',
   transferPrice: 'Importe',

@@ -126,7 +126,7 @@ export default {
   showAsRows: 'リストで表示',
   onlyGoodsInStock: '在庫ありのみ',
   transferContinueStockSearch: '在庫のある商品はまだ見つかりません。続けて探す',
-  otherCost: 'その他の費用',
+  otherCost: '諸費用',
   storedPayUnread: 'チャージ払いのルールを読み込めないため、今はボーナス分を使えません',
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',

@@ -170,7 +170,7 @@ export default {
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
   restBecomesCredit:
     'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',
-  sale_product: 'Продажа',
+  sale_product: 'Продажи',
   saleEarnsScore: 'Баллы за чек',
   saleGaveCoupons: 'Подарено купонов: %{num}',
   saleGivesCoupons: 'Купонов в подарок: %{num}',

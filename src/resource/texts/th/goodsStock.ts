@@ -47,7 +47,7 @@ export default {
   stockCost: 'ต้นทุนสต็อก',
   stockFigures: 'ตัวเลขสต็อก',
   storageDelevery: 'คงเหลือ',
-  styleCount: 'จำนวนแบบ',
+  styleCount: 'แบบ',
   timeTitle: 'เวลา',
   to: 'ถึง',
   uploadAgain: 'อัปโหลดใหม่',

@@ -34,7 +34,7 @@ export default {
   unCheckWarn: 'มีสินค้า %{styles} แบบ รวม %{num} ชิ้นที่ยังไม่ได้นับ สต็อกจะกลายเป็น 0 ดำเนินการต่อหรือไม่',
   unCheckWarnHidden: 'สต็อกของสินค้าที่ยังไม่ได้นับจะกลายเป็น 0 ดำเนินการต่อหรือไม่',
   checkTitle: 'นับสต็อก',
-  checkNumTitle: 'จำนวนที่นับ',
+  checkNumTitle: 'จำนวนที่นับ ',
   selectionStaff: 'เลือกผู้ดำเนินการ',
   maxLines: 'บรรทัดสูงสุด',
   currentLine: 'บรรทัดปัจจุบัน',
