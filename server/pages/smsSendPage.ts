@@ -94,7 +94,7 @@ export const smsSendPage: SmsPage = (session, sent) => {
   const latest = latestMessages(session);
   return `${TITLE}${balance(session)}${form(
     `<p><select name="crowd">${crowdChoices(session)}</select></p>${signature}
-<textarea name="content" required maxlength="300" rows="4" cols="28" placeholder="短信内容"></textarea>`,
+<p>短信内容</p><textarea name="content" required maxlength="300" rows="4" cols="28"></textarea>`,
     '下一步',
   )}${latest && `<h4>最近发送</h4>${latest}`}`;
 };

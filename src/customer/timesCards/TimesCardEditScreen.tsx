@@ -7,6 +7,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
@@ -99,7 +100,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         title={t(cardItem ? 'balance' : 'price')}
         type="num"
         required={enableEdit}
-        value={price}
+        value={cardItem ? moneyText(Number(price)) : price}
         placeholder={t('inputTCPrice')}
         readOnly={!enableEdit}
         clearShouldCheckVal

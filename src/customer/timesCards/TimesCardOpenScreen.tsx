@@ -84,7 +84,7 @@ export const TimesCardOpenScreen = observer(function TimesCardOpenScreen(
         onPress={isFixed ? undefined : chooseCard}
         showSeperator
       />
-      <FormEditorCell title={t('buyTimes')} value={store.card?.times} readOnly showSeperator />
+      <FormEditorCell title={t('usesBought')} value={store.card?.times} readOnly showSeperator />
       <FormEditorCell
         title={t('timesCardPrice')}
         value={store.card && moneyText(store.card.price)}

@@ -38,6 +38,7 @@ import { CouponsStore } from './CouponsStore';
 import { couponFieldText } from './couponFieldText';
 import type { CouponFormRow } from './couponSections';
 import { prepareShare } from './prepareShare';
+import { discountFromWritten, writtenDiscount } from './writtenDiscount';
 
 interface Params {
   store?: CouponsStore;
@@ -95,10 +96,11 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
 
   function type(row: CouponFormRow) {
     const key = row.key as 'name';
+    const isDiscount = row.key === 'discountAmount' && !isMoneyOff;
     PromptInputDialog.show({
       title: t(row.title),
       hint: row.placeholder && t(row.placeholder),
-      defaultText: form[key],
+      defaultText: isDiscount ? writtenDiscount(form[key]) : form[key],
       keyboardType: key === 'name' ? 'default' : 'numeric',
       maxLength: LENGTHS[key] ?? LONGEST_NUMBER,
       allowNegative: false,
@@ -107,7 +109,8 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         return fault && t(fault);
       },
       onConfirm(text) {
-        store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(text)) });
+        const number = isDiscount ? discountFromWritten(text) : text;
+        store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(number)) });
         const isMuch = isMoneyOff && !form.type && Number(text) > MUCH;
         if (row.key === 'discountAmount' && isMuch) AppAlert.alert(t('discountMoneyRemindTip'));
       },

@@ -3,6 +3,7 @@ import { Validators } from '../../core/Validators';
 import { CouponEffect } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponField } from './couponSections';
+import { discountFromWritten, discountHint } from './writtenDiscount';
 
 const MOST_DAYS = 2000;
 const MOST_EACH = 10;
@@ -27,7 +28,7 @@ export function checkInput(
       return Number(discountAmount) > Number(text) ? 'dACantBiggerBA' : undefined;
     case 'discountAmount':
       if (execType === CouponEffect.discount) {
-        return isTenths(text) ? undefined : 'inputLimitDiscountFloat';
+        return isTenths(discountFromWritten(text)) ? undefined : discountHint();
       }
       if (!isMoney(text)) return 'inputLimitNumber';
       return type && useThreshold && Number(text) > Number(useThreshold)

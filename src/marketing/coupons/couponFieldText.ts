@@ -1,10 +1,11 @@
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { listed } from '../../core/punctuation';
-import { CouponGoodsRange } from './Coupon';
+import { CouponEffect, CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';
 import type { CouponField } from './couponSections';
+import { writtenDiscount } from './writtenDiscount';
 
 function goodsText({ goodsType, goods, spuRangeParam }: CouponForm) {
   if (goodsType === CouponGoodsRange.all) return t('allGoods');
@@ -15,7 +16,7 @@ function goodsText({ goodsType, goods, spuRangeParam }: CouponForm) {
 
 /** What a row of a coupon's pages shows; nothing where nothing was entered. */
 export function couponFieldText(store: CouponsStore, key: CouponField): string {
-  const { couponsDetail: form, coupon, receivers, vipsNum, couponsId } = store;
+  const { couponsDetail: form, coupon, receivers, vipsNum, couponsId, execType } = store;
   switch (key) {
     case 'goods':
       return goodsText(form);
@@ -27,6 +28,10 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
     }
     case 'createdDate':
       return coupon?.createdDate ? DateUtl.dateTimeStrV2(coupon.createdDate) : '';
+    case 'discountAmount':
+      return execType === CouponEffect.discount
+        ? writtenDiscount(form.discountAmount)
+        : form.discountAmount;
     case 'after':
       return form.after && t('daysCount', { count: form.after });
     default:

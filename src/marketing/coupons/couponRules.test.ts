@@ -1,12 +1,13 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
-import type { TextKey } from '../../core/i18n';
+import { i18n, type TextKey, updateLanguage } from '../../core/i18n';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { type CouponForm, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';
 import { couponAction } from './couponAction';
 import { couponFault } from './couponFault';
+import { discountFromWritten, writtenDiscount } from './writtenDiscount';
 
 beforeAll(() => openTestShop());
 
@@ -46,6 +47,23 @@ test.each<
   ['nothing to claim', {}, moneyOff, 'totalQuantity', '0', 'sendNumCantBeZero'],
 ])('typing: %s', (_reason, changes, execType, key, text, fault) => {
   expect(checkInput({ ...newCouponForm(0), ...changes }, execType, key, text)).toBe(fault);
+});
+
+test.each<[string, string, string, TextKey]>([
+  ['en', '85', '8.55', 'inputCouponPercent'],
+  ['zh-Hans-CN', '8.5', '85', 'inputLimitDiscountFloat'],
+])('in %s the same discount is written %s', async (locale, written, wrong, hint) => {
+  const before = i18n.locale;
+  await updateLanguage(locale);
+  const fault = (text: string) => checkInput(newCouponForm(0), discount, 'discountAmount', text);
+  const found = [
+    fault(written),
+    fault(wrong),
+    discountFromWritten(written),
+    writtenDiscount('8.5'),
+  ];
+  await updateLanguage(before);
+  expect(found).toEqual([undefined, hint, '8.5', written]);
 });
 
 const whole = { name: '券', useThreshold: '200', discountAmount: '30', after: '30' };

@@ -4,6 +4,7 @@ export default {
   amountMustBeWhole: 'The amount must be a whole number from 1',
   piecesMustBeWhole: 'The number must be a whole number from 1',
   priceMustBeAboveZero: 'The price must be above 0, with two decimals at most',
+  inputCouponPercent: 'Enter 1 to 99',
   inputLimitDiscountFloat: 'Enter tenths of the price from 0 to 9.9, with one decimal at most',
   discountFromZeroToTen: 'Enter tenths of the price from 0 to 10, with two decimals at most',
   amountMustBiggerLast: 'The amount must be above the step before',

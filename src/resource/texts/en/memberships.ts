@@ -1,4 +1,5 @@
 export default {
+  usesBought: 'Uses bought',
   timesCardName: 'Pass name',
   inputTCName: 'Enter the pass’s name',
   inputTCPrice: 'Enter the price',

@@ -4,6 +4,7 @@ export default {
   amountMustBeWhole: 'El importe debe ser un entero desde 1',
   piecesMustBeWhole: 'La cantidad debe ser un entero desde 1',
   priceMustBeAboveZero: 'El precio debe ser mayor que 0, con dos decimales como máximo',
+  inputCouponPercent: 'Introduzca de 1 a 99',
   inputLimitDiscountFloat: 'Introduzca décimos del precio de 0 a 9,9, con un decimal como máximo',
   discountFromZeroToTen: 'Introduzca décimos del precio de 0 a 10, con dos decimales como máximo',
   amountMustBiggerLast: 'El importe debe superar el del nivel anterior',

@@ -1,4 +1,5 @@
 export default {
+  usesBought: 'Usos comprados',
   timesCardName: 'Nombre del bono',
   inputTCName: 'Escriba el nombre',
   inputTCPrice: 'Escriba el precio',

@@ -1,4 +1,5 @@
 export default {
+  usesBought: '購入回数',
   timesCardName: '回数券名',
   inputTCName: '回数券名を入力',
   inputTCPrice: '価格を入力',

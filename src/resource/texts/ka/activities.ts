@@ -4,6 +4,7 @@ export default {
   amountMustBeWhole: 'თანხა უნდა იყოს მთელი რიცხვი 1-დან',
   piecesMustBeWhole: 'რაოდენობა უნდა იყოს მთელი რიცხვი 1-დან',
   priceMustBeAboveZero: 'ფასი უნდა იყოს 0-ზე მეტი, მაქსიმუმ ორი ათწილადით',
+  inputCouponPercent: 'შეიყვანეთ 1-დან 99-მდე',
   inputLimitDiscountFloat: 'შეიყვანეთ ფასის მეათედები 0-დან 9.9-მდე, მაქსიმუმ ერთი ათწილადით',
   discountFromZeroToTen: 'შეიყვანეთ ფასის მეათედები 0-დან 10-მდე, მაქსიმუმ ორი ათწილადით',
   amountMustBiggerLast: 'თანხა წინა საფეხურზე მეტი უნდა იყოს',

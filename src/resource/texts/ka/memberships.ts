@@ -1,4 +1,5 @@
 export default {
+  usesBought: 'ნაყიდი ვიზიტები',
   timesCardName: 'აბონემენტის სახელი',
   inputTCName: 'შეიყვანეთ სახელი',
   inputTCPrice: 'შეიყვანეთ ფასი',

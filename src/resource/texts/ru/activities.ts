@@ -4,6 +4,7 @@ export default {
   amountMustBeWhole: 'Сумма — целое число от 1',
   piecesMustBeWhole: 'Количество — целое число от 1',
   priceMustBeAboveZero: 'Цена больше 0, не более двух знаков после запятой',
+  inputCouponPercent: 'Введите от 1 до 99',
   inputLimitDiscountFloat: 'Введите десятые доли цены от 0 до 9,9, не более одного знака',
   discountFromZeroToTen: 'Введите десятые доли цены от 0 до 10, не более двух знаков',
   amountMustBiggerLast: 'Сумма должна быть больше предыдущей',

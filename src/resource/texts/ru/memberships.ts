@@ -1,4 +1,5 @@
 export default {
+  usesBought: 'Куплено посещений',
   timesCardName: 'Название абонемента',
   inputTCName: 'Введите название',
   inputTCPrice: 'Введите цену',

@@ -4,6 +4,7 @@ export default {
   amountMustBeWhole: 'จำนวนเงินต้องเป็นจำนวนเต็มตั้งแต่ 1',
   piecesMustBeWhole: 'จำนวนต้องเป็นจำนวนเต็มตั้งแต่ 1',
   priceMustBeAboveZero: 'ราคาต้องมากกว่า 0 และมีทศนิยมไม่เกินสองตำแหน่ง',
+  inputCouponPercent: 'กรอก 1 ถึง 99',
   inputLimitDiscountFloat: 'กรอก 0 ถึง 9.9 (8 = จ่าย 80%) ทศนิยมไม่เกิน 1 ตำแหน่ง',
   discountFromZeroToTen: 'กรอก 0 ถึง 10 (8 = จ่าย 80%) ทศนิยมไม่เกิน 2 ตำแหน่ง',
   amountMustBiggerLast: 'จำนวนเงินต้องมากกว่าขั้นก่อนหน้า',

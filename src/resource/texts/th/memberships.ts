@@ -1,4 +1,5 @@
 export default {
+  usesBought: 'จำนวนครั้งที่ซื้อ',
   timesCardName: 'ชื่อบัตร',
   inputTCName: 'กรอกชื่อบัตร',
   inputTCPrice: 'กรอกราคา',

@@ -1,4 +1,5 @@
 export default {
+  usesBought: '购买次数',
   timesCardName: '次卡名称',
   inputTCName: '请输入次卡名称',
   inputTCPrice: '请输入次卡价格',

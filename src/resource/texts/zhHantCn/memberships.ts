@@ -1,4 +1,5 @@
 export default {
+  usesBought: '購買次數',
   timesCardName: '次卡名稱',
   inputTCName: '請輸入次卡名稱',
   inputTCPrice: '請輸入次卡價格',
