@@ -113,3 +113,14 @@ test('a recharge whose gift is spent isn’t paid out', () => {
   expect([refund('b').code, refund('c').code, came()]).toEqual([0, 0, 0]);
   expect(total('gift', compId)).toBe(0);
 });
+
+test('a code that was scanned twice charges once, though the bill grew meanwhile', () => {
+  const { val: billId, ver } = sell(1);
+  const scan = { billId, payCode: '280000000000000001' };
+  for (const _time of [1, 2]) boss.ask('vx-rofa-salesbill-launchMisOnlinePay', scan);
+  sell(3, { id: billId, ver });
+  for (const _look of [1, 2, 3, 4, 5]) {
+    boss.ask('vx-rofa-salesbill-checkMisPayFlag', { billId });
+  }
+  expect(came()).toBe(100);
+});

@@ -99,6 +99,9 @@ export const launchPay =
     // The customer agrees to this sum, whatever becomes of the bill while he types his password.
     const money = waitingMoney(bill);
     const attempt = { billId: bill.id, wallet, money, polls: 0, neverPays: NEVER.test(code) };
+    // Somebody scans again because nothing came of the first time.
+    const former = attemptOf(bill.id, session);
+    if (former) update('onlinePay', former.id, { flag: 0 }, session);
     insert('onlinePay', attempt, session);
     if (UNSURE.test(code)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
     return { val: false };
