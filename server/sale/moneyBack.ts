@@ -214,10 +214,15 @@ export const moneyLeft = (sale: Bill, session: Session): MoneyLeft =>
 
 const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
 
-/** The ways on which a debt was paid later. Online money only goes back where it came in. */
-const laterWays = (saleId: number, session: Session) =>
-  rows<{ bill: number }>("SELECT bill FROM flow WHERE what = 'repaid' AND a = ?", saleId)
-    .flatMap(({ bill }) => (find('sale', bill, session) as Bill | undefined)?.form.payways ?? [])
+/**
+ * The ways on which a debt was paid later. Online money only goes back where it came in, and what another
+ * shop got stays there.
+ */
+const laterWays = ({ id, shopId }: Bill, session: Session) =>
+  rows<{ bill: number }>("SELECT bill FROM flow WHERE what = 'repaid' AND a = ?", id)
+    .flatMap(({ bill }) => (find('sale', bill, session) as Bill | undefined) ?? [])
+    .filter((later) => later.shopId === shopId)
+    .flatMap(({ form }) => form.payways)
     .filter((way) => isPaid(way) && !isStored(way) && !isOnline(way) && amount(way.money) > 0);
 
 /** The shop's usual account, for money that came on no way which can bring it back. */
@@ -238,7 +243,7 @@ export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
   const stored = { payFlag: 1, tallyType: 1 };
   const own = [
     ...paid,
-    ...laterWays(sale.id, session),
+    ...laterWays(sale, session),
     { ...stored, typeId: balancePay as number, money: sale.storedPaid },
   ];
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);

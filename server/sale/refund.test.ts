@@ -483,6 +483,26 @@ test('a debt that was paid later comes back in cash, and what was let off of it 
   expect([cancel(paid), cancel(id), books(compId).balance]).toEqual(['', '', -60]);
 });
 
+test('a debt that was paid in another shop comes back from an account of the shop that sold', () => {
+  const compId = newCustomer();
+  const id = sell(compId, [shirt(1)], [cash(60)]);
+  const manager = logIn('13800000002');
+  manager.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  const there = manager.ask('vx-fin-acct-list-by-tenantReal', { shopId: 12 }).rows as Form[];
+  const accountId = there.find(({ name }) => name === '现金')?.id;
+  manager.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: hashKey(), shopId: 12, compId, srcType: 8, totalMoney: 0 },
+    details: [],
+    payways: [{ ...cash(40), accountId }],
+    fin: {},
+  });
+  const { waysBack } = load(id);
+  expect(waysBack).toMatchObject([cash(100)]);
+  const payways = (waysBack as Form[]).map((way) => ({ ...way, money: -way.money }));
+  expect(boss.post('vx-rofa-saveBill', refund(id, [1], payways)).code).toBe(0);
+});
+
 test('what is owed for goods is owed for those that they are exchanged for', () => {
   const compId = newCustomer();
   const older = sell(compId, [shirt(1)], []);
