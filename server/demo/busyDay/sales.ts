@@ -220,11 +220,11 @@ export function salesOf(shop: BusyShop) {
       const totalMoney = sumOf(details, 'money');
       const back = Math.max(0, minus(-totalMoney, full.main.unpaidMoney));
       const ways = splitRefund(back, full.waysBack as { typeId: number; money: number }[], SCALE);
-      const { compId } = full.main;
+      const { compId, shopId } = full.main;
       const origin = { srcType: BillRecordType.SaleReturnBill, relBillId: bill.id, totalMoney };
       const form: Form = {
         isPend: 0,
-        main: head(at, { compId, ...origin }),
+        main: head(at, { compId, shopId, ...origin }),
         details,
         fin: {},
         payways: ways.map((one) => ({ ...one, money: -one.money })),

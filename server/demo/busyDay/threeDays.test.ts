@@ -18,7 +18,7 @@ import { pagesAgree } from '../../statistics/recount/pagesAgree';
 import { copyDemoShop } from '../demoShop';
 import { prepareShop } from '../seed';
 import { badLine } from './badLine';
-import { DAY_MS, EXPECTED, FIRST, SECOND, type Worker, workIn } from './busyShop';
+import { DAY_MS, EXPECTED, FIRST, OTHER_SHOP, SECOND, type Worker, workIn } from './busyShop';
 import { wholesaleWork } from './wholesale';
 import { employ } from './workThrough';
 
@@ -37,8 +37,8 @@ const MANAGER = '13800000002';
 const CLERKS = ['13800000003', '13800000006'];
 const WHOLESALER = '13800000031';
 
-/** Some bills are of a shop in which their maker doesn't work at the moment. */
-const ELSEWHERE = /请切换到对应门店|其他门店的单据|未与该上游/;
+/** Some bills and goods are of a shop in which their maker doesn’t work at the moment. */
+const ELSEWHERE = /请切换到对应门店|其他门店的单据|未与该上游|本店没有|对方没有/;
 
 let folder: string;
 beforeEach(() => {
@@ -103,12 +103,10 @@ const books = () => [
 ];
 
 /** What pages say in the evening, where the bills say something else. */
-const disagreements = () => {
-  const readers = [workIn(FIRST), workIn(SECOND), workIn(31, WHOLESALER, 3)];
-  return pagesAgree(dateText(), readers).map(
+const disagreements = (readers: Worker[]) =>
+  pagesAgree(dateText(), readers).map(
     ({ page, figure, says, bills }) => `${page}: ${figure} is ${says}, by the bills ${bills}`,
   );
-};
 
 /** Three days of two shops and their wholesaler: the same for the same seed, whatever the line is like. */
 function live(seed: number, isBad: boolean) {
@@ -159,7 +157,9 @@ function live(seed: number, isBad: boolean) {
       diary.push(`day ${day + 1}, ${name}: ${sums()}`);
     }
     evenings.push(books());
-    if (isBad) expect(disagreements()).toEqual([]);
+    const others = [workIn(OTHER_SHOP, undefined, 2), workIn(seller.shopId, WHOLESALER, 3)];
+    const readers = [workIn(FIRST), workIn(SECOND), ...others];
+    if (isBad) expect(disagreements(readers)).toEqual([]);
   }
   return { diary, evenings, refusals };
 }
