@@ -129,9 +129,9 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   });
   const openOfOrder = () =>
     linesOf(boss.ask('vx-printer-saleOrderPrint', { id: order }).content)[0].find((line) =>
-      line.startsWith('本单欠款'),
+      line.startsWith('待付'),
     );
-  expect(openOfOrder()).toBe('本单欠款 240.00');
+  expect(openOfOrder()).toBe('待付 240.00');
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
   const deliver = (num: number, cashMoney: number) =>
     sell({
@@ -144,7 +144,7 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   const [lines] = printSale(first);
   const payment = ['应收 100.00', '实收 100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
   expect(lines).toEqual(expect.arrayContaining(payment));
-  expect(openOfOrder()).toBe('本单欠款 200.00');
+  expect(openOfOrder()).toBe('待付 200.00');
   // The way that cash took would bring back less than the customer paid.
   const { canRefundViaOriginalPath } = boss.ask('vx-rofa-getBillFull', { id: first, isPend: 0 });
   expect(canRefundViaOriginalPath).toBe(false);
@@ -168,16 +168,16 @@ test('an order from a supplier says what of it is still to be delivered and paid
   const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', ordered);
   const open = () =>
     linesOf(boss.ask('vx-printer-purchaseOrderPrint', { id }).content)[0].find((line) =>
-      line.startsWith('本单欠款'),
+      line.startsWith('待付'),
     );
-  expect(open()).toBe('本单欠款 240.00');
+  expect(open()).toBe('待付 240.00');
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadPurOrderDetail', { id }).details;
   const come = (num: number, cashMoney: number) => {
     const main = { hashKey: `come ${num}`, srcType: BillRecordType.OrderBill, relBillId: id };
     boss.ask('vx-rofa-savePurchaseBill', form(num, cashMoney, { relBillDetId }, main));
   };
   come(1, 40);
-  expect(open()).toBe('本单欠款 200.00');
+  expect(open()).toBe('待付 200.00');
   come(2, 0);
   expect(open()).toBeUndefined();
 });

@@ -34,6 +34,8 @@ export interface PaperKind {
   isBought?: boolean;
   /** Its money is a payment, and there are no goods. */
   isMoneyOnly?: boolean;
+  /** Nobody owes for its goods before they have come. */
+  isOrder?: boolean;
 }
 
 export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
@@ -151,7 +153,9 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
     ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
     [say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]), money(Math.abs(paid)), true],
     ...paymentRows(bill, change, say, money),
-    ...(left < -CENT && !kind.isMoneyOnly ? [[say('debt'), money(-left), true] as Row] : []),
+    ...(left < -CENT && !kind.isMoneyOnly
+      ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]
+      : []),
     ...(left > CENT && !kind.isMoneyOnly ? [[say('credit'), money(left)] as Row] : []),
   ];
 }

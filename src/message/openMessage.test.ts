@@ -110,13 +110,16 @@ test.each([
 
 test.each([
   ['3700', Features.transferIn.query],
+  ['asyncTask', Object.values(Features.goods)],
   ['3800', Features.transferIn.chainTransferTab],
   ['chainMoveOutAskCreated', Features.transferIn.chainAskGoodsTab],
   ['ticketBrief', Features.purchase.query],
-])('who may not see what a message is about isn’t led there (%s)', async (tagOne, right) => {
-  const may = vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((one) => one !== right);
+])('who may not see what a message is about isn’t led there (%s)', async (tagOne, rights) => {
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((one) => ![rights].flat().includes(one));
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();
-  await openMessage({ tagOne, body: { billId: 5, type: 2 } });
+  await openMessage({ tagOne, body: { billId: 5, type: 2, jobType: 'batchDeleteSpu' } });
   expect([navigate.mock.calls.length, toast.mock.calls.length]).toEqual([0, 1]);
   may.mockRestore();
 });

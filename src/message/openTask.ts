@@ -1,4 +1,7 @@
+import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
+import { Features } from '../core/Features';
+import { PermissionSvc } from '../core/PermissionSvc';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import { navigationRef } from '../navigation/navigationRef';
 import { sdnSvc } from '../net/sdnSvc';
@@ -13,25 +16,41 @@ export interface Task {
   fileUrl?: string;
 }
 
-type Page = [screen: string, params?: object];
+interface Page {
+  screen: string;
+  params?: object;
+  /** Whoever has one of them may see it. */
+  rights?: string[];
+}
 
-const customers: Page = ['CustomerIndexV2Screen'];
-const checks: Page = ['GoodsIndexScreen', { initTabMode: 'CheckPlanFragment' }];
-const states: Page = ['GoodsBatchEnableAndDisableRecordScreen'];
+const { goods, customer, check } = Features;
+const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = goods;
+
+const goodsBatch = (screen: string): Page => ({
+  screen,
+  rights: [batchEnable, batchDel, batchOperate, batchAdjustPrice],
+});
+const customers: Page = { screen: 'CustomerIndexV2Screen', rights: [customer.query] };
+const checks: Page = {
+  screen: 'GoodsIndexScreen',
+  params: { initTabMode: 'CheckPlanFragment' },
+  rights: [check.query],
+};
+const states = goodsBatch('GoodsBatchEnableAndDisableRecordScreen');
 
 /** Where the outcome of each kind of task is on record. */
 const RECORDS: Record<string, Page> = {
-  batchAdjustSpuPrice: ['GoodBatchPriceAdjustRecordsScreen'],
-  batchDeleteSpu: ['GoodsBatchDelRecordScreen'],
+  batchAdjustSpuPrice: goodsBatch('GoodBatchPriceAdjustRecordsScreen'),
+  batchDeleteSpu: goodsBatch('GoodsBatchDelRecordScreen'),
   batchDisableCust: customers,
   batchDisableSpu: states,
   batchEnableCust: customers,
   batchEnableSpu: states,
   batchUpdateCustProp: customers,
-  batchUpdateSpuProp: ['BatchOperateRecordsScreen'],
+  batchUpdateSpuProp: goodsBatch('BatchOperateRecordsScreen'),
   cancCheckP: checks,
   execCheckP: checks,
-  mallSpuSync: ['VShopScreen'],
+  mallSpuSync: { screen: 'VShopScreen' },
 };
 
 /** Our own server leaves its address out, which may be another one tomorrow. */
@@ -41,8 +60,9 @@ export const fileAddress = (fileUrl: string) =>
 /** Papers open, tables are the user's to keep, and other tasks have their records. */
 export async function openTask({ name, jobType, fileUrl }: Task) {
   if (!fileUrl) {
-    const [screen, params] = RECORDS[jobType] ?? ['MessageCenterScreen'];
-    navigationRef.navigate(screen, params);
+    const { screen, params, rights }: Page = RECORDS[jobType] ?? { screen: 'MessageCenterScreen' };
+    if (!rights || rights.some(PermissionSvc.hasPermission)) navigationRef.navigate(screen, params);
+    else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
     return;
   }
   const address = fileAddress(fileUrl);

@@ -76,7 +76,8 @@ function withRest(kind: OrderKind, bill: Form, session: Session): Form {
 
 const orders = (kind: OrderKind, read: Handler, paper: PaperKind): Source => ({
   ...bills(kind, read, paper),
-  paper: (bill, style, session) => billPaper(withRest(kind, bill, session), paper, style, session),
+  paper: (bill, style, session) =>
+    billPaper(withRest(kind, bill, session), { ...paper, isOrder: true }, style, session),
 });
 
 const saleOrder = (title: Word) =>

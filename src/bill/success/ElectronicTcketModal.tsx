@@ -71,8 +71,10 @@ export function ElectronicTcketModal({ onUnbind, ...given }: Props) {
   );
 }
 
+const BackableTicket = PopupHost.withBackableModal(ElectronicTcketModal);
+
 ElectronicTcketModal.show = (props: Props) =>
-  PopupHost.show(<ElectronicTcketModal {...props} />, { maskClosable: false });
+  PopupHost.show(<BackableTicket {...props} />, { maskClosable: false });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
