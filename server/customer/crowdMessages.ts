@@ -1,5 +1,6 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { daily } from '../core/daily';
+import { rows } from '../core/db';
 import {
   annotate,
   belongsToShop,
@@ -67,12 +68,20 @@ export const templateText = (id: unknown, session: Session): string =>
 export const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
 const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
-const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => String(mobile ?? '').replace(/\D/g, '');
+const numberOf = ({ mobile }: { mobile?: unknown }) => String(mobile ?? '').replace(/\D/g, '');
 
 /** Of these customers, those whom a message reaches: who share a number get one together. */
 export function eachNumberOnce(custIds: number[], session: Session) {
   const receivers = new Map<string, number>();
-  for (const customer of records('sc_user_cust', { idIn: custIds, flag: 1 }, session)) {
+  // There may be 100,000, and the tills wait meanwhile: nothing else of them is read.
+  const customers = rows<{ id: number; mobile: unknown }>(
+    `SELECT id, json_extract(data, '$.mobile') mobile FROM rec
+     WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'sc_user_cust' AND unitId = ? AND flag = 1
+     ORDER BY id`,
+    JSON.stringify(custIds),
+    session.unitId,
+  );
+  for (const customer of customers) {
     const number = numberOf(customer);
     if (number && !receivers.has(number)) receivers.set(number, customer.id);
   }

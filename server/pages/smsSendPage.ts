@@ -3,7 +3,7 @@ import { Features } from '../../src/core/Features';
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { escaped, typed } from '../core/html';
 import { once } from '../core/once';
-import { listRecords, records } from '../core/record';
+import { listRecords } from '../core/record';
 import { may, need } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { smsBalance } from '../core/smsBalance';
@@ -12,7 +12,6 @@ import {
   type Crowd,
   customersIn,
   findCrowd,
-  HAS_NUMBER,
   systemCrowds,
   visibleCrowds,
 } from '../customer/crowds';
@@ -37,7 +36,7 @@ const EVERYBODY: Crowd = { rules: [], conditions: () => [] };
 function receiversOf(crowd: string, session: Session) {
   if (crowd) need(Features.customer.operations, session);
   const chosen = crowd ? findCrowd(crowd, crowd, session) : EVERYBODY;
-  return eachNumberOnce(customersIn(chosen, {}, session, [HAS_NUMBER]), session);
+  return eachNumberOnce(customersIn(chosen, {}, session), session);
 }
 
 function crowdChoices(session: Session) {
@@ -53,10 +52,8 @@ function crowdChoices(session: Session) {
 const LATEST = 5;
 
 const latestMessages = (session: Session) =>
-  records('smsSent', {}, session)
-    .slice(-LATEST)
-    .reverse()
-    .map(
+  listRecords('smsSent', { shopId: session.shopId, pageSize: LATEST }, session, { ofShop: true })
+    .rows.map(
       ({ createdDate, num, content }) =>
         `<p>${createdDate.slice(0, 16)}</p><p>${num}条</p><p>${typed(content)}</p>`,
     )
@@ -71,7 +68,10 @@ const sendToCrowd = once(({ crowd, content }, session) => {
 /** Writes to many customers: what it costs is seen before anything goes out. */
 export const smsSendPage: SmsPage = (session, sent) => {
   const { crowd = '', hashKey } = sent ?? {};
-  const content = String(sent?.content ?? '').trim();
+  // Forms send two letters for the end of a line, and both would be paid.
+  const content = String(sent?.content ?? '')
+    .trim()
+    .replaceAll('\r\n', '\n');
   if (sent && hashKey) {
     const { val } = sendToCrowd({ crowd, content, hashKey }, session) as Form;
     return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;

@@ -8,7 +8,7 @@ import type { Form } from '../../core/session';
 import { issueCoupons } from '../../marketing/grantCoupons';
 import { smsPage } from '../../pages/smsPages';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
-import { saveSmsConfig } from '../crowdMessages';
+import { saveSmsConfig, sendSms, smsConfig } from '../crowdMessages';
 
 const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const DAY_MS = 86_400_000;
@@ -225,6 +225,15 @@ test('a message to a crowd goes out once, after its price was seen', () => {
   }
   expect(balance()).toBe(before - 2);
   expect(open()).toContain('新到&#60;b&#62;亚麻');
+
+  // With the signature 70 letters, as browsers send them: one message for each.
+  const { sign } = smsConfig(OWNER);
+  const lines = `${'新'.repeat(66 - Number(sign?.length))}\r\n`;
+  expect(open({ crowd: 'active', content: `${lines}衣` })).toContain('共2条短信');
+  const other = { ...OWNER, shopId: 12 };
+  saveSmsConfig({ sign: '分店' }, other);
+  sendSms({ custIds: [Number(ids.get('刚回来'))], content: '分店的消息' }, '群发短信', other);
+  expect(open()).not.toContain('分店的消息');
 });
 
 test('birthdays are greeted on the day, and each coupon that ends is mentioned once', () => {
