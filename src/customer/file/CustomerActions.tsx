@@ -52,7 +52,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
 
   const { receiveMoney, chargeAdd } = Features.customer;
   const actions: [title: TextKey, run: () => void][] = [
-    ['sales', sell],
+    ['sellTo', sell],
     ['receiveMoney', pay(receiveMoney, DwxxPaymentType.customerRecieve)],
     ['recharge', pay(chargeAdd, DwxxPaymentType.customerRecharge)],
   ];

@@ -76,7 +76,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
               {userName}
             </Text>
             <Text style={styles.note}>{genderText(gender)}</Text>
-            {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('vip')}</Text> : null}
+            {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('member')}</Text> : null}
             {userCust.svip ? <Text style={styles.tag}>{userCust.svip.name}</Text> : null}
           </View>
           <View style={styles.line}>

@@ -46,7 +46,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
             <Text style={styles.name} numberOfLines={1}>
               {userCust.userName}
             </Text>
-            {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('vip')}</Text> : null}
+            {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('member')}</Text> : null}
             {custBSItem && !isReadOnly ? (
               <Touchable
                 hitSlop={10}

@@ -8,6 +8,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { IndexStore } from '../../home/IndexStore';
@@ -151,6 +152,19 @@ test('a new style that was being typed when the application ended is there again
   expect(fields(val).spuStockNum).toHaveLength(6);
   const { rows } = ask('vx-dres-spu-list', { searchToken: `亚麻长衫${number}` });
   expect(rows).toMatchObject([{ id: val, stdprice1: 188, invNum: 12 }]);
+});
+
+test('an application that ends while the device still copies a saved style begins with an empty one', async () => {
+  const store = await newShirt();
+  const draft = goodsDraft(store);
+  await draft.open();
+  const copying = vi
+    .spyOn(DbSyncSvc, 'execTasks')
+    .mockReturnValueOnce(new Promise(() => undefined));
+  store.saving.save();
+  await vi.waitFor(() => expect(copying).toHaveBeenCalled());
+  draft.close(false);
+  expect(await goodsDraft(await opened()).open()).toBe(false);
 });
 
 test('a lost answer: one style in the end, with what was changed meanwhile', async () => {

@@ -59,6 +59,8 @@ export class GoodsSave {
         this.withoutStock?.content === content ? this.withoutStock.saved : await this.send(form);
       await this.saveStock(content, saved);
       this.remember();
+      // From here on a draft of it would make a second one.
+      runInAction(() => store.resetBaseline());
       await DbSyncSvc.execTasks(TABLES, true);
       if (stay || store.handBack.isWrStockInDetail) await this.goOnWith(saved);
       runInAction(() => store.resetBaseline());

@@ -199,6 +199,7 @@ export default {
   searchByBillNo: 'Search by number',
   pointsHistory: 'Points',
   salesBilling: 'Sale',
+  sellTo: 'Sell',
   scoreImprove: 'Adjust points',
   scoreExchange: 'Redeemed',
   rechargeGift: 'Top-up gift',

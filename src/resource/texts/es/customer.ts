@@ -198,6 +198,7 @@ export default {
   searchByBillNo: 'Buscar por número',
   pointsHistory: 'Puntos',
   salesBilling: 'Venta',
+  sellTo: 'Vender',
   scoreImprove: 'Ajustar puntos',
   scoreExchange: 'Canje',
   rechargeGift: 'Regalo por recarga',

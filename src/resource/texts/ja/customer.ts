@@ -198,6 +198,7 @@ export default {
   searchByBillNo: '伝票番号で検索',
   pointsHistory: 'ポイント履歴',
   salesBilling: '売上',
+  sellTo: '販売',
   scoreImprove: 'ポイント調整',
   scoreExchange: 'ポイント利用',
   rechargeGift: 'チャージ特典',

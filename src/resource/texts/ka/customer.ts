@@ -198,6 +198,7 @@ export default {
   searchByBillNo: 'ძებნა ნომრით',
   pointsHistory: 'ქულები',
   salesBilling: 'გაყიდვა',
+  sellTo: 'გაყიდვა',
   scoreImprove: 'ქულების შეცვლა',
   scoreExchange: 'ქულების გამოყენება',
   rechargeGift: 'შევსების ბონუსი',

@@ -198,6 +198,7 @@ export default {
   searchByBillNo: 'Поиск по номеру',
   pointsHistory: 'История баллов',
   salesBilling: 'Продажа',
+  sellTo: 'Продать',
   scoreImprove: 'Изменить баллы',
   scoreExchange: 'Списание баллов',
   rechargeGift: 'Бонус пополнения',

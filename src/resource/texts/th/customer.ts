@@ -197,6 +197,7 @@ export default {
   searchByBillNo: 'ค้นหาเลขที่',
   pointsHistory: 'ประวัติแต้ม',
   salesBilling: 'การขาย',
+  sellTo: 'ขาย',
   scoreImprove: 'ปรับแต้ม',
   scoreExchange: 'ใช้แต้ม',
   rechargeGift: 'แถมจากเติมเงิน',

@@ -197,6 +197,7 @@ export default {
   searchByBillNo: '搜索单号',
   pointsHistory: '积分明细',
   salesBilling: '销售开单',
+  sellTo: '销售',
   scoreImprove: '调整积分',
   scoreExchange: '积分抵扣',
   rechargeGift: '充值赠送',

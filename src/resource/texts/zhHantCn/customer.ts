@@ -197,6 +197,7 @@ export default {
   searchByBillNo: '搜尋單號',
   pointsHistory: '積分明細',
   salesBilling: '銷售開單',
+  sellTo: '銷售',
   scoreImprove: '調整積分',
   scoreExchange: '積分折抵',
   rechargeGift: '儲值贈送',
