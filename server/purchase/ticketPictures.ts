@@ -20,17 +20,17 @@ async function codesOn(content: Uint8Array) {
 export const billNamedBy = (text: unknown) =>
   Number(/\/eTicket\?\S*pk=(\d+)$/.exec(String(text ?? ''))?.[1]) || 0;
 
+export const SAME_NUMBER = '多家供应商有相同单号，请在供应商小票中选择该单据';
+
 /**
- * The bill that codes stand for: a ticket has its address, the paper of a supplier's own till its number,
- * which others may have given too.
+ * The bills that codes can stand for: a ticket has its address, the paper of a supplier's own till its
+ * number, which others may have given too.
  */
-export function billBehind(codes: string[], session: Session) {
+export function billsBehind(codes: string[], session: Session) {
   const billId = codes.map(billNamedBy).find(Boolean);
-  if (billId) return billsToShop({ billId }, session)[0];
-  const numbered = codes.length
-    ? billsToShop({}, session).filter(({ billNo }) => codes.includes(billNo))
-    : [];
-  return numbered.length === 1 ? numbered[0] : undefined;
+  if (billId) return billsToShop({ billId }, session);
+  if (!codes.length) return [];
+  return billsToShop({}, session).filter(({ billNo }) => codes.includes(billNo));
 }
 
 /** Looks for the codes of a bill, or of goods, on a picture that was just uploaded. */
@@ -48,13 +48,13 @@ export const codesOnPicture = (
   (docId && records('ticketPicture', { docId: String(docId) }, NOBODY)[0]) || {};
 
 /** The ticket on a picture; nothing of a picture that shows none, or somebody else's. */
-export function billOnPicture(docId: unknown, session: Session) {
+export function billsOnPicture(docId: unknown, session: Session) {
   const { billId, codes = [] } = codesOnPicture(docId);
-  return billId ? billsToShop({ billId }, session)[0] : billBehind(codes, session);
+  return billId ? billsToShop({ billId }, session) : billsBehind(codes, session);
 }
 
 /** What it comes to. */
 export function totalsOnPicture(docId: unknown, session: Session) {
-  const bill = billOnPicture(docId, session);
-  return bill ? { totalNum: bill.totalNum, totalMoney: bill.goodsMoney } : {};
+  const [bill, another] = billsOnPicture(docId, session);
+  return bill && !another ? { totalNum: bill.totalNum, totalMoney: bill.goodsMoney } : {};
 }

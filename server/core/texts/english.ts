@@ -157,6 +157,8 @@ export const ENGLISH: Record<string, string> = {
   团购券抵扣金额不符: "The value of the vouchers doesn't match",
   团购券重复使用: 'A voucher was used twice',
   固定档位充值的单据不能修改金额: "A top-up of a fixed amount can't get another one",
+  '多家供应商有相同单号，请在供应商小票中选择该单据':
+    'Several suppliers have a bill with this number. Please choose it among their receipts',
   '图片中没有识别到货品，请重新拍摄': 'No goods were found in the picture. Please take another one',
   在线退款金额超过可退金额: 'More would be refunded online than was paid',
   天数不正确: "The number of days isn't valid",

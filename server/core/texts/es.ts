@@ -732,6 +732,8 @@ export default {
   团购券抵扣金额不符: 'El valor de los vales no coincide',
   团购券重复使用: 'Un vale se ha usado dos veces',
   固定档位充值的单据不能修改金额: 'El importe de una recarga fija no se puede cambiar',
+  '多家供应商有相同单号，请在供应商小票中选择该单据':
+    'Varios proveedores tienen un documento con este número. Elíjalo entre sus recibos',
   '图片中没有识别到货品，请重新拍摄': 'No se han encontrado artículos en la foto. Repítala',
   在线退款金额超过可退金额: 'Se reembolsaría online más de lo pagado',
   天数不正确: 'El número de días no es válido',

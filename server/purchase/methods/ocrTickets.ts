@@ -13,7 +13,7 @@ import { isKnownIn } from '../../goods/styleShops';
 import { styleOf } from '../../goods/styles';
 import { PHOTO } from '../receipts';
 import { suppliedStyles } from '../supplierGoods';
-import { billBehind, billOnPicture, codesOnPicture } from '../ticketPictures';
+import { billsBehind, billsOnPicture, codesOnPicture, SAME_NUMBER } from '../ticketPictures';
 
 const { purchase, goods } = Features;
 
@@ -93,7 +93,10 @@ function read({ docId, link, isLabel }: Form, session: Session): Form {
     const isKnown = first || (barcode && ownLabelled({ barcode }, session));
     return isKnown ? { barcode } : { reason: '吊牌上没有识别到货品' };
   }
-  const bill = link ? billBehind([String(link)], session) : billOnPicture(docId, session);
+  const [bill, another] = link
+    ? billsBehind([String(link)], session)
+    : billsOnPicture(docId, session);
+  if (another) return { reason: SAME_NUMBER };
   return bill ? { billId: bill.id } : { reason: '图片中没有识别到货品，请重新拍摄' };
 }
 

@@ -29,7 +29,7 @@ import {
   suppliedStyles,
   takeInGoods,
 } from '../supplierGoods';
-import { billBehind, billOnPicture } from '../ticketPictures';
+import { billsBehind, billsOnPicture, SAME_NUMBER } from '../ticketPictures';
 
 const { purchase, purchaseOrder } = Features;
 
@@ -38,9 +38,10 @@ const { purchase, purchaseOrder } = Features;
 /** The bill that a code names; a plain address of a ticket ends with its number. */
 function scannedBill({ sn, targetUnitId, billId, url }: Form, session: Session) {
   const id = Number(billId);
-  const bill = id
-    ? billsToShop({ billId: id }, session)[0]
-    : billBehind([String(url ?? '')], session);
+  const [bill, another] = id
+    ? billsToShop({ billId: id }, session)
+    : billsBehind([String(url ?? '')], session);
+  if (another) refuse(SAME_NUMBER);
   const isMeant =
     bill &&
     (!sn || sn === bill.seller.uniCode) &&
@@ -48,8 +49,11 @@ function scannedBill({ sn, targetUnitId, billId, url }: Form, session: Session) 
   return isMeant ? bill : refuse('没有找到该单据，请确认是供应商开给本店的单据');
 }
 
-const photographedBill = ({ docId }: Form, session: Session) =>
-  billOnPicture(docId, session) ?? refuse('图片中没有识别到货品，请重新拍摄');
+function photographedBill({ docId }: Form, session: Session) {
+  const [bill, another] = billsOnPicture(docId, session);
+  if (another) refuse(SAME_NUMBER);
+  return bill ?? refuse('图片中没有识别到货品，请重新拍摄');
+}
 
 function recognisedBill({ id, ocrTicketId }: Form, session: Session) {
   const ticket = get('ocrTicket', ocrTicketId ?? id, session);

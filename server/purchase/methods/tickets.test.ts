@@ -164,12 +164,14 @@ test('the paper of a supplier’s own till is known by its number, unless others
   );
   number(billId, 'XS2601010777');
   await photograph('till', 'XS2601010777', 'Code128');
-  const read = (who: typeof boss) =>
-    who.ask('vx-rofa-ocrTicket-save', { docId: 'till', hashKey: randomUUID() }).state;
+  const task = (who: typeof boss) =>
+    who.ask('vx-rofa-ocrTicket-save', { docId: 'till', hashKey: randomUUID() });
+  const read = (who: typeof boss) => task(who).state;
   const scanned = () => boss.post('vx-rofa-loadScanPreData', { url: 'XS2601010777' }).data?.billId;
   expect([read(boss), read(wholesaler), scanned()]).toEqual([PHOTO.read, PHOTO.failed, billId]);
   number(other.id, 'XS2601010777');
   expect([read(boss), scanned()]).toEqual([PHOTO.failed, undefined]);
+  expect(task(boss).reason).toContain('多家供应商');
 });
 
 test('the goods of receipts are compared with what came in under their codes', () => {
