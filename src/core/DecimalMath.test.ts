@@ -45,5 +45,7 @@ test('every result is the one of exact decimal arithmetic', () => {
     expect(minus(a, b, c), `${a}-${b}-${c}`).toBe(new Big(a).minus(b).minus(c).toNumber() + 0);
     expect(times(a, b), `${a}*${b}`).toBe(new Big(a).times(b).toNumber() + 0);
     expect(round(a, digits), `${a} to ${digits}`).toBe(new Big(a).round(digits).toNumber() + 0);
+    const share = new Big(a).div(b || 1).round(digits);
+    expect(round(divide(a, b || 1), digits), `${a}/${b} to ${digits}`).toBe(share.toNumber() + 0);
   }
 });

@@ -54,13 +54,28 @@ export function times(a: Operand, b: Operand): number {
 /** A share of nothing is 0, so that reports without sales show 0%. */
 export function divide(dividend: Operand, divisor: Operand): number {
   if (Number(divisor) === 0) return 0;
-  return exactly([dividend, divisor], (x, y) => x.div(y));
+  const share = toUnits(dividend) / toUnits(divisor);
+  return Number.isNaN(share) ? exactly([dividend, divisor], (x, y) => x.div(y)) : share + 0;
+}
+
+/** So close to a half, binary numbers could fall to its wrong side. */
+const NEAR_HALF = 1e-6;
+
+/** Rounds a share such as 33.333333, or gives NaN where that takes more care. */
+function roundShare(x: Operand, digits: number): number {
+  if (typeof x !== 'number') return Number.NaN;
+  const step = 10 ** digits;
+  const steps = Math.abs(x) * step;
+  const isClear = steps < 1e9 && Math.abs((steps % 1) - 0.5) > NEAR_HALF;
+  return isClear ? (Math.sign(x) * Math.round(steps)) / step + 0 : Number.NaN;
 }
 
 /** Halves go away from zero: 0.125 becomes 0.13, and -0.125 becomes -0.13. */
 export function round(x: Operand, digits: number): number {
   const units = toUnits(x);
   if (digits > UNIT_DECIMALS || Number.isNaN(units)) {
+    const rounded = roundShare(x, digits);
+    if (!Number.isNaN(rounded)) return rounded;
     return exactly([x], (value) => value.round(digits, HALF_AWAY_FROM_ZERO));
   }
   const step = 10 ** (UNIT_DECIMALS - digits);
