@@ -1,7 +1,7 @@
 import { minus, plus, times } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
-import { moneyWays } from './letOffs';
 import type { Papers } from './papers';
+import { moneyWays } from './payments';
 import { sumOf } from './sums';
 
 /** Whether money comes to the shop with a kind of bill, or leaves it. */

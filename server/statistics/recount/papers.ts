@@ -71,7 +71,7 @@ export class Papers {
     return saved.find(Boolean)?.val ?? standardValue('shop', code) ?? standardValue('unit', code);
   }
 
-  /** What openings, top-ups and moves to another stock brought stands nowhere else than in the books. */
+  /** What openings, top-ups and the like brought stands nowhere else than in the books. */
   booked = ({ id }: Form, what: string) =>
     rows<Form>('SELECT * FROM flow WHERE bill = ? AND what = ?', id, what);
 

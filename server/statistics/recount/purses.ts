@@ -1,8 +1,8 @@
 import { plus } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
 import { type Asked, report } from './asked';
-import { balanceOf } from './letOffs';
 import type { Papers } from './papers';
+import { balanceOf } from './payments';
 import { sumOf, type Told, toldByRow } from './sums';
 
 const MALL = 15;

@@ -1,6 +1,5 @@
 import { minus, plus, round, times } from '../../../src/core/DecimalMath';
 import type { Form } from '../../core/session';
-import { type LetOff, letOffs } from './letOffs';
 import type { Papers } from './papers';
 import { shared, sumOf } from './sums';
 
@@ -10,6 +9,29 @@ const GIFT_LINE = 2;
 /** Lines with which the application names a fee and what is wiped off. */
 const [FEE, WIPED_OFF] = ['00008', '00000'];
 const CENTS = 2;
+
+/** What a later bill took off the price of a sale. */
+interface LetOff {
+  sale: number;
+  by: number;
+  money: number;
+}
+
+/**
+ * What was let off when customers paid their debts. Of which sales it was is settled then, and depends on what
+ * they owed at that moment: it stands nowhere else than in the books.
+ */
+const letOffs = (papers: Papers): LetOff[] =>
+  papers
+    .inForce('sale')
+    .filter(({ srcType }) => srcType === COLLECTION)
+    .flatMap((bill) =>
+      papers
+        .booked(bill, 'letOff')
+        // Marked with 1, it only lowers what goods bring when they come back.
+        .filter(({ b }) => !b)
+        .map(({ a, num }) => ({ sale: a, by: bill.id, money: num })),
+    );
 
 /** What a line of a sale counts for. */
 export interface Part {
