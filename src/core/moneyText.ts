@@ -21,9 +21,13 @@ export function amountText(amount: number): string {
   return thousandsApart(formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
 }
 
+/** What stands before an amount that was returned; one of less than a cent is none. */
+export const minusOf = (amount: number) =>
+  round(amount, stores.commonStore.priceScale) < 0 ? '-' : '';
+
 /** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */
 export function moneyText(money: number): string {
-  return `${money < 0 ? '-' : ''}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
+  return `${minusOf(money)}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
 }
 
 /** As it is told among words: "50元", where Chinese isn't read "¥50.00". */

@@ -1,9 +1,9 @@
-import { amountText } from '../core/moneyText';
+import { amountText, minusOf } from '../core/moneyText';
 
 /** A figure of a report, below 0 too, with the decimals of the shop's money. */
 export const figureText = (figure: unknown) => {
   const number = Number(figure) || 0;
-  return `${number < 0 ? '-' : ''}${amountText(number)}`;
+  return `${minusOf(number)}${amountText(number)}`;
 };
 
 export const HIDDEN_COST = '******';

@@ -157,6 +157,11 @@ test('profit tells what was taken off whole bills, unless a search picks goods o
   ]);
 });
 
+test('what is left of goods that all came back has no minus before its 0.00', () => {
+  expect(figureText(-0.003)).toBe(figureText(0));
+  expect(figureText(-20)).toBe(`-${figureText(20)}`);
+});
+
 test.each([
   [0.0449, '4%'],
   [0.025, '3%'],
