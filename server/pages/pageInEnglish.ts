@@ -116,6 +116,8 @@ const WORDS: Record<string, string> = {
   '{}条': '{} text messages',
   没有可以收到短信的客户: 'No customer here has a phone number',
   '短信余额不足，本次需要{}条': 'This takes {} text messages, more than are left',
+  '现在需要{}条短信，请返回重新确认':
+    'This takes {} text messages by now. Go back and look at it again',
   请先设置短信签名: 'Set the signature of your text messages first',
 
   充值: 'Payment',

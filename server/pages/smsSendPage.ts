@@ -5,7 +5,7 @@ import { escaped, typed } from '../core/html';
 import { once } from '../core/once';
 import { listRecords } from '../core/record';
 import { may, need } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/session';
 import { smsBalance } from '../core/smsBalance';
 import { eachNumberOnce, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
 import {
@@ -59,33 +59,40 @@ const latestMessages = (session: Session) =>
     )
     .join('<hr>');
 
-const sendToCrowd = once(({ crowd, content }, session) => {
+const costOf = (receivers: number[], content: string, session: Session) =>
+  receivers.length * smsCount(content, smsConfig(session).sign);
+
+const sendToCrowd = once(({ crowd, content, num }, session) => {
   const custIds = receiversOf(crowd, session);
+  const cost = costOf(custIds, content, session);
+  // Somebody else may have changed the crowd, or the signature, since the price was seen.
+  if (cost > Number(num)) refuse(`现在需要${cost}条短信，请返回重新确认`);
   sendSms({ custIds, content }, '群发短信', session);
   return { val: custIds.length };
 });
 
 /** Writes to many customers: what it costs is seen before anything goes out. */
 export const smsSendPage: SmsPage = (session, sent) => {
-  const { crowd = '', hashKey } = sent ?? {};
+  const { crowd = '', hashKey, num: seenNum } = sent ?? {};
   // Forms send two letters for the end of a line, and both would be paid.
   const content = String(sent?.content ?? '')
     .trim()
     .replaceAll('\r\n', '\n');
   if (sent && hashKey) {
-    const { val } = sendToCrowd({ crowd, content, hashKey }, session) as Form;
+    const { val } = sendToCrowd({ crowd, content, num: seenNum, hashKey }, session) as Form;
     return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;
   }
   if (content) {
     if (sent?.sign) saveSmsConfig({ sign: String(sent.sign).trim() }, session);
-    const { length } = receiversOf(crowd, session);
-    if (!length) return `${TITLE}<p>没有可以收到短信的客户</p>${BACK}`;
+    const receivers = receiversOf(crowd, session);
+    if (!receivers.length) return `${TITLE}<p>没有可以收到短信的客户</p>${BACK}`;
     const { sign: signature = '' } = smsConfig(session);
-    const num = length * smsCount(content, signature);
+    const num = costOf(receivers, content, session);
     return `${TITLE}<p>${typed(`【${signature}】${content}`)}</p>
-<p>发给${length}位客户，共${num}条短信</p>${balance(session)}${form(
+<p>发给${receivers.length}位客户，共${num}条短信</p>${balance(session)}${form(
       `<input type="hidden" name="crowd" value="${escaped(crowd)}">
 <input type="hidden" name="content" value="${escaped(content)}">
+<input type="hidden" name="num" value="${num}">
 <input type="hidden" name="hashKey" value="${randomUUID()}">`,
       '发送',
     )}`;

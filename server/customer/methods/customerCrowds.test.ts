@@ -221,8 +221,10 @@ test('a message to a crowd goes out once, after its price was seen', () => {
   const [, hashKey] = /name="hashKey" value="(.+?)"/.exec(seen) ?? [];
   // A page that is loaded anew sends its form again.
   for (const _time of [1, 2]) {
-    expect(open({ ...message, hashKey })).toContain('已发送给2位客户');
+    expect(open({ ...message, num: 2, hashKey })).toContain('已发送给2位客户');
   }
+  const cheaper = { ...message, num: 1, hashKey: 'one of them was added since' };
+  expect(open(cheaper)).toContain('现在需要2条短信');
   expect(balance()).toBe(before - 2);
   expect(open()).toContain('新到&#60;b&#62;亚麻');
 
