@@ -18,6 +18,9 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 };
 
+// Nothing is drawn here.
+globalThis.requestAnimationFrame ??= (draw) => Number(setTimeout(() => draw(performance.now())));
+
 // Screens are tested as a phone shows them.
 if (typeof window !== 'undefined') window.innerWidth = 390;
 

@@ -76,6 +76,7 @@ test('a bill isn’t paid over a quantity that is refused beside it', async () =
   act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
   await screen.findByText('完成');
   const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  await vi.waitFor(() => expect(picker.stockOf(shirt)).toBeDefined());
   act(() => sale.stashDetailItem(shirt));
   await act(() => picker.changeNum(shirt, 9999).catch(() => undefined));
   expect([await takePickedGoods(sale), sale.totalNum]).toEqual([false, 0]);

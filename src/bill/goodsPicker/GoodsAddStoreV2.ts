@@ -11,6 +11,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { afterPaint } from '../../platform/afterPaint';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -195,7 +196,8 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
         this.refreshState = isEnd ? RefreshState.NoMoreData : RefreshState.Idle;
         this.setStockSearch({ isPaused });
       });
-      this.afterLoadData([...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))]);
+      const spuIds = [...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))];
+      afterPaint(() => this.afterLoadData(spuIds));
     } catch (error) {
       if (!isCurrent()) return;
       if (!inStockFilterActive) {

@@ -9,6 +9,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { afterPaint } from '../../platform/afterPaint';
 import { GlobalSearchStore } from './GlobalSearchStore';
 import { GlobalSearchType } from './GlobalSearchType';
 
@@ -25,7 +26,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   // The last search of the test before still asks for its pictures.
-  await new Promise((resolve) => setTimeout(resolve));
+  await new Promise<void>(afterPaint);
   vi.restoreAllMocks();
   store = new GlobalSearchStore();
 });

@@ -8,6 +8,7 @@ import { captureSession } from '../../core/captureSession';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
+import { afterPaint } from '../../platform/afterPaint';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';
 import { findCustomers, findFunctions, findGoods, findProviders, findSettings } from './finders';
 import type { FunctionItem } from './functions/FunctionItem';
@@ -205,8 +206,7 @@ export class GlobalSearchStore {
       const goods = await findGoods(term, limit);
       return () => {
         this.goodsItems = byId(goods, ({ tenantSpuId }) => tenantSpuId);
-        // The names are shown first.
-        setTimeout(() => this.loadRealImageUrl());
+        afterPaint(() => this.loadRealImageUrl());
       };
     }
     if (kind === CUSTOMER) {

@@ -21,8 +21,7 @@ interface Props {
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
 /** The search field, with the way back and a scanner beside it. */
-export const SearchHeader = observer(function SearchHeader({ isSearching, onSearch }: Props) {
-  const store = useGlobalSearchStore();
+export function SearchHeader({ isSearching, onSearch }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { mode, railWidth, portraitHeader } = useDuoDisplay();
@@ -55,16 +54,7 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
           >
             <IconFont name="ic_back" size={20} color={theme.colors.qk_primaryInfoColor} />
           </Touchable>
-          <SearchBar
-            style={styles.bar}
-            contentContainerStyle={styles.box}
-            inputStyle={styles.input}
-            hint={t('globalSearchHint')}
-            value={store.searchToken}
-            autoFocus
-            onChangeText={onSearch}
-            onSubmitSearch={() => store.saveHistory()}
-          />
+          <SearchField onSearch={onSearch} />
           {isSearching ? (
             <ActivityIndicator style={styles.action} color={theme.colors.qk_tertiaryInfoColor} />
           ) : (
@@ -81,6 +71,24 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
         </View>
       </View>
     </SafeAreaView>
+  );
+}
+
+/** By itself, since it is drawn anew with each letter. */
+const SearchField = observer(function SearchField({ onSearch }: Pick<Props, 'onSearch'>) {
+  const store = useGlobalSearchStore();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <SearchBar
+      style={styles.bar}
+      contentContainerStyle={styles.box}
+      inputStyle={styles.input}
+      hint={t('globalSearchHint')}
+      value={store.searchToken}
+      autoFocus
+      onChangeText={onSearch}
+      onSubmitSearch={() => store.saveHistory()}
+    />
   );
 });
 

@@ -40,13 +40,20 @@ export const findProviders = finderInFile((term, limit) =>
   ProviderQuery.getProviderItems(term, limit),
 );
 
-export const findSettings = finder<SettingsConfigItem>((term, limit) =>
+/** What is known without the file is looked through while that one is read. */
+const finderMeanwhile = <Item>(find: (term: string, limit: number) => Item[]) =>
+  finder(async (term, limit) => {
+    await new Promise((resolve) => setTimeout(resolve));
+    return find(term, limit);
+  });
+
+export const findSettings = finderMeanwhile<SettingsConfigItem>((term, limit) =>
   offeredSettings()
     .filter((item) => holds(t(item.title), term) || settingScore(item, term) > 0)
     .slice(0, limit),
 );
 
-export const findFunctions = finder<FunctionItem>((term, limit) =>
+export const findFunctions = finderMeanwhile<FunctionItem>((term, limit) =>
   getFunctionItems()
     .filter((item) => holds(functionTitle(item), term))
     .slice(0, limit),
