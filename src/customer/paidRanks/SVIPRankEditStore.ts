@@ -6,6 +6,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { SaveKey } from '../../core/SaveKey';
+import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { paidRankApi, type RankBenefits } from './paidRankApi';
 
@@ -40,10 +41,12 @@ export class SVIPRankEditStore {
     return plus(0, ...(this.of('coupons') ?? []).map(({ num }) => num));
   }
 
-  /** In tenths, as people write it. */
+  /** As people write it. */
   get discount() {
     const discount = this.of('discount');
-    return discount === undefined ? undefined : discountIn('tenths', discount);
+    return discount === undefined
+      ? undefined
+      : Number(writtenDiscount(String(discountIn('tenths', discount))));
   }
 
   setName(text: string) {
@@ -71,7 +74,9 @@ export class SVIPRankEditStore {
   }
 
   setDiscount(value: unknown) {
-    this.setNumber('discount', value, (tenths) => discountFrom('tenths', tenths));
+    this.setNumber('discount', value, (written) =>
+      discountFrom('tenths', tenthsFromWritten(String(written))),
+    );
   }
 
   setCounpons(items: CouponChoice[]) {

@@ -126,7 +126,8 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
                   title={title}
                   value={value}
                   accessaryView={
-                    title === t('payway') && wallet && <AccountIcon iconType={wallet} />
+                    title === t('payway') &&
+                    wallet && <AccountIcon iconType={wallet} style={styles.wallet} />
                   }
                   readOnly
                   showSeperator
@@ -164,6 +165,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    wallet: { marginLeft: 6 },
     benefits: { paddingHorizontal: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     footer: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
     cancel: { height: 44, minWidth: 88, borderRadius: 22 },

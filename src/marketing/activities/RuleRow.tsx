@@ -7,6 +7,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
 import type { ActivityEditStore } from './ActivityEditStore';
 import type { RuleItem } from './RuleItem';
 import type { StepField } from './stepFault';
@@ -25,23 +26,32 @@ export const RuleRow = observer(function RuleRow(props: Props) {
   const { store, item, words, canRemove, onLayout } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
+  // Languages that don't count discounts in tenths have them typed in percent.
+  const isPercent = words[2].startsWith('/10');
+  const ending = words[2].replace(/^\/10/, '%');
   const faults = new Set([item.faults.num, item.faults.value]);
   const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('; ');
 
-  const field = (name: StepField, label: string) =>
-    canEdit ? (
+  const field = (name: StepField, label: string) => {
+    const isDiscount = isPercent && name === 'value';
+    const written = isDiscount ? writtenDiscount(item[name]) : item[name];
+    return canEdit ? (
       <NumberInput
         style={[styles.field, item.faults[name] && styles.wrong]}
         accessibilityLabel={label}
         testID={`rule-${name}`}
-        value={item[name]}
-        onChangeText={(text) => store.typeStep(item, name, text)}
+        value={written}
+        isWhole={isDiscount || undefined}
+        onChangeText={(text) =>
+          store.typeStep(item, name, isDiscount ? tenthsFromWritten(text) : text)
+        }
         onFocus={() => store.retypeStep(item, name)}
         onBlur={() => store.checkStep(item, name)}
       />
     ) : (
-      <Text style={styles.word}>{item[name]}</Text>
+      <Text style={styles.word}>{written}</Text>
     );
+  };
 
   return (
     <View style={styles.row} onLayout={onLayout}>
@@ -49,8 +59,8 @@ export const RuleRow = observer(function RuleRow(props: Props) {
         <Text style={styles.word}>{words[0]}</Text>
         {field('num', `${words[0]}…${words[1]}`)}
         <Text style={styles.word}>{words[1]}</Text>
-        {field('value', `${words[1]}…${words[2]}`)}
-        <Text style={styles.word}>{words[2]}</Text>
+        {field('value', `${words[1]}…${ending}`)}
+        <Text style={styles.word}>{ending}</Text>
         {canEdit && canRemove ? (
           <Touchable
             style={styles.remove}

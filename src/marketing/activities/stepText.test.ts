@@ -26,7 +26,7 @@ test.each([
 test.each([
   ['zh-Hans-CN', '第2件8.5折', ['第', '件', '折']],
   ['en', 'Piece no. 2 at 85%', ['Piece no. ', ' at ', '/10']],
-])('tenths of a price are typed, and read as %s speakers say them', async (locale, text, words) => {
+])('tenths of a price are told as %s speakers say them', async (locale, text, words) => {
   const before = i18n.locale;
   await updateLanguage(locale);
   expect(stepText(ActivityType.nthPiece, rule, { num: '2', value: '8.5' })).toBe(text);

@@ -25,6 +25,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
@@ -38,7 +39,6 @@ import { CouponsStore } from './CouponsStore';
 import { couponFieldText } from './couponFieldText';
 import type { CouponFormRow } from './couponSections';
 import { prepareShare } from './prepareShare';
-import { discountFromWritten, writtenDiscount } from './writtenDiscount';
 
 interface Params {
   store?: CouponsStore;
@@ -109,7 +109,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         return fault && t(fault);
       },
       onConfirm(text) {
-        const number = isDiscount ? discountFromWritten(text) : text;
+        const number = isDiscount ? tenthsFromWritten(text) : text;
         store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(number)) });
         const isMuch = isMoneyOff && !form.type && Number(text) > MUCH;
         if (row.key === 'discountAmount' && isMuch) AppAlert.alert(t('discountMoneyRemindTip'));

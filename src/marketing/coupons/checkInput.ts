@@ -1,9 +1,9 @@
 import type { TextKey } from '../../core/i18n';
 import { Validators } from '../../core/Validators';
+import { tenthsFromWritten } from '../../core/writtenDiscount';
 import { CouponEffect } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponField } from './couponSections';
-import { discountFromWritten, discountHint } from './writtenDiscount';
 
 const MOST_DAYS = 2000;
 const MOST_EACH = 10;
@@ -28,7 +28,7 @@ export function checkInput(
       return Number(discountAmount) > Number(text) ? 'dACantBiggerBA' : undefined;
     case 'discountAmount':
       if (execType === CouponEffect.discount) {
-        return isTenths(discountFromWritten(text)) ? undefined : discountHint();
+        return isTenths(tenthsFromWritten(text)) ? undefined : 'inputLimitDiscountFloat';
       }
       if (!isMoney(text)) return 'inputLimitNumber';
       return type && useThreshold && Number(text) > Number(useThreshold)

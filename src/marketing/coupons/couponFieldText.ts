@@ -1,11 +1,11 @@
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { listed } from '../../core/punctuation';
+import { writtenDiscount } from '../../core/writtenDiscount';
 import { CouponEffect, CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';
 import type { CouponField } from './couponSections';
-import { writtenDiscount } from './writtenDiscount';
 
 function goodsText({ goodsType, goods, spuRangeParam }: CouponForm) {
   if (goodsType === CouponGoodsRange.all) return t('allGoods');

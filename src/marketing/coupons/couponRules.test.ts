@@ -2,12 +2,12 @@ import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { i18n, type TextKey, updateLanguage } from '../../core/i18n';
+import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { type CouponForm, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';
 import { couponAction } from './couponAction';
 import { couponFault } from './couponFault';
-import { discountFromWritten, writtenDiscount } from './writtenDiscount';
 
 beforeAll(() => openTestShop());
 
@@ -49,21 +49,16 @@ test.each<
   expect(checkInput({ ...newCouponForm(0), ...changes }, execType, key, text)).toBe(fault);
 });
 
-test.each<[string, string, string, TextKey]>([
-  ['en', '85', '8.55', 'inputCouponPercent'],
-  ['zh-Hans-CN', '8.5', '85', 'inputLimitDiscountFloat'],
-])('in %s the same discount is written %s', async (locale, written, wrong, hint) => {
+test.each([
+  ['en', '85', '8.55'],
+  ['zh-Hans-CN', '8.5', '85'],
+])('in %s the same discount is written %s', async (locale, written, wrong) => {
   const before = i18n.locale;
   await updateLanguage(locale);
   const fault = (text: string) => checkInput(newCouponForm(0), discount, 'discountAmount', text);
-  const found = [
-    fault(written),
-    fault(wrong),
-    discountFromWritten(written),
-    writtenDiscount('8.5'),
-  ];
+  const found = [fault(written), fault(wrong), tenthsFromWritten(written), writtenDiscount('8.5')];
   await updateLanguage(before);
-  expect(found).toEqual([undefined, hint, '8.5', written]);
+  expect(found).toEqual([undefined, 'inputLimitDiscountFloat', '8.5', written]);
 });
 
 const whole = { name: '券', useThreshold: '200', discountAmount: '30', after: '30' };

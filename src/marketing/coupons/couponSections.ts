@@ -1,7 +1,6 @@
 import type { TextKey } from '../../core/i18n';
 import { CouponEffect, CouponKind, CouponSending, CouponValidity, PeriodUnit } from './Coupon';
 import type { CouponForm } from './CouponForm';
-import { discountHint } from './writtenDiscount';
 
 /** Fields of the form, and what only a coupon has that is there already, or one that is being made. */
 export type CouponField = keyof CouponForm | 'createdDate' | 'vips';
@@ -51,7 +50,7 @@ function offer(execType: CouponEffect): CouponFormRow {
   const amount: CouponFormRow =
     execType === CouponEffect.moneyOff
       ? { key: 'discountAmount', title: 'giftsMoney', placeholder: 'setGiftsMoney' }
-      : { key: 'discountAmount', title: 'discount', placeholder: discountHint() };
+      : { key: 'discountAmount', title: 'discount', placeholder: 'inputLimitDiscountFloat' };
   const threshold: CouponFormRow = {
     key: 'useThreshold',
     title: 'billMoney',

@@ -85,7 +85,10 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
             <FormEditorCell
               title={t(title)}
               value={value}
-              accessaryView={title === 'payway' && wallet && <AccountIcon iconType={wallet} />}
+              accessaryView={
+                title === 'payway' &&
+                wallet && <AccountIcon iconType={wallet} style={styles.wallet} />
+              }
               readOnly
             />
             <SeparatorLine />
@@ -122,6 +125,7 @@ function getStyles(theme: Theme) {
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    wallet: { marginLeft: 6 },
     remark: {
       gap: 8,
       paddingVertical: 14,

@@ -4,7 +4,6 @@ export default {
   amountMustBeWhole: '金額は1以上の整数にしてください',
   piecesMustBeWhole: '数量は1以上の整数にしてください',
   priceMustBeAboveZero: '価格は0より大きく、小数2桁までです',
-  inputCouponPercent: '1～99で入力してください',
   inputLimitDiscountFloat: '0～9.9で入力してください（8＝8掛け、小数1桁まで）',
   discountFromZeroToTen: '0～10で入力してください（8＝8掛け、小数2桁まで）',
   amountMustBiggerLast: '金額は前の段階より大きくしてください',
