@@ -397,3 +397,23 @@ test('goods that arrive a day after they were sent lie in neither shop over nigh
   expect(stockOn(yesterday)).toEqual([before[0] - 2, before[1]]);
   expect(stockOn(dateText())).toEqual([now[0] - 2, now[1] + 2]);
 });
+
+test('goods that only the asking shop has in its lists are in those of the shop that sends them, too', () => {
+  const [sku] = skus.slice(-1);
+  const id = sku.tenantSpuId as number;
+  update('dres_style', id, { inShops: String(SECOND) }, unitSession(1, FIRST));
+  const isListed = () =>
+    (first.ask('vx-dres-spu-list', { flags: '1', pageSize: 0 }).rows as Form[]).some(
+      (style) => style.id === id,
+    );
+  expect(isListed()).toBe(false);
+  const billDetails = [{ ...skuOf(sku), num: 1 }];
+  const { val } = second.ask('vx-inv-askBill-saveBill', { targetShopId: FIRST, billDetails });
+  first.ask('vx-inv-move-out-bill-saveFromAskSum', {
+    askBillIds: [val],
+    hashKey: randomUUID(),
+    main: { srcType: 2 },
+    details: [{ ...billDetails[0], otherShopId: SECOND }],
+  });
+  expect(isListed()).toBe(true);
+});

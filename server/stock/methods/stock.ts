@@ -154,7 +154,8 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
     const style = get('dres_style', styleId, session);
     if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);
-    shareStyle(style, [target.id], session);
+    // Who was asked for goods that only the other shop has in its lists can find some all the same.
+    shareStyle(style, [shopId, target.id], session);
   }
   const saved = old
     ? setTransfer(old, fields, session)
