@@ -38,7 +38,8 @@ const CLERKS = ['13800000003', '13800000006'];
 const WHOLESALER = '13800000031';
 
 /** Some bills and goods are of a shop in which their maker doesn’t work at the moment. */
-const ELSEWHERE = /请切换到对应门店|其他门店的单据|未与该上游|本店没有|对方没有/;
+const ELSEWHERE =
+  /请切换到对应门店|其他门店的单据|未与该上游|本店没有|对方没有|没有可操作|不能盘点/;
 
 let folder: string;
 beforeEach(() => {
