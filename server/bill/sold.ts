@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { round } from '../../src/core/DecimalMath';
 import { amount, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { insertAll, rows, run, value } from '../core/db';
@@ -11,11 +12,12 @@ import { favorOf, otherCostOf } from './billMoney';
 const GIFT_LINE = 2;
 const CENTS = 100;
 
-const roundCents = (money: number) => Math.round(money * CENTS) / CENTS;
+/** Without the rest that binary numbers leave, so that half a cent is one. */
+const roundCents = (money: number) => round(roundMoney(money), 2);
 
 /** Divides money by weight, to the cent. The parts add up to the whole: the heaviest takes the rest. */
 export function spread(money: number, weights: number[]): number[] {
-  const all = weights.reduce((total, weight) => total + weight, 0);
+  const all = sum(weights);
   if (!all) return weights.map(() => 0);
   const parts = weights.map((weight) => Math.round((money * weight * CENTS) / all) / CENTS);
   const heaviest = weights.indexOf(Math.max(...weights));

@@ -106,7 +106,9 @@ function offWith(back: Form, sale: Form, papers: Papers) {
     }, 0) / price;
   return (money: number, since = 0) => {
     const gone = since ? returned(since) : 0;
-    const until = (share: number) => round((money * (share - gone)) / (1 - gone || 1), CENTS);
+    // First without the rest that binary numbers leave.
+    const until = (share: number) =>
+      round(round((money * (share - gone)) / (1 - gone || 1), 6), CENTS);
     return minus(until(returned(back.id)), until(returned(back.id + 1)));
   };
 }
