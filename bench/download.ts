@@ -49,6 +49,7 @@ console.log(`first download, compressed      ${megabytes(true)} MB   limit 0.7 M
 console.log(`what follows behind it           ${megabytes(false)} MB`);
 console.log(`first screen of the first start  ${firstMs.toFixed(0)} ms`);
 console.log(`first screen of the second start ${secondMs.toFixed(0)} ms`);
+// What is left is React, the navigation and the styles of the controls, which each start sets up anew.
 console.log(`first screen of a later start    ${laterMs.toFixed(0)} ms   limit 500 ms`);
 
 await browser.close();

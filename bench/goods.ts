@@ -48,6 +48,7 @@ const longest = await page.evaluate(async () => {
   }
   return most;
 });
+// Four more cards are drawn at a time. With two it was no shorter.
 console.log(`longest stop while scrolling them   ${longest.toFixed(0)} ms   limit 50 ms`);
 
 await close();

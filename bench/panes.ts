@@ -83,6 +83,7 @@ for (const code of codes.slice(0, 10)) {
   scanned.push(await work);
   if (before === (await due.innerText())) console.log(`${code} isn’t on the bill`);
 }
+// React draws what changed in one go, and the draft with all lines is written in another.
 console.log(`longest work after a scan, ${LINES} lines   ${median(scanned)} ms   a frame: 16 ms`);
 
 await browser.close();

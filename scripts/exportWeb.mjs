@@ -59,7 +59,11 @@ const deferred = (address) => `<script>
       };
       document.head.append(script);
     }));
-  addEventListener('load', () => loadSharedModules().catch(() => undefined));
+  new PerformanceObserver((shown, observer) => {
+    if (!shown.getEntriesByName('first-contentful-paint').length) return;
+    observer.disconnect();
+    loadSharedModules().catch(() => undefined);
+  }).observe({ type: 'paint', buffered: true });
 </script>`;
 
 /**
