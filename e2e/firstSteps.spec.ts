@@ -28,9 +28,9 @@ test('a message stands over home only, and stays away for a week on request', as
   insert('popupMessage', { msgType: 1, msg, ...rules }, BOSS);
   const message = page.getByRole('heading', { name: '新课上线' });
   const comeBackAfter = async (hours: number) => {
-    await page.evaluate((ms) => Object.assign(globalThis, { aheadMs: ms }), hours * HOUR_MS);
     await button(page, '新增 销售').click();
     await expect(message).toHaveCount(0);
+    await page.evaluate((ms) => Object.assign(globalThis, { aheadMs: ms }), hours * HOUR_MS);
     await button(page, '返回').click();
   };
   await page.addInitScript(letTimePass);

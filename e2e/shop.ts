@@ -98,7 +98,7 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
     await server.close();
     rmSync(dbFile);
   },
-  context: async ({ context }, use) => {
+  context: async ({ context, browser }, use) => {
     await context.addInitScript(takeTimeBetweenPresses);
     await context.addInitScript(tellHiddenScrolls);
     const hidden: string[] = [];
@@ -106,6 +106,8 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
       if (message.text().startsWith('Out of reach')) hidden.push(message.text());
     });
     await use(context);
+    // Another device of a test would go on asking its shop while the next one runs.
+    for (const other of browser.contexts()) if (other !== context) await other.close();
     expect(hidden).toEqual([]);
   },
   baseURL: async ({ server }, use) => {
