@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter, Linking } from 'react-native';
 import { expect, test, vi } from 'vitest';

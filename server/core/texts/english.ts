@@ -677,6 +677,8 @@ export const ENGLISH: Record<string, string> = {
   还未处理: "hasn't been dealt with yet",
   已处理: 'has been dealt with',
   已作废: 'has been cancelled',
+  '现在需要{}条短信，请返回重新确认':
+    'This takes {} {:text message|text messages} now. Please go back and confirm again',
   您没有查看该单据的权限: 'You may not see this bill',
   请上传会员卡头像: 'Please add a picture for the card',
   '请输入会员卡名称，最多12个字': 'Please enter a name for the card, of at most 12 letters',

@@ -1341,4 +1341,5 @@ export default {
     'Entregas sin recibir: {}. Recíbalas antes de cambiar de proveedor',
   没有找到该分销商: 'No se encontró este distribuidor',
   本店未加入分销: 'Esta tienda no es distribuidora',
+  '现在需要{}条短信，请返回重新确认': 'Ahora hacen falta {} SMS. Vuelva atrás y confirme de nuevo',
 } satisfies Record<string, string>;
