@@ -59,11 +59,7 @@ const deferred = (address) => `<script>
       };
       document.head.append(script);
     }));
-  new PerformanceObserver((shown, observer) => {
-    if (!shown.getEntriesByName('first-contentful-paint').length) return;
-    observer.disconnect();
-    loadSharedModules().catch(() => undefined);
-  }).observe({ type: 'paint', buffered: true });
+  addEventListener('load', () => loadSharedModules().catch(() => undefined));
 </script>`;
 
 /**
