@@ -78,7 +78,7 @@ afterEach(async () => {
 /** The application ends in the middle of its work, and starts again. */
 async function restart() {
   await stores.saleEditorStore.keepDraft();
-  stores.saleEditorStore.stopTimer();
+  stack.end();
   stores.saleEditorStore = new SaleEditorStore();
   stack = openSaleStack();
 }
@@ -111,10 +111,11 @@ test('goods that were only ticked come back with the discount and the remark of 
   runInAction(() => {
     former.rem = '周五来取';
   });
+  const { stashedTotalMoney: money } = former;
   await restart();
   await open();
   const { rem, discount, stashedTotalMoney } = stores.saleEditorStore;
-  expect([rem, discount, stashedTotalMoney]).toEqual(['周五来取', 0.8, former.stashedTotalMoney]);
+  expect([rem, discount, stashedTotalMoney]).toEqual(['周五来取', 0.8, money]);
 });
 
 test('a sale for a customer isn’t another customer’s unfinished one, which is offered by name', async () => {

@@ -57,5 +57,9 @@ export function openSaleStack(Editor = SaleEditorSession) {
     close() {
       for (const editor of editors) editor.close();
     },
+    /** The application ends: nothing of it writes drafts or listens any more, and what it wrote stays. */
+    end() {
+      for (const editor of editors) editor.close(true);
+    },
   };
 }
