@@ -4,10 +4,11 @@ import { once } from '../../core/once';
 import { insert, listRecords, records, update } from '../../core/record';
 import { allow, need, needAny } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
-import { type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
+import { plasticNumber } from '../takeCard';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
 function holderOf(cardNo: unknown, session: Session) {
@@ -15,7 +16,10 @@ function holderOf(cardNo: unknown, session: Session) {
   if (!number) return;
   const customers = records('sc_user_cust', { flag: 1 }, session);
   const byCard = customers.find((customer) => customer.cardNo === number);
-  return byCard ?? customers.find(({ mobile }) => mobile === number);
+  // Beside one of plastic, the card taken online has a number that only its own record names.
+  const [taken] = byCard ? [] : records('cardVisitor', { cardNo: number, flag: 0 }, session);
+  const isHolder = ({ id, vipId }: Form) => id === taken?.custId && vipId === taken.vipId;
+  return byCard ?? customers.find(isHolder) ?? customers.find(({ mobile }) => mobile === number);
 }
 
 const createHolder: Handler = ({ cardNo }, session) => {
@@ -49,12 +53,13 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   if (!holder) refuse('该会员卡已解绑');
   // A colleague gave it to somebody else, who would lose it unasked.
   if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
-  const { id, cardNo = '', omcFlag = 0, memberCode = '' } = holder;
+  const { id, omcFlag = 0, memberCode = '' } = holder;
   getParty('sc_user_cust', id, session);
-  const none = { vipId: 0, cardNo: '', omcFlag: 0, memberCode: '' };
-  update('sc_user_cust', id, none, session);
-  update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
   const [taken] = records('cardVisitor', { vipId: card, custId: id }, session);
+  const cardNo = receiver.cardNo || (taken ?? holder).cardNo || '';
+  const left = { vipId: 0, cardNo: plasticNumber(holder, session), omcFlag: 0, memberCode: '' };
+  update('sc_user_cust', id, left, session);
+  update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
   if (taken) update('cardVisitor', taken.id, { custId: receiver.id }, session);
   return { val: receiver.id };
 };

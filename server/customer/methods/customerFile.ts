@@ -8,6 +8,7 @@ import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { getParty, partyRow } from '../parties';
+import { plasticNumber } from '../takeCard';
 import { usableCards } from '../timesCards';
 
 const { customer } = Features;
@@ -55,10 +56,11 @@ const portrait: Handler = (form, session) => {
 
 /** The customer no longer holds the card; one of the mall is bound to somebody else there. */
 const unbindCard: Handler = ({ custId, vipId }, session) => {
-  const { id, ...card } = getParty('sc_user_cust', custId, session);
-  if (!Number(card.vipId) || Number(card.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
-  if (Number(card.omcFlag) === 1) refuse('该会员卡只能更换绑定');
-  return { val: update('sc_user_cust', id, { vipId: 0, cardNo: '' }, session).id };
+  const holder = getParty('sc_user_cust', custId, session);
+  if (!Number(holder.vipId) || Number(holder.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
+  if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');
+  const left = { vipId: 0, cardNo: plasticNumber(holder, session) };
+  return { val: update('sc_user_cust', holder.id, left, session).id };
 };
 
 export default {

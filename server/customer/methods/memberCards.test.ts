@@ -84,3 +84,18 @@ test('who took the card becomes a customer once', () => {
   expect(() => boss.ask('vx-mdm-createCustomerByVisitor', { id })).toThrow('已关联');
   expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(0);
 });
+
+test('a number of plastic stays with its customer, whatever becomes of the card taken online', () => {
+  const [first, second] = ['60031', '60032'].map(
+    (cardNo) => insert('sc_user_cust', { userName: cardNo, mobile: '', cardNo }, SESSION).id,
+  );
+  const { id } = insert('cardVisitor', { nickName: '小雨', cardNo: 'V8', vipId: 8 }, SESSION);
+  const holders = () =>
+    ['60031', '60032', 'V8'].map((cardNo) => boss.ask('vx-amkt-fetchCustomer', { cardNo })?.id);
+  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: first });
+  expect(holders()).toEqual([first, second, first]);
+  boss.ask('vx-mdm-changeBindVip', { vipId: 8, holderId: first, custId: second });
+  expect(holders()).toEqual([first, second, second]);
+  boss.ask('vx-mdm-unbindVip', { vipId: 8, custId: second });
+  expect(holders()).toEqual([first, second, undefined]);
+});
