@@ -32,6 +32,28 @@ test.each([
 });
 
 test.each([
+  [
+    'en',
+    1,
+    /: 1 is needed/,
+    /1 of the chosen styles takes .* Remove it\?/,
+    /everything found \(1 style\)/,
+  ],
+  ['en', 2, /: 2 are needed/, /2 of the chosen styles take .* Remove them\?/, /\(2 styles\)/],
+  [
+    'es',
+    1,
+    /se necesita 1/,
+    /1 modelo elegido está .* ¿Quitarlo\?/,
+    /todo lo encontrado \(1 modelo\)/,
+  ],
+])('what is said in "%s" of %d agrees with the number', async (code, count, ...expected) => {
+  await updateLanguage(code);
+  const keys = ['smsNotEnough', 'confirmRemoveConflictingGoods', 'batchAllFound'] as const;
+  for (const [index, key] of keys.entries()) expect(t(key, { count })).toMatch(expected[index]);
+});
+
+test.each([
   ['en', 'coupon|coupons', ['0 coupons', '1 coupon', '1.5 coupons', '1,001 coupons']],
   ['es', 'cupón|cupones', ['0 cupones', '1 cupón', '1.5 cupones', '1,001 cupones']],
   ['ru', 'купон|купона|купонов', ['0 купонов', '1 купон', '1.5 купона', '1,001 купон']],

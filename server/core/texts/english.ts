@@ -370,7 +370,7 @@ export const ENGLISH: Record<string, string> = {
   '盘点计划{}在此之后处理了相同货品，请先撤销{}':
     'Stock check {1} has dealt with the same goods since. Please undo {2} first',
   短信余额不足: 'Not enough text messages left',
-  '短信余额不足，本次需要{}条': 'Not enough text messages left: {} are needed',
+  '短信余额不足，本次需要{}条': 'Not enough text messages left: {} {:is|are} needed',
   '短信的发送日期已过，请重新选择': 'The day for the text messages has passed. Please choose again',
   秒杀价须大于0: 'A flash price must be above 0',
   '秒杀已结束，不能修改': "The flash sale has ended and can't be changed",
@@ -560,9 +560,9 @@ export const ENGLISH: Record<string, string> = {
   账号已停用: 'This account has been stopped',
   账户金额与收支金额不符: "The accounts don't add up to the amount",
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
-    'Only {2} of {1} are still to come in. Another device may have received them: please open the order again',
+    'Only {2} of {1} {2:is|are} still to come in. Another device may have received {2:it|them}: please open the order again',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':
-    'Only {2} of {1} are still to be sent. Another device may have sent them: please open the order again',
+    'Only {2} of {1} {2:is|are} still to be sent. Another device may have sent {2:it|them}: please open the order again',
   '货品{}已删除，不能发货': "{} have been deleted and can't be sent",
   '货品{}没有供应商，不能自动匹配': '{} have no supplier, so none can be found for them',
   '货品{}的价格已变更，请核对后重新提交':
@@ -718,9 +718,9 @@ export const ENGLISH: Record<string, string> = {
   该邀请已撤回: 'This invitation has been withdrawn',
   '本店已与{}建立批零连接': 'This shop is linked to {} already',
   '还有{}张单据未入库，解除后只能扫码入库':
-    '{} of its bills aren’t in stock yet. Without the link they can only be scanned in',
+    '{} of its bills {:isn’t|aren’t} in stock yet. Without the link {:it|they} can only be scanned in',
   '还有{}张单据未入库，请先入库再更换供应商':
-    '{} of its bills aren’t in stock yet. Please take them in before another supplier stands for it',
+    '{} of its bills {:isn’t|aren’t} in stock yet. Please take {:it|them} in before another supplier stands for it',
   '所有门店均已加入{}': 'All your shops have joined {}',
   该供应商已停用: 'This supplier is no longer in use',
   没有找到该分销商: 'This distributor wasn’t found',

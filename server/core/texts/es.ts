@@ -513,8 +513,8 @@ export default {
   新的要货单: 'Nueva petición de stock',
   要货单已修改: 'Petición modificada',
   要货单已撤回: 'Petición retirada',
-  '{}：{}件，已入库，请核对采购单{}': '{}: {} uds., ya en stock. Revise la compra {}',
-  '{}：{}件': '{}: {} uds.',
+  '{}：{}件，已入库，请核对采购单{}': '{}: {} {:ud.|uds.}, ya en stock. Revise la compra {}',
+  '{}：{}件': '{}: {} {:ud.|uds.}',
   要货单未全部发货: 'Su petición no se envió entera',
   要货单未发货: 'Su petición no se envió',
   '{}：要货{}件，发货{}件': '{}: pedido {}, enviado {}',
@@ -525,7 +525,7 @@ export default {
   积分到期: 'Puntos caducados',
   积分清零: 'Puntos borrados',
   '{} 销售日报': '{}: sus ventas',
-  '业绩{}元，销售{}件，共{}单': '¥{}, {} uds. en {} {:ticket|tickets}',
+  '业绩{}元，销售{}件，共{}单': '¥{}, {} {:ud.|uds.} en {} {:ticket|tickets}',
   '{} 营业日报': '{}: el día de la tienda',
   销售日报: 'Ventas diarias',
   商品销售排行: 'Más vendidos',
@@ -596,10 +596,10 @@ export default {
   调拨在途: 'En camino a otra tienda',
   在挂单中: 'En un ticket en espera',
   还有库存: 'Aún en stock',
-  '{}剩{}件': '{}: quedan {}',
-  '{}剩{}件等{}款': '{}: quedan {}; modelos en total: {}',
-  '{}：销售{}元，{}件，共{}单': '{}: ¥{}, {} uds. en {} {:ticket|tickets}',
-  '{}：{}件，共{}单': '{}: {} uds. en {} {:ticket|tickets}',
+  '{}剩{}件': '{}: {2:queda|quedan} {}',
+  '{}剩{}件等{}款': '{}: {2:queda|quedan} {}; modelos en total: {}',
+  '{}：销售{}元，{}件，共{}单': '{}: ¥{}, {} {:ud.|uds.} en {} {:ticket|tickets}',
+  '{}：{}件，共{}单': '{}: {} {:ud.|uds.} en {} {:ticket|tickets}',
   '已使用商户 {}': 'Usa el comercio {}',
   '满{}减{}': '{2} menos desde {1}',
   '无门槛减{}': '{} de descuento',
@@ -912,7 +912,7 @@ export default {
   '盘点计划{}在此之后处理了相同货品，请先撤销{}':
     'El inventario {1} procesó después los mismos artículos. Deshaga primero {2}',
   短信余额不足: 'No quedan SMS suficientes',
-  '短信余额不足，本次需要{}条': 'No quedan SMS suficientes: se necesitan {}',
+  '短信余额不足，本次需要{}条': 'No quedan SMS suficientes: {1:se necesita|se necesitan} {}',
   '短信的发送日期已过，请重新选择': 'La fecha de envío de los SMS ha pasado. Elija de nuevo',
   秒杀价须大于0: 'El precio flash debe ser mayor que 0',
   '秒杀已结束，不能修改': 'La venta flash ha terminado y no se puede cambiar',
@@ -1092,9 +1092,9 @@ export default {
   账号已停用: 'Esta cuenta está desactivada',
   账户金额与收支金额不符: 'Las cuentas no suman el importe',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
-    'De {1} solo quedan {2} por recibir. Quizá los recibió otro dispositivo: abra el pedido de nuevo',
+    'De {1} solo {2:queda|quedan} {2} por recibir. Quizá ya se recibió en otro dispositivo: abra el pedido de nuevo',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':
-    'De {1} solo quedan {2} por entregar. Quizá los entregó otro dispositivo: abra el pedido de nuevo',
+    'De {1} solo {2:queda|quedan} {2} por entregar. Quizá ya se entregó en otro dispositivo: abra el pedido de nuevo',
   '货品{}已删除，不能发货': '{} se ha eliminado y no se puede entregar',
   '货品{}没有供应商，不能自动匹配': '{} no tiene proveedor y no se puede asignar',
   '货品{}的价格已变更，请核对后重新提交': 'El precio de {} ha cambiado. Revíselo y envíe de nuevo',
@@ -1239,7 +1239,7 @@ export default {
   查询货品销量: 'Consultando lo vendido',
   查询滞销货品: 'Consultando los artículos parados',
   '本周（{}）销售额 **{}**，共 {} 单，卖出 {} 件。':
-    'Esta semana ({}) se ha vendido por **{}**: {} {:ticket|tickets} y {} uds.',
+    'Esta semana ({}) se ha vendido por **{}**: {} {:ticket|tickets} y {} {:ud.|uds.}',
   每天的销售额: 'Día a día',
   各门店: 'Por tienda',
   件数: 'Unidades',
@@ -1248,7 +1248,7 @@ export default {
   本周销售: 'Ventas de la semana',
   '近30天还没有卖出货品。': 'No se ha vendido nada en los últimos 30 días.',
   '近30天卖得最好的是 **{}**，卖出 {} 件。':
-    'Lo más vendido de los últimos 30 días es **{}**, con {} uds.',
+    'Lo más vendido de los últimos 30 días es **{}**, con {} {:ud.|uds.}',
   '目前没有滞销的货品。': 'Ahora mismo no hay artículos parados.',
   '有 **{}** 款货品滞销，放得最久的是：':
     'Hay **{}** {:modelo parado|modelos parados}, del que más lleva al que menos:',
@@ -1341,5 +1341,6 @@ export default {
     'Entregas sin recibir: {}. Recíbalas antes de cambiar de proveedor',
   没有找到该分销商: 'No se encontró este distribuidor',
   本店未加入分销: 'Esta tienda no es distribuidora',
-  '现在需要{}条短信，请返回重新确认': 'Ahora hacen falta {} SMS. Vuelva atrás y confirme de nuevo',
+  '现在需要{}条短信，请返回重新确认':
+    'Ahora {1:hace|hacen} falta {} SMS. Vuelva atrás y confirme de nuevo',
 } satisfies Record<string, string>;

@@ -5,7 +5,10 @@ const GAP = '{}';
 /** What stands between several sentences in one. */
 const COMMAS: Record<string, string> = { zh: '，', ja: '、' };
 
-/** A value by its order or its number, and words that go by the value before them: "{:coupon|coupons}". */
+/**
+ * A value by its order or its number, and words that go by one: "{:coupon|coupons}" by the value before
+ * them, "{2:is|are}" by the second.
+ */
 const GAPS = /\{(\d?)(?::([^|}]+\|[^}]+))?\}/g;
 
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
@@ -30,7 +33,7 @@ export function translator(table: Record<string, string>, language = 'en') {
       let next = 0;
       let last = '';
       return said.replace(GAPS, (_gap, place, forms) => {
-        if (forms) return pluralForm(forms, last, language);
+        if (forms) return pluralForm(forms, place ? values[Number(place) - 1] : last, language);
         next += 1;
         last = values[(Number(place) || next) - 1];
         return last;

@@ -19,9 +19,9 @@ export default {
   currentTimeGooodsHasConflict:
     'Some goods take part in another activity at this time. Please change the days or shops, or choose part of the goods',
   currentTimeGooodsHasConflictTip:
-    '%{count} of the chosen styles take part in another activity at this time. Please change this',
+    '%{count} of the chosen styles %{count:takes|take} part in another activity at this time. Please change this',
   confirmRemoveConflictingGoods:
-    '%{count} of the chosen styles take part in another activity at this time. Remove them?',
+    '%{count} of the chosen styles %{count:takes|take} part in another activity at this time. Remove %{count:it|them}?',
   pleaseSetActTime: 'Please set the days first',
   pleaseSelectStartDate: 'Please choose the first day',
   pleaseSelectFinishDate: 'Please choose the last day',

@@ -76,7 +76,7 @@ export default {
   batchCancellation: 'Cancel several',
   selAllPage: 'All, also those not loaded',
   isSureCancelSeveral:
-    "Cancel %{count} %{count:coupon|coupons}? The customers can't use them any more.",
+    "Cancel %{count} %{count:coupon|coupons}? The customers can't use %{count:it|them} any more.",
   validTo: 'Valid until',
   usedOnBill: 'Used on',
   couponReceived: 'Received',

@@ -50,7 +50,7 @@ export default {
   no_customers_available_for_operation: 'Nobody to change',
   allSelConfirm: 'All customers?',
   batch_operation_on_customers_without_selection:
-    'Nobody is ticked: this concerns all %{total} %{total:customer|customers} of the list. Go on?',
+    'Nobody is ticked: this concerns the whole list (%{total} %{total:customer|customers}). Go on?',
   batchEnableCustomer: 'Enable %{count} %{count:customer|customers}?',
   batchDisableCustomer: 'Disable %{count} %{count:customer|customers}?',
   searchByNameAndTel: 'Name or number',

@@ -68,7 +68,7 @@ export default {
   smsEstimate: 'Will be used',
   smsPlannedDate: 'Send on',
   sendAtOnce: 'At once',
-  smsNotEnough: "There isn't enough SMS credit: %{count} are needed. Top up?",
+  smsNotEnough: "There isn't enough SMS credit: %{count} %{count:is|are} needed. Top up?",
   issueToCount: 'To %{count} %{count:customer|customers}',
   issueConfirm: 'Issue the coupons to %{count} %{count:customer|customers}?',
   couponsIssued: 'Issued to %{count} %{count:customer|customers}',

@@ -252,5 +252,5 @@ export default {
   priceRuleFromNowOn: 'The rule holds from now on',
   goodsKeepPrices: 'Goods that have a price keep it.',
   goodsWithOtherPrices:
-    '%{count} %{count:style has|styles have} another price than the rule would give, and keep it.',
+    '%{count} %{count:style keeps its|styles keep their} price, which differs from the rule’s.',
 };

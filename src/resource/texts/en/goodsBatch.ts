@@ -7,7 +7,7 @@ export default {
   syncMall: 'Offer in the online shop',
   batchRecords: 'Records',
   batchChosen: '%{count} %{count:style|styles} chosen',
-  batchAllFound: 'Nothing chosen: all %{count} %{count:style|styles} found',
+  batchAllFound: 'Nothing chosen: everything found (%{count} %{count:style|styles})',
   batchDeleteTip: 'Goods in stock, on suspended bills or on their way stay',
   noGoodsCanOperator: 'There are no goods to change',
   noAdjustPriGoods: 'There are no goods to reprice',
@@ -15,10 +15,10 @@ export default {
   currentNoCanDelGoods: 'There are no goods to delete',
   pleaseAddFilter: 'Too many goods: narrow them to fewer than 5000',
   batchOpeCurFilGoods:
-    'Nothing is chosen. All %{totalSpuNum} %{totalSpuNum:style|styles} found will change. Go on?',
+    'Nothing is chosen. Everything found will change (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
   batchSetWhenNoSel:
-    'Nothing is chosen. %{isDisableTitle}: all %{totalSpuNum} %{totalSpuNum:style|styles} found. Go on?',
-  isBatchXSelGoods: '%{isDisableTitle}: these %{lengthStr} %{lengthStr:style|styles}?',
+    'Nothing is chosen. %{isDisableTitle}: everything found (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
+  isBatchXSelGoods: '%{isDisableTitle}: %{lengthStr} %{lengthStr:style|styles}?',
   adjustmentTaskStartTip: 'The change has begun. Its record shows the result',
   adjustPriStartTip: 'Repricing has begun. Its record shows the result',
   delTaskStartTip: 'Deleting has begun. Its record shows the result',
@@ -82,7 +82,7 @@ export default {
   cancleSuccess: 'Taken back',
   swipeLeftToTakeBack: 'Swipe left to take a change back',
   partlyTakenBack:
-    '%{count} changed again since, so they stay as they are and on this record. Take back the newer change, then these.',
+    '%{count} changed again since, so %{count:it stays as it is|they stay as they are} and on this record. Take back the newer change, then %{count:this one|these}.',
   partlyDone: '%{count} not done',
   goodsCount: '%{count} %{count:style|styles}',
   searchByCodeName: 'Code or name',
@@ -103,7 +103,8 @@ export default {
   duplicateBarcodeWithOtherBarcodesOfSameGoods: 'This style has the barcode twice',
   duplicateBarcodeWithOtherGoodsInThisCreation: 'Another new style has this barcode',
   cantInvStockUnderZero: 'Stock can’t be below 0',
-  num_conflicting_goods_unprocessed: '%{num} goods have codes that are taken',
+  num_conflicting_goods_unprocessed:
+    '%{num} %{num:style has a code that is|styles have codes that are} taken',
   filter_conflicting_goods: 'Show only these',
   batchDraftFound: 'There are new goods that weren’t saved. Go on with them?',
   batchNameMissing: 'Enter the name of the goods',

@@ -28,7 +28,7 @@ export default {
   movingNum: 'In transit',
   noGoodsBillCantPrint: 'There is nothing on this bill to print labels for',
   picturesNotUploaded:
-    '%{count} %{count:picture wasn’t|pictures weren’t} uploaded. Upload them again or delete them, then save',
+    '%{count} %{count:picture wasn’t|pictures weren’t} uploaded. Upload %{count:it|them} again or delete %{count:it|them}, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
   pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
   printByGoods: 'For goods of my choice',

@@ -15,7 +15,7 @@ export default {
   inputNumberDiscount: 'A discount is a number from 1 to 99',
   inputNumberDiscountPrice: 'A price is above 0',
   batchSetForNoSel:
-    'No goods are ticked. Set all %{noSelGoodsLength} %{noSelGoodsLength:style|styles}?',
+    'No goods are ticked. Set the whole list (%{noSelGoodsLength} %{noSelGoodsLength:style|styles})?',
   noSelAnyGoods: 'No goods are chosen. Go back anyway?',
   tickGoods: 'Tick goods',
   flashSaleIsOnline: 'Flash prices hold in the online shop only; tills charge the usual price',

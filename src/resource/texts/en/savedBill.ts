@@ -51,7 +51,7 @@ export default {
   recoverySuccess: 'Goods restored',
   refundAccount: 'Accounts',
   returnIsTooLate: 'The shop takes goods back for %{days} %{days:day|days} only',
-  returnIsLate: 'The %{days} %{days:day|days} for returns have passed. Continue?',
+  returnIsLate: 'The %{days} %{days:day for returns has|days for returns have} passed. Continue?',
   refundDone: 'Refunded',
   refundGoods: 'Refund',
   refundMethod: 'How to refund',

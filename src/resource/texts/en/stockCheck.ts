@@ -33,7 +33,7 @@ export default {
   copyCanceledPlanTips: 'Make a new stock check with the same counts?',
   copySuccess: 'Copied',
   unCheckWarn:
-    'Nobody counted %{num} %{num:piece|pieces} of %{styles} %{styles:style|styles}. Their stock will be set to 0. Go on?',
+    'Nobody counted %{num} %{num:piece|pieces} of %{styles} %{styles:style|styles}. %{num:Its|Their} stock will be set to 0. Go on?',
   unCheckWarnHidden: 'The stock of goods that nobody counted will be set to 0. Go on?',
   checkTitle: 'Count goods',
   checkNumTitle: 'Counted ',

@@ -21,7 +21,7 @@ export default {
   currentTimeGooodsHasConflictTip:
     '%{count} %{count:modelo elegido está|modelos elegidos están} en otra promoción en estos días. Cámbielo',
   confirmRemoveConflictingGoods:
-    '%{count} %{count:modelo elegido está|modelos elegidos están} en otra promoción en estos días. ¿Quitarlos?',
+    '%{count} %{count:modelo elegido está|modelos elegidos están} en otra promoción en estos días. ¿%{count:Quitarlo|Quitarlos}?',
   pleaseSetActTime: 'Indique primero los días',
   pleaseSelectStartDate: 'Elija el primer día',
   pleaseSelectFinishDate: 'Elija el último día',
@@ -59,7 +59,7 @@ export default {
   rulePiecesDiscount: 'Desde %{num} %{num:prenda|prendas}: paga %{value}/10',
   ruleEachAmount: 'Cada %{num}: %{value} menos',
   ruleEachPieces: 'Cada %{num} %{num:prenda|prendas}: %{value} menos',
-  ruleCountPrice: '%{num} cualesquiera por %{value}',
+  ruleCountPrice: '%{num} %{num:cualquiera|cualesquiera} por %{value}',
   ruleBuyFree: 'Compra %{num}, %{value} gratis',
   ruleNthPiece: 'Prenda n.º %{num} a %{value}/10',
   fullAmountDisc: 'Oferta por importe',

@@ -77,7 +77,7 @@ export default {
   aiTryOnMost: 'Elija como máximo %{num} %{num:artículo|artículos}',
   aiTryOnRecords: 'Registros',
   aiTryOnShowPrice: 'Mostrar precios a los clientes',
-  aiTryOnBalance: 'Quedan %{num} %{num:crédito|créditos} Pelmo',
+  aiTryOnBalance: '%{num:Queda|Quedan} %{num} %{num:crédito|créditos} Pelmo',
   aiTryOnRecharge: 'Comprar más',
   aiTryOnShare: 'Compartir',
   aiTryOnShareSettings: 'Antes de compartir',

@@ -6,7 +6,8 @@ export default {
   assistantTurnTimeout: 'La respuesta no llegó a tiempo. Pregunte de nuevo',
   assistantTurnFailed: 'No se pudo responder. Pregunte de nuevo',
   assistantCrossTabIgnored: 'Hay una respuesta en otra conversación',
-  assistantReconnectedFilled: 'Conectado de nuevo: se añadieron %{count} %{count:mensaje|mensajes}',
+  assistantReconnectedFilled:
+    'Conectado de nuevo: %{count:se añadió|se añadieron} %{count} %{count:mensaje|mensajes}',
   assistantRequestFailed: 'No se pudo cargar. Inténtelo de nuevo',
   assistantConnected: 'Conectado · preguntas: %{count}',
   assistantOnline: 'Conectado',

@@ -380,7 +380,7 @@ export default {
   smsGiftTitle: 'SMS gratis para usted',
   smsReceived: 'SMS recibidos',
   smsReminderText:
-    'Tras «%{when}» el cliente recibe un SMS automático. Le quedan %{num} SMS; cuando se acaben, no se enviarán más.',
+    'Tras «%{when}» el cliente recibe un SMS automático. Le %{num:queda|quedan} %{num} SMS; cuando se agote el saldo, no se enviarán más.',
   smsReminderTitle: 'Avisos por SMS',
   success: ': listo',
   timesCard: 'Bono',

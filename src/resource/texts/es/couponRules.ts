@@ -76,7 +76,7 @@ export default {
   batchCancellation: 'Anular varios',
   selAllPage: 'Todos, también los no cargados',
   isSureCancelSeveral:
-    '¿Anular %{count} %{count:cupón|cupones}? Los clientes ya no podrán usarlos.',
+    '¿Anular %{count} %{count:cupón|cupones}? Los clientes ya no podrán %{count:usarlo|usarlos}.',
   validTo: 'Válido hasta',
   usedOnBill: 'Usado en',
   couponReceived: 'Recibido',

@@ -68,7 +68,8 @@ export default {
   smsEstimate: 'Se usarán',
   smsPlannedDate: 'Enviar el',
   sendAtOnce: 'Ahora',
-  smsNotEnough: 'No hay saldo de SMS suficiente: se necesitan %{count}. ¿Recargar?',
+  smsNotEnough:
+    'No hay saldo de SMS suficiente: %{count:se necesita|se necesitan} %{count}. ¿Recargar?',
   issueToCount: 'Para %{count} %{count:cliente|clientes}',
   issueConfirm: '¿Enviar los cupones a %{count} %{count:cliente|clientes}?',
   couponsIssued: 'Enviados a %{count} %{count:cliente|clientes}',

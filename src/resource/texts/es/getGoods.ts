@@ -26,7 +26,7 @@ export default {
   pictureCounts:
     '%{styles} %{styles:modelo|modelos} con %{pictures} %{pictures:foto|fotos}. Abra uno para guardarlas todas',
   pictureNum: 'Fotos',
-  picturesMissing: 'No se pudieron guardar %{count} %{count:foto|fotos}: %{names}',
+  picturesMissing: 'No %{count:se pudo|se pudieron} guardar %{count} %{count:foto|fotos}: %{names}',
   picturesSavedAlready: 'Estas fotos ya están en el álbum',
   platformNotReady: 'La plataforma de proveedores no está disponible. Inténtelo más tarde',
   pleaseInputETicketRemark: 'Buscar por proveedor o nota',

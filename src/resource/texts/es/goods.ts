@@ -252,5 +252,5 @@ export default {
   priceRuleFromNowOn: 'La regla se aplica a partir de ahora',
   goodsKeepPrices: 'Los artículos con precio lo conservan.',
   goodsWithOtherPrices:
-    '%{count} %{count:artículo tiene|artículos tienen} otro precio que el de la regla y lo conservan.',
+    '%{count} %{count:artículo conserva|artículos conservan} su precio, distinto del de la regla.',
 };

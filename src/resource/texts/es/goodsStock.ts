@@ -28,7 +28,7 @@ export default {
   movingNum: 'En ruta',
   noGoodsBillCantPrint: 'No hay artículos para etiquetar en este documento',
   picturesNotUploaded:
-    'No se subieron %{count} %{count:foto|fotos}. Súbalas de nuevo o elimínelas antes de guardar',
+    'No %{count:se subió|se subieron} %{count} %{count:foto|fotos}. %{count:Súbala|Súbalas} de nuevo o %{count:elimínela|elimínelas} antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
   pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
   printByGoods: 'Elegir artículos',

@@ -40,7 +40,7 @@ export default {
     'Sin marcar nada participan todos los que cumplen (salvo en el descuento temporal)',
   moveTo: 'Traspasar a',
   stockHere: 'Stock aquí: %{num}',
-  moreThanInStock: 'Más que las %{num} uds. en stock aquí',
+  moreThanInStock: 'Más que el stock de aquí: %{num}',
   chooseSupplierFirst: 'Elija primero un proveedor',
   replenishNews: 'Colores y tallas que pedir: %{num}',
   returnNews: 'Colores y tallas parados que se pueden devolver: %{num}',

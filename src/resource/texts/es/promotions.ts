@@ -15,7 +15,7 @@ export default {
   inputNumberDiscount: 'El descuento va de 1 a 99',
   inputNumberDiscountPrice: 'El precio debe ser mayor que 0',
   batchSetForNoSel:
-    'No hay artículos marcados. ¿Fijar los %{noSelGoodsLength} %{noSelGoodsLength:modelo|modelos}?',
+    'No hay artículos marcados. ¿Fijar toda la lista (%{noSelGoodsLength} %{noSelGoodsLength:modelo|modelos})?',
   noSelAnyGoods: 'No ha elegido artículos. ¿Volver?',
   tickGoods: 'Marcar',
   flashSaleIsOnline: 'El precio flash vale solo en la tienda online; en caja, el habitual',

@@ -75,7 +75,7 @@ export default {
   expiredRate: 'ვადაგასული',
   batchCancellation: 'რამდენიმეს გაუქმება',
   selAllPage: 'ყველა, ჩაუტვირთავის ჩათვლით',
-  isSureCancelSeveral: 'გავაუქმოთ %{count} კუპონი? კლიენტები მათ ვეღარ გამოიყენებენ.',
+  isSureCancelSeveral: 'გავაუქმოთ %{count} კუპონი? კლიენტები ვეღარ გამოიყენებენ.',
   validTo: 'ვადა',
   usedOnBill: 'გამოყენებულია',
   couponReceived: 'მიღებულია',

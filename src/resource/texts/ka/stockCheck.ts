@@ -31,7 +31,7 @@ export default {
   rollbackCheckPlan: 'მარაგი დაუბრუნდება წინა მდგომარეობას. გავაუქმოთ?',
   copyCanceledPlanTips: 'შევქმნათ ახალი აღწერა იმავე დათვლებით?',
   copySuccess: 'დაკოპირდა',
-  unCheckWarn: 'არავის დაუთვლია %{styles} მოდელის %{num} ცალი. მათი მარაგი გახდება 0. გავაგრძელოთ?',
+  unCheckWarn: 'არავის დაუთვლია %{styles} მოდელის %{num} ცალი. მარაგი გახდება 0. გავაგრძელოთ?',
   unCheckWarnHidden: 'დაუთვლელი საქონლის მარაგი გახდება 0. გავაგრძელოთ?',
   checkTitle: 'დათვლა',
   checkNumTitle: 'დათვლილი ',

@@ -50,7 +50,7 @@ export default {
   no_customers_available_for_operation: 'Некого менять',
   allSelConfirm: 'Все?',
   batch_operation_on_customers_without_selection:
-    'Никто не выбран: изменятся все %{total} %{total:клиент|клиента|клиентов} списка. Продолжить?',
+    'Никто не выбран: изменится весь список (%{total} %{total:клиент|клиента|клиентов}). Продолжить?',
   batchEnableCustomer: 'Включить клиентов: %{count}?',
   batchDisableCustomer: 'Отключить клиентов: %{count}?',
   searchByNameAndTel: 'Имя или номер',
@@ -227,7 +227,7 @@ export default {
   vipLevelDiscountInvalidTip: 'Скидка — больше 0 и до 100 %',
   vipLevelScoreIncreasingTip: 'Каждый уровень требует больше баллов, чем предыдущий',
   vipLevelMembersMove:
-    'На удалённых уровнях (%{names}) ещё %{num} %{num:клиент|клиента|клиентов}. Они перейдут на уровень ниже или на более высокий, если хватает баллов. Продолжить?',
+    'На удалённых уровнях (%{names}) ещё %{num} %{num:клиент|клиента|клиентов}. Новым станет уровень ниже или, если хватает баллов, более высокий. Продолжить?',
   vipLevelSaveSuccessRecalcTip: 'Сохранено, уровни пересчитаны',
   vipLevelUnsavedLeaveConfirm: 'Уровни не сохранены. Выйти?',
   requiredPoints: 'Нужно баллов',

@@ -250,5 +250,5 @@ export default {
   withoutClass: 'Без категории',
   priceRuleFromNowOn: 'Правило действует с этого момента',
   goodsKeepPrices: 'Товары, у которых есть цена, сохраняют её.',
-  goodsWithOtherPrices: 'Товаров с другой ценой, чем по правилу: %{count}. Они сохраняют её.',
+  goodsWithOtherPrices: 'Товаров с другой ценой, чем по правилу: %{count}. Она сохраняется.',
 };
