@@ -286,13 +286,13 @@ button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color
 </style>`;
 
 /** `form` is what a button of the page has sent. */
-function webPage(url: URL, form?: Form) {
+async function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
 ${STYLE}
-<body>${contentOf(url, form)}`;
+<body>${await contentOf(url, form)}`;
 }
 
 async function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
@@ -303,7 +303,7 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
     'Content-Type': 'text/html; charset=utf-8',
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  const page = webPage(url, body && Object.fromEntries(body));
+  const page = await webPage(url, body && Object.fromEntries(body));
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 

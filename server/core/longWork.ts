@@ -12,8 +12,10 @@ type Search<Found> = (session: Session) => Promise<Found>;
 type Work = JobType | 'suggestions' | 'photoColors' | 'newSkus';
 
 const KIND = 'longWork';
-/** Between two parts the requests of the tills get their turn. */
 const PAUSE_MS = 20;
+
+/** Between two parts the requests of the tills get their turn. */
+export const tillsTurn = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
 
 const works = new Map<string, Part<unknown, unknown>>();
 const searches = new Map<string, Search<unknown>>();
@@ -110,7 +112,7 @@ export async function doLongWork() {
         failed.push(part.id);
         errors.push(error);
       }
-      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+      await tillsTurn();
     }
   } finally {
     isWorking = false;

@@ -521,12 +521,14 @@ export function idsOf<K extends Kind>(
   form: Form,
   session: Session,
   options: ListOptions<K> = {},
-) {
+): number[] {
   const conditions = conditionsFor(kind, form, options, session, true);
-  return rows<{ id: number }>(
-    `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}`,
+  // There may be 100,000: one text takes a third of the time of as many rows.
+  const ids = value<string>(
+    `SELECT json_group_array(id) FROM ${conditions.table} WHERE ${conditions.sql}`,
     ...conditions.values,
-  ).map(({ id }) => id);
+  );
+  return JSON.parse(ids ?? '[]');
 }
 
 export function count<K extends Kind>(

@@ -1,6 +1,7 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { daily } from '../core/daily';
 import { rows } from '../core/db';
+import { tillsTurn } from '../core/longWork';
 import {
   annotate,
   belongsToShop,
@@ -70,10 +71,9 @@ const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
 const numberOf = ({ mobile }: { mobile?: unknown }) => String(mobile ?? '').replace(/\D/g, '');
 
-/** Of these customers, those whom a message reaches: who share a number get one together. */
-export function eachNumberOnce(custIds: number[], session: Session) {
-  const receivers = new Map<string, number>();
-  // There may be 100,000, and the tills wait meanwhile: nothing else of them is read.
+/** Adds those of these customers whom a message reaches, each by his number. */
+function addReceivers(receivers: Map<string, number>, custIds: number[], session: Session) {
+  // There may be many, and the tills wait meanwhile: nothing else of them is read.
   const customers = rows<{ id: number; mobile: unknown }>(
     `SELECT id, json_extract(data, '$.mobile') mobile FROM rec
      WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'sc_user_cust' AND unitId = ? AND flag = 1
@@ -85,6 +85,26 @@ export function eachNumberOnce(custIds: number[], session: Session) {
     const number = numberOf(customer);
     if (number && !receivers.has(number)) receivers.set(number, customer.id);
   }
+}
+
+/** Of these customers, those whom a message reaches: who share a number get one together. */
+export function eachNumberOnce(custIds: number[], session: Session) {
+  const receivers = new Map<string, number>();
+  addReceivers(receivers, custIds, session);
+  return [...receivers.values()];
+}
+
+const READ_AT_ONCE = 2000;
+
+/** The same of 100,000 customers, while the tills go on. */
+export async function eachNumberInTurn(custIds: number[], session: Session) {
+  const receivers = new Map<string, number>();
+  const inOrder = [...custIds].sort((one, other) => one - other);
+  for (let from = 0; from < inOrder.length; from += READ_AT_ONCE) {
+    await tillsTurn();
+    addReceivers(receivers, inOrder.slice(from, from + READ_AT_ONCE), session);
+  }
+  await tillsTurn();
   return [...receivers.values()];
 }
 

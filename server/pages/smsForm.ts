@@ -1,8 +1,11 @@
 import { escaped } from '../core/html';
 import type { Form, Session } from '../core/session';
 
-/** A page on which a shop settles its text messages; `sent` is what its button has sent. */
-export type SmsPage = (session: Session, sent?: Form) => string;
+/**
+ * A page on which a shop settles its text messages; `sent` is what its button has sent, and `receivers` are
+ * the customers whom that concerns.
+ */
+export type SmsPage = (session: Session, sent?: Form, receivers?: number[]) => string;
 
 export const form = (content: string, button = '保存') =>
   `<form method="post">${content}<p><button>${button}</button></p></form>`;

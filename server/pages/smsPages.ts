@@ -14,7 +14,7 @@ import {
   smsTemplates,
 } from '../customer/crowdMessages';
 import { BACK, form, type SmsPage, signField } from './smsForm';
-import { smsSendPage } from './smsSendPage';
+import { receiversOf, smsSendPage } from './smsSendPage';
 
 /** Tells the application, in itself and in a browser's frame. */
 function tell(eventType: string, data?: Form) {
@@ -114,7 +114,7 @@ if (query.get('skipAppCode') === 'textSms') {
 </script>`;
 
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
-export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
+export async function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!pathname.endsWith('/page')) return FORWARD;
   const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
@@ -122,7 +122,8 @@ export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   const name = searchParams.get('page') ?? '';
   if (!Object.hasOwn(PAGES, name)) return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
   try {
-    return transaction(() => PAGES[name](session, sent));
+    const receivers = sent && PAGES[name] === smsSendPage ? await receiversOf(sent, session) : [];
+    return transaction(() => PAGES[name](session, sent, receivers));
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     return `<p>${escaped(error.message)}</p>${BACK}`;

@@ -2,12 +2,12 @@ import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/Features';
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { escaped, typed } from '../core/html';
-import { once } from '../core/once';
+import { once, wasSent } from '../core/once';
 import { listRecords } from '../core/record';
 import { may, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { smsBalance } from '../core/smsBalance';
-import { eachNumberOnce, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
+import { eachNumberInTurn, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
 import {
   type Crowd,
   customersIn,
@@ -32,11 +32,13 @@ const CROWD_NAMES: Record<string, string> = {
 
 const EVERYBODY: Crowd = { rules: [], conditions: () => [] };
 
-/** Whom a message can go to: everybody, or a crowd by its kind or the number of the shop's own. */
-function receiversOf(crowd: string, session: Session) {
+/** Whom a message goes to: everybody, or a crowd by its kind or the number of the shop's own. */
+export async function receiversOf({ crowd, content, hashKey }: Form, session: Session) {
+  // What has gone out already is only told once more.
+  if (!content || wasSent({ hashKey }, session)) return [];
   if (crowd) need(Features.customer.operations, session);
   const chosen = crowd ? findCrowd(crowd, crowd, session) : EVERYBODY;
-  return eachNumberOnce(customersIn(chosen, {}, session), session);
+  return eachNumberInTurn(customersIn(chosen, {}, session), session);
 }
 
 function crowdChoices(session: Session) {
@@ -62,29 +64,29 @@ const latestMessages = (session: Session) =>
 const costOf = (receivers: number[], content: string, session: Session) =>
   receivers.length * smsCount(content, smsConfig(session).sign);
 
-const sendToCrowd = once(({ crowd, content, num }, session) => {
-  const custIds = receiversOf(crowd, session);
-  const cost = costOf(custIds, content, session);
-  // Somebody else may have changed the crowd, or the signature, since the price was seen.
-  if (cost > Number(num)) refuse(`现在需要${cost}条短信，请返回重新确认`);
-  sendSms({ custIds, content }, '群发短信', session);
-  return { val: custIds.length };
-});
+const sendTo = (custIds: number[]) =>
+  once(({ content, num }, session) => {
+    const cost = costOf(custIds, content, session);
+    // Somebody else may have changed the crowd, or the signature, since the price was seen.
+    if (cost > Number(num)) refuse(`现在需要${cost}条短信，请返回重新确认`);
+    sendSms({ custIds, content }, '群发短信', session);
+    return { val: custIds.length };
+  });
 
 /** Writes to many customers: what it costs is seen before anything goes out. */
-export const smsSendPage: SmsPage = (session, sent) => {
+export const smsSendPage: SmsPage = (session, sent, receivers = []) => {
   const { crowd = '', hashKey, num: seenNum } = sent ?? {};
   // Forms send two letters for the end of a line, and both would be paid.
   const content = String(sent?.content ?? '')
     .trim()
     .replaceAll('\r\n', '\n');
   if (sent && hashKey) {
-    const { val } = sendToCrowd({ crowd, content, num: seenNum, hashKey }, session) as Form;
+    const message = { crowd, content, num: seenNum, hashKey };
+    const { val } = sendTo(receivers)(message, session) as Form;
     return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;
   }
   if (content) {
     if (sent?.sign) saveSmsConfig({ sign: String(sent.sign).trim() }, session);
-    const receivers = receiversOf(crowd, session);
     if (!receivers.length) return `${TITLE}<p>没有可以收到短信的客户</p>${BACK}`;
     const { sign: signature = '' } = smsConfig(session);
     const num = costOf(receivers, content, session);

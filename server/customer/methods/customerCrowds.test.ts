@@ -2,9 +2,10 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { Features } from '../../../src/core/Features';
 import { doAtOnce } from '../../core/daily';
-import { run } from '../../core/db';
+import { run, transaction } from '../../core/db';
 import { annotate, dateText, insert, records, update } from '../../core/record';
 import type { Form } from '../../core/session';
+import { changeSmsBalance } from '../../core/smsBalance';
 import { issueCoupons } from '../../marketing/grantCoupons';
 import { smsPage } from '../../pages/smsPages';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -174,19 +175,19 @@ test('messages that aren’t covered bring no coupons either', () => {
   expect(couponsOf(ids.get('没买过') as number)).toBe(0);
 });
 
-test('the pages of the text messages settle signature, template, credit and greeting', () => {
+test('the pages of the text messages settle signature, template, credit and greeting', async () => {
   const mktToken = boss.ask('vx-amkt-getToken').val;
   const open = (page: string, sent?: Form) =>
     smsPage(new URL(`http://a/web/amkt/sms/page?page=${page}&mktToken=${mktToken}`), sent);
-  expect(open('/base/index', { sign: '木子</script>' })).toContain('saveSmsConfig');
+  expect(await open('/base/index', { sign: '木子</script>' })).toContain('saveSmsConfig');
   expect(boss.ask('vx-mdm-checkSmsSetting')).toEqual({ smsSign: '木子</script>' });
-  const chosen = open('/template/index', { content: '新到</script>亚麻' });
+  const chosen = await open('/template/index', { content: '新到</script>亚麻' });
   expect(chosen).toContain('smsModel');
   expect(chosen.match(/<\/script>/g)).toHaveLength(1);
-  open('/recharge/rechargeIndex', { count: '500' });
+  await open('/recharge/rechargeIndex', { count: '500' });
   expect(boss.ask('vx-mdm-getSmsBalance').availableBal).toBe(500);
   expect(boss.ask('vx-amkt-ifOpenBirthMsg').val).toBe(false);
-  open('/send/sendBirthday', { isOn: '1', greeting: '生日快乐' });
+  await open('/send/sendBirthday', { isOn: '1', greeting: '生日快乐' });
   expect(boss.ask('vx-amkt-ifOpenBirthMsg').val).toBe(true);
 
   const signBy = (person: typeof boss) => {
@@ -196,14 +197,14 @@ test('the pages of the text messages settle signature, template, credit and gree
         sign: '实习生',
       });
   };
-  expect(signBy(logIn('13800000005'))()).toContain('权限');
+  expect(await signBy(logIn('13800000005'))()).toContain('权限');
   const manager = logIn('13800000002');
   const signLater = signBy(manager);
   manager.ask('vx-mdm-user-logout');
-  expect(signLater()).toContain('过期');
+  expect(await signLater()).toContain('过期');
 });
 
-test('a message to a crowd goes out once, after its price was seen', () => {
+test('a message to a crowd goes out once, after its price was seen', async () => {
   const mktToken = boss.ask('vx-amkt-getToken').val;
   const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
   const open = (sent?: Form) => smsPage(new URL(address), sent);
@@ -211,31 +212,58 @@ test('a message to a crowd goes out once, after its price was seen', () => {
   for (const [index, name] of ['刚回来', '复购30'].entries()) {
     annotate('sc_user_cust', ids.get(name) as number, { mobile: `1390000100${index}` }, OWNER);
   }
-  expect(open()).toContain('<option value="active">');
+  expect(await open()).toContain('<option value="active">');
 
   const before = balance();
   const message = { crowd: 'active', content: '新到<b>亚麻' };
-  const seen = open(message);
+  const seen = await open(message);
   expect(seen).toContain('发给2位客户，共2条短信');
   expect(balance()).toBe(before);
   const [, hashKey] = /name="hashKey" value="(.+?)"/.exec(seen) ?? [];
   // A page that is loaded anew sends its form again.
   for (const _time of [1, 2]) {
-    expect(open({ ...message, num: 2, hashKey })).toContain('已发送给2位客户');
+    expect(await open({ ...message, num: 2, hashKey })).toContain('已发送给2位客户');
   }
   const cheaper = { ...message, num: 1, hashKey: 'one of them was added since' };
-  expect(open(cheaper)).toContain('现在需要2条短信');
+  expect(await open(cheaper)).toContain('现在需要2条短信');
   expect(balance()).toBe(before - 2);
-  expect(open()).toContain('新到&#60;b&#62;亚麻');
+  expect(await open()).toContain('新到&#60;b&#62;亚麻');
 
   // With the signature 70 letters, as browsers send them: one message for each.
   const { sign } = smsConfig(OWNER);
   const lines = `${'新'.repeat(66 - Number(sign?.length))}\r\n`;
-  expect(open({ crowd: 'active', content: `${lines}衣` })).toContain('共2条短信');
+  expect(await open({ crowd: 'active', content: `${lines}衣` })).toContain('共2条短信');
   const other = { ...OWNER, shopId: 12 };
   saveSmsConfig({ sign: '分店' }, other);
   sendSms({ custIds: [Number(ids.get('刚回来'))], content: '分店的消息' }, '群发短信', other);
-  expect(open()).not.toContain('分店的消息');
+  expect(await open()).not.toContain('分店的消息');
+});
+
+test('a message to thousands leaves the tills their turn, and two presses at once pay once', async () => {
+  const before = boss.ask('vx-mdm-getSmsBalance').availableBal;
+  const mktToken = boss.ask('vx-amkt-getToken').val;
+  const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
+  const mobiles = Array.from({ length: 2200 }, (_, index) => `1391${1_000_000 + (index % 2150)}`);
+  const added = transaction(() =>
+    mobiles.map((mobile) => insert('sc_user_cust', { userName: mobile, mobile }, OWNER).id),
+  );
+  changeSmsBalance(5000, '充值', OWNER);
+  const message = { content: '新到', num: 5000, hashKey: 'to all' };
+  const sending = Promise.all([1, 2].map(() => smsPage(new URL(address), message)));
+  const balances: number[] = [];
+  const till = setInterval(() => balances.push(boss.ask('vx-mdm-getSmsBalance').availableBal));
+  const [first, second] = await sending;
+  clearInterval(till);
+  const [, count] = /已发送给(\d+)位/.exec(first) ?? [];
+  // Two with one number get one message.
+  expect(Number(count)).toBeGreaterThanOrEqual(2150);
+  expect(Number(count)).toBeLessThan(2200);
+  expect(second).toBe(first);
+  expect(balances[0]).toBe(before + 5000);
+  expect(boss.ask('vx-mdm-getSmsBalance').availableBal).toBe(before + 5000 - Number(count));
+  transaction(() => {
+    for (const id of added) annotate('sc_user_cust', id, { flag: -1 }, OWNER);
+  });
 });
 
 test('birthdays are greeted on the day, and each coupon that ends is mentioned once', () => {
