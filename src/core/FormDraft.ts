@@ -1,4 +1,4 @@
-import { autorun } from 'mobx';
+import { autorun, reaction } from 'mobx';
 import { AppLogger } from './AppLogger';
 import { AppStorage } from './AppStorage';
 import { sessionName } from './captureSession';
@@ -41,8 +41,21 @@ export class FormDraft<Content> {
     // Somebody may have begun to type meanwhile.
     const isWanted = content !== undefined && form.read() === undefined;
     if (isWanted) await form.write(content);
-    if (!this.isClosed) this.stopKeeping = autorun(() => this.keep(), { delay: DELAY_MS });
+    if (!this.isClosed) this.stopKeeping = this.keepUpToDate();
     return isWanted;
+  }
+
+  private keepUpToDate() {
+    const stop = autorun(() => this.keep(), { delay: DELAY_MS });
+    // What has just been saved would come back as another one: that can't wait.
+    const stopWatching = reaction(
+      () => this.form.read() === undefined,
+      () => this.keep(),
+    );
+    return () => {
+      stop();
+      stopWatching();
+    };
   }
 
   /** `isDone` when it is saved or was left on purpose. */

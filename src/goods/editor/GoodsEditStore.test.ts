@@ -5,6 +5,7 @@ import { find, insert, records, update } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
@@ -61,6 +62,15 @@ async function newShirt() {
     store.sizes.map(({ codeValue: sizeId }) => ({ colorId, sizeId, stockNum: 2 })),
   );
   await store.stock.refreshInv({ spuId: '', data });
+  return store;
+}
+
+/** A new style of one colour and size, of which there are five pieces. */
+async function newScarf() {
+  const store = await opened();
+  store.setProperty('name', '丝巾');
+  store.setProperty('enableColorSize', undefined);
+  store.stock.setSingle('5');
   return store;
 }
 
@@ -164,6 +174,16 @@ test('an application that ends while the device still copies a saved style begin
   store.saving.save();
   await vi.waitFor(() => expect(copying).toHaveBeenCalled());
   draft.close(false);
+  expect(await goodsDraft(await opened()).open()).toBe(false);
+});
+
+test('a style is no draft any more as soon as it is saved, though the application ends at once', async () => {
+  const kept = vi.spyOn(AppStorage, 'save');
+  const scarf = await newScarf();
+  await goodsDraft(scarf).open();
+  const isDraft = ({ key }: { key: string }) => key.startsWith('draft');
+  await vi.waitFor(() => expect(kept.mock.calls.some(([item]) => isDraft(item))).toBe(true), 5000);
+  await scarf.saving.save();
   expect(await goodsDraft(await opened()).open()).toBe(false);
 });
 
@@ -317,11 +337,7 @@ test('a removed size with stock is asked about each time, and can be brought bac
 });
 
 test('when only the stock fails, the next attempt saves only that', async () => {
-  const uniform = await opened();
-  uniform.setProperty('name', '丝巾');
-  uniform.setProperty('enableColorSize', undefined);
-  uniform.stock.setSingle('5');
-  const { val: goodsId } = await uniform.saving.save();
+  const { val: goodsId } = await (await newScarf()).saving.save();
   expect(fields(goodsId).spuStockNum).toMatchObject([{ stockNum: 5 }]);
   const store = await opened({ type: 'edit', goodsId });
   store.stock.setSingle('3');
@@ -331,6 +347,25 @@ test('when only the stock fails, the next attempt saves only that', async () => 
   await store.saving.save();
   expect(saveGoods).not.toHaveBeenCalled();
   expect(fields(goodsId).spuStockNum).toMatchObject([{ stockNum: 3 }]);
+});
+
+test('when only the stock fails, what was saved beside it is nobody else’s change', async () => {
+  const { val: goodsId } = await (await newScarf()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  store.stock.setSingle('3');
+  store.setProperty('stdprice1', 90);
+  vi.spyOn(GoodsApi, 'adjustInv').mockRejectedValueOnce(new Error('忙'));
+  await expect(store.saving.save()).rejects.toThrow('忙');
+  const alert = vi
+    .spyOn(AppAlert, 'alert')
+    .mockImplementation((_title, _message, buttons) => buttons?.[0].onPress?.());
+  store.setProperty('stdprice1', 80);
+  await store.saving.save();
+  expect(alert).not.toHaveBeenCalled();
+  expect(fields(goodsId)).toMatchObject({
+    spuCommonDto: { stdprice1: 80 },
+    spuStockNum: [{ stockNum: 3 }],
+  });
 });
 
 test('what others change is shown, unless something typed would be lost', async () => {

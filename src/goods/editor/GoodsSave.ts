@@ -112,8 +112,9 @@ export class GoodsSave {
       await this.store.stock.adjustInv();
       this.withoutStock = undefined;
     } catch (error) {
-      // The next attempt leaves out what is done.
+      // The next attempt leaves out what is done, and what is changed until then is changed of these goods.
       this.withoutStock = { content, saved };
+      this.opened();
       throw new Error(t('onlyStockNotSaved', { reason: (error as Error).message }));
     }
   }
