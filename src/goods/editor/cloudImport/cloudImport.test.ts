@@ -1,10 +1,14 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { IndexStore } from '../../../home/IndexStore';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../../GoodsApi';
 import { GoodsEditStore } from '../GoodsEditStore';
+import { GoodsInventoryManagerStore } from '../stock/GoodsInventoryManagerStore';
 import { GoodsEditCloudImportStore } from './GoodsEditCloudImportStore';
 
 beforeAll(async () => {
@@ -13,6 +17,7 @@ beforeAll(async () => {
   stores.indexStore = new IndexStore();
   await stores.commonStore.getNoSizeColorItem();
 });
+afterEach(() => vi.restoreAllMocks());
 
 test('a national barcode fills the editor of new goods', async () => {
   const found = new GoodsEditCloudImportStore('6901234567892');
@@ -49,6 +54,38 @@ test.each([
   const saved = ask('vx-dres-fetchGoodsDetails', { id });
   expect(saved.spuStockNum).toMatchObject([{ stockNum: 5 }]);
   expect(saved.spuExtraDto).toMatchObject({ rem: '橱窗', docId: 'goods-bag-b98d62' });
+});
+
+test('what there is of a photographed style is saved with it, and can’t fail on its own', async () => {
+  const found = new GoodsEditCloudImportStore('6930000000028');
+  await found.load();
+  vi.spyOn(GoodsApi, 'getPreviewSpu').mockResolvedValueOnce(await found.importGoods());
+  const editor = new GoodsEditStore({ type: 'add', isScanLabel: true });
+  await editor.load();
+  // The shop has it already.
+  editor.barCodes.clear();
+  const { colorId, sizeId } = editor.uniformSku;
+  const [color, size] = [colorId, sizeId].map((codeValue) => ({
+    codeValue,
+    codeName: '',
+    name: '',
+  }));
+  const stockPage = new GoodsInventoryManagerStore({
+    type: editor.type,
+    tenantSpuId: editor.goodsId,
+    colors: [color],
+    sizes: [size],
+    forceSaveGoods: true,
+    saveGoods: (stay) => editor.saving.save(stay),
+  });
+  stockPage.numbers.change(5);
+  const refreshInv = (event: Json) => editor.stock.refreshInv(event);
+  EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
+  vi.spyOn(GoodsApi, 'adjustInv').mockRejectedValueOnce(new Error('忙'));
+  expect(await stockPage.save()).toBe(true);
+  EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv);
+  const { spuStockNum } = ask('vx-dres-fetchGoodsDetails', { id: editor.goodsId });
+  expect(spuStockNum).toMatchObject([{ stockNum: 5 }]);
 });
 
 test('another barcode takes back what the former one brought, and nothing that was entered', async () => {

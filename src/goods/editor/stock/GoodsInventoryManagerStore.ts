@@ -47,7 +47,7 @@ export class GoodsInventoryManagerStore {
     });
   }
 
-  /** The stock of a new style is saved with it, and so is nobody's correction. */
+  /** The editor saves it later, with its stock. */
   get isNewGoods() {
     const { type = 'add', forceSaveGoods } = this.params;
     return type === 'add' && !forceSaveGoods;
@@ -75,10 +75,13 @@ export class GoodsInventoryManagerStore {
 
   /** False if the goods had to be saved first and weren't. */
   async save(): Promise<boolean> {
-    const { tenantSpuId = '', saveGoods } = this.params;
+    const { tenantSpuId = '', type = 'add', saveGoods } = this.params;
     const { rows, changedRows } = this.numbers;
-    if (this.isNewGoods) {
+    if (type === 'add') {
+      // The stock of a new style is saved with it: on its own it could fail, or come too late.
       EventBus.emit(EventTypes.REFRESH_GOODS_INV, { spuId: tenantSpuId, data: rows });
+      const isDue = !this.isNewGoods && changedRows.length > 0;
+      if (isDue && !(await saveGoods?.(true, false))) return false;
     } else if (changedRows.length) {
       const saved = this.needsGoodsSaved ? await saveGoods?.(true, false) : { val: tenantSpuId };
       if (!saved) return false;
