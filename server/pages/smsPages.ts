@@ -4,7 +4,7 @@ import { escaped } from '../core/html';
 import { sessionOfPage } from '../core/pageTokens';
 import { insert } from '../core/record';
 import { may } from '../core/rights';
-import { type Form, Refusal } from '../core/session';
+import { type Form, Refusal, type Session } from '../core/session';
 import { changeSmsBalance, smsBalance } from '../core/smsBalance';
 import { say } from '../core/texts/say';
 import {
@@ -113,19 +113,29 @@ if (query.get('skipAppCode') === 'textSms') {
 }
 </script>`;
 
+/** Asked anew after each wait: meanwhile the user can have logged out, or lost the right. */
+function forUser<Page>(token: string, open: (session: Session) => Page): Page | string {
+  const session = sessionOfPage(token);
+  if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
+  if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
+  return open(session);
+}
+
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
 export async function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!pathname.endsWith('/page')) return FORWARD;
-  const session = sessionOfPage(searchParams.get('mktToken') ?? '');
-  if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
-  if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
-  const name = searchParams.get('page') ?? '';
-  if (!Object.hasOwn(PAGES, name)) return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
-  try {
-    const receivers = sent && PAGES[name] === smsSendPage ? await receiversOf(sent, session) : [];
-    return transaction(() => PAGES[name](session, sent, receivers));
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
-    return `<p>${escaped(error.message)}</p>${BACK}`;
-  }
+  const token = searchParams.get('mktToken') ?? '';
+  return forUser(token, async (user) => {
+    const name = searchParams.get('page') ?? '';
+    if (!Object.hasOwn(PAGES, name)) {
+      return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
+    }
+    try {
+      const receivers = sent && PAGES[name] === smsSendPage ? await receiversOf(sent, user) : [];
+      return transaction(() => forUser(token, (session) => PAGES[name](session, sent, receivers)));
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      return `<p>${escaped(error.message)}</p>${BACK}`;
+    }
+  });
 }

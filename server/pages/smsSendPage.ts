@@ -32,13 +32,18 @@ const CROWD_NAMES: Record<string, string> = {
 
 const EVERYBODY: Crowd = { rules: [], conditions: () => [] };
 
-/** Whom a message goes to: everybody, or a crowd by its kind or the number of the shop's own. */
+/** Everybody, or a crowd by its kind or the number of the shop's own. */
+function crowdOf(crowd: string, session: Session) {
+  if (!crowd) return EVERYBODY;
+  need(Features.customer.operations, session);
+  return findCrowd(crowd, crowd, session);
+}
+
+/** Whom a message goes to. */
 export async function receiversOf({ crowd, content, hashKey }: Form, session: Session) {
   // What has gone out already is only told once more.
   if (!content || wasSent({ hashKey }, session)) return [];
-  if (crowd) need(Features.customer.operations, session);
-  const chosen = crowd ? findCrowd(crowd, crowd, session) : EVERYBODY;
-  return eachNumberInTurn(customersIn(chosen, {}, session), session);
+  return eachNumberInTurn(customersIn(crowdOf(crowd, session), {}, session), session);
 }
 
 function crowdChoices(session: Session) {
@@ -65,7 +70,9 @@ const costOf = (receivers: number[], content: string, session: Session) =>
   receivers.length * smsCount(content, smsConfig(session).sign);
 
 const sendTo = (custIds: number[]) =>
-  once(({ content, num }, session) => {
+  once(({ crowd, content, num }, session) => {
+    // Reading them took its time: by now the crowd, or the right to it, can be gone.
+    crowdOf(crowd, session);
     const cost = costOf(custIds, content, session);
     // Somebody else may have changed the crowd, or the signature, since the price was seen.
     if (cost > Number(num)) refuse(`现在需要${cost}条短信，请返回重新确认`);

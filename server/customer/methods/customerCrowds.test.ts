@@ -204,6 +204,27 @@ test('the pages of the text messages settle signature, template, credit and gree
   expect(await signLater()).toContain('过期');
 });
 
+test.each([
+  ['loses the right to write', Features.appMarket.sms, '权限'],
+  ['loses the right to see crowds', Features.customer.operations, '权限'],
+  ['logs out', undefined, '过期'],
+])('whoever %s while the receivers are read writes to nobody', async (_what, lost, reason) => {
+  const manager = logIn('13800000002');
+  const mktToken = manager.ask('vx-amkt-getToken').val;
+  const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
+  const message = { crowd: 'inactive', content: '新到', num: 50, hashKey: `lost ${lost}` };
+  const before = boss.ask('vx-mdm-getSmsBalance').availableBal;
+  const sending = smsPage(new URL(address), message);
+  const [role] = records('role', { code: 'manager' }, OWNER);
+  const funcs = role.funcs.filter(({ id }: Form) => id !== lost);
+  if (lost) update('role', role.id, { funcs }, OWNER);
+  else manager.ask('vx-mdm-user-logout');
+  const answer = await sending;
+  update('role', role.id, { funcs: role.funcs }, OWNER);
+  expect(answer).toContain(reason);
+  expect(boss.ask('vx-mdm-getSmsBalance').availableBal).toBe(before);
+});
+
 test('a message to a crowd goes out once, after its price was seen', async () => {
   const mktToken = boss.ask('vx-amkt-getToken').val;
   const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
