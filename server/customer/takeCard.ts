@@ -19,14 +19,17 @@ export function joinCard(
   return update('sc_user_cust', customer.id, own, session);
 }
 
-/** What a customer has in plastic is his, whoever gets the card that he took online. */
-export function plasticNumber(customer: Rec<'sc_user_cust'>, session: Session): string {
-  const { id: custId, vipId, cardNo = '' } = customer;
-  const [taken] = records('cardVisitor', { vipId, custId }, session);
-  return taken && taken.cardNo !== cardNo ? cardNo : '';
-}
-
 const NUMBERS = [10 ** 9, 10 ** 10] as const;
+
+/** Of a holder: the record and number of the card that he took online, and the number that he has in plastic. */
+export function cardsOf({ id: custId, vipId, cardNo = '' }: Rec<'sc_user_cust'>, session: Session) {
+  const [taken] = records('cardVisitor', { vipId, custId }, session);
+  // Beside one of plastic, older records name that one's number.
+  const ownNumber = Number(vipId) >= NUMBERS[0] ? String(vipId) : taken?.cardNo;
+  const online: string = taken ? ownNumber : cardNo;
+  // It stays his, whoever gets the other card.
+  return { taken, online, plastic: online === cardNo ? '' : cardNo };
+}
 
 /** Gives whoever proves his number the shop's card, once. */
 export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'sc_user_cust'> {

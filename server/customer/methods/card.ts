@@ -8,7 +8,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
-import { plasticNumber } from '../takeCard';
+import { cardsOf, joinCard } from '../takeCard';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
 function holderOf(cardNo: unknown, session: Session) {
@@ -29,9 +29,12 @@ const createHolder: Handler = ({ cardNo }, session) => {
   const number = String(cardNo);
   const name = say(`会员${number.slice(-4)}`);
   const holder = { userName: name, cardNo: number, mobile: '', rank: 0 };
-  const { id } = insert('sc_user_cust', holder, session);
-  welcomeCustomer(id, session);
-  return { val: id };
+  const customer = insert('sc_user_cust', holder, session);
+  // Otherwise somebody else could still be joined with his card.
+  const [waiting] = records('cardVisitor', { cardNo: number, flag: 1 }, session);
+  if (waiting) joinCard(waiting, customer, session);
+  welcomeCustomer(customer.id, session);
+  return { val: customer.id };
 };
 
 /** Who can take a card over: customers without one. */
@@ -55,12 +58,17 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
   const { id, omcFlag = 0, memberCode = '' } = holder;
   getParty('sc_user_cust', id, session);
-  const [taken] = records('cardVisitor', { vipId: card, custId: id }, session);
-  const cardNo = receiver.cardNo || (taken ?? holder).cardNo || '';
-  const left = { vipId: 0, cardNo: plasticNumber(holder, session), omcFlag: 0, memberCode: '' };
+  const { taken, online, plastic } = cardsOf(holder, session);
+  const left = { vipId: 0, cardNo: plastic, omcFlag: 0, memberCode: '' };
   update('sc_user_cust', id, left, session);
-  update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
-  if (taken) update('cardVisitor', taken.id, { custId: receiver.id }, session);
+  const { userName: nickName, mobile, cardNo } = receiver;
+  const bound = { vipId: card, cardNo: cardNo || online, omcFlag, memberCode };
+  update('sc_user_cust', receiver.id, bound, session);
+  const own = { cardNo: online, custId: receiver.id };
+  if (taken) update('cardVisitor', taken.id, own, session);
+  else if (online && cardNo) {
+    insert('cardVisitor', { ...own, nickName, mobile, vipId: card, flag: 0 }, session);
+  }
   return { val: receiver.id };
 };
 

@@ -99,3 +99,29 @@ test('a number of plastic stays with its customer, whatever becomes of the card 
   boss.ask('vx-mdm-unbindVip', { vipId: 8, custId: second });
   expect(holders()).toEqual([first, second, undefined]);
 });
+
+test('nobody answers to another one’s number, and no number is lost with a card that moves', () => {
+  const holderOf = (cardNo: string) => boss.ask('vx-amkt-fetchCustomer', { cardNo })?.id;
+  const add = (cardNo: string, vipId = 0) =>
+    insert('sc_user_cust', { userName: cardNo, mobile: '', cardNo, vipId }, SESSION).id;
+  const give = (vipId: number, holderId: number, custId: number) =>
+    boss.ask('vx-mdm-changeBindVip', { vipId, holderId, custId });
+
+  // Nothing but its holder names this card.
+  const [first, second] = [add('M61', 61), add('60061')];
+  give(61, first, second);
+  expect([holderOf('M61'), holderOf('60061')]).toEqual([second, second]);
+
+  // A card that was taken before has the number of the one of plastic.
+  const [third, fourth] = [add('60062', 1_600_000_062), add('')];
+  const taken = { nickName: '小雪', cardNo: '60062', vipId: 1_600_000_062, custId: third, flag: 0 };
+  insert('cardVisitor', taken, SESSION);
+  give(taken.vipId, third, fourth);
+  expect([holderOf('60062'), holderOf('1600000062')]).toEqual([third, fourth]);
+
+  // The till has made a customer of a card before the shop looked at who took it.
+  const { id } = insert('cardVisitor', { nickName: '小雪', cardNo: 'V63', vipId: 63 }, SESSION);
+  const { val: atTill } = boss.ask('vx-amkt-createCustomer', { cardNo: 'V63', hashKey: 'V63' });
+  expect(() => boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: first })).toThrow('已关联');
+  expect(holderOf('V63')).toBe(atTill);
+});
