@@ -368,6 +368,33 @@ test('when only the stock fails, what was saved beside it is nobody else’s cha
   });
 });
 
+test('when only the stock fails, what was typed meanwhile or changed back since is saved too', async () => {
+  const { val: goodsId } = await (await newScarf()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  const { saveGoods } = GoodsApi;
+  const setPrice = (price: number) => store.setProperty('stdprice1', price);
+  store.stock.setSingle('3');
+  setPrice(90);
+  vi.spyOn(GoodsApi, 'adjustInv').mockImplementationOnce(async () => {
+    store.setProperty('rem', '橱窗');
+    throw new Error('忙');
+  });
+  await expect(store.saving.save()).rejects.toThrow('忙');
+  setPrice(80);
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementationOnce(async (form) => {
+    await saveGoods(form);
+    throw new Error('no answer');
+  });
+  await expect(store.saving.save()).rejects.toThrow();
+  setPrice(90);
+  await store.saving.save();
+  expect(fields(goodsId)).toMatchObject({
+    spuCommonDto: { stdprice1: 90 },
+    spuExtraDto: { rem: '橱窗' },
+    spuStockNum: [{ stockNum: 3 }],
+  });
+});
+
 test('what others change is shown, unless something typed would be lost', async () => {
   const { val: goodsId } = await (await newShirt()).saving.save();
   const store = await opened({ type: 'edit', goodsId });

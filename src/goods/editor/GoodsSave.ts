@@ -57,7 +57,7 @@ export class GoodsSave {
       const content = JSON.stringify(form);
       const saved =
         this.withoutStock?.content === content ? this.withoutStock.saved : await this.send(form);
-      await this.saveStock(content, saved);
+      await this.saveStock(form, saved);
       this.remember();
       // From here on a draft of it would make a second one.
       runInAction(() => store.resetBaseline());
@@ -75,6 +75,8 @@ export class GoodsSave {
   }
 
   private async send(form: GoodsForm) {
+    // Whatever becomes of the answer, the server may have this form now, and no former one.
+    this.withoutStock = undefined;
     const { confirmDeleteHasStockSpec } = this;
     const agreed = confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec };
     const { data } = await withConsent((consent) =>
@@ -107,14 +109,20 @@ export class GoodsSave {
     return now.saving.form;
   }
 
-  private async saveStock(content: string, saved: Saved) {
+  private async saveStock(form: GoodsForm, saved: Saved) {
+    const { store } = this;
     try {
-      await this.store.stock.adjustInv();
+      await store.stock.adjustInv();
       this.withoutStock = undefined;
     } catch (error) {
       // The next attempt leaves out what is done, and what is changed until then is changed of these goods.
-      this.withoutStock = { content, saved };
-      this.opened();
+      const { ver = form.ver } = saved;
+      const known = { ...form, ver };
+      this.withoutStock = { content: JSON.stringify(known), saved };
+      this.record.opened(known);
+      runInAction(() => {
+        store.originalData = store.originalData && { ...store.originalData, ver };
+      });
       throw new Error(t('onlyStockNotSaved', { reason: (error as Error).message }));
     }
   }
