@@ -332,7 +332,7 @@ export class GoodsEditStore {
       newFlag: scanLabelNewFlag,
     });
     runInAction(() => {
-      this.goodsId = data.tenantSpuId;
+      this.goodsId = data.tenantSpuId ?? '';
     });
     await DbSyncSvc.execTasks(['sc_dict'], true);
     await this.dealResp(data);

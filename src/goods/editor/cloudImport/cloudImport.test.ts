@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
@@ -56,36 +56,60 @@ test.each([
   expect(saved.spuExtraDto).toMatchObject({ rem: '橱窗', docId: 'goods-bag-b98d62' });
 });
 
-test('what there is of a photographed style is saved with it, and can’t fail on its own', async () => {
+/** The editor of a photographed style that the shop hasn't got yet. */
+async function openLabel(fields = {}) {
   const found = new GoodsEditCloudImportStore('6930000000028');
   await found.load();
-  vi.spyOn(GoodsApi, 'getPreviewSpu').mockResolvedValueOnce(await found.importGoods());
+  const { data } = await found.importGoods();
+  const answer = { data: { ...data, ...fields } };
+  vi.spyOn(GoodsApi, 'getPreviewSpu').mockResolvedValueOnce(answer as never);
   const editor = new GoodsEditStore({ type: 'add', isScanLabel: true });
   await editor.load();
-  // The shop has it already.
   editor.barCodes.clear();
-  const { colorId, sizeId } = editor.uniformSku;
-  const [color, size] = [colorId, sizeId].map((codeValue) => ({
-    codeValue,
-    codeName: '',
-    name: '',
-  }));
-  const stockPage = new GoodsInventoryManagerStore({
-    type: editor.type,
-    tenantSpuId: editor.goodsId,
-    colors: [color],
-    sizes: [size],
-    forceSaveGoods: true,
-    saveGoods: (stay) => editor.saving.save(stay),
-  });
-  stockPage.numbers.change(5);
   const refreshInv = (event: Json) => editor.stock.refreshInv(event);
   EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
+  onTestFinished(() => EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv));
+  return editor;
+}
+
+function openStock(editor: GoodsEditStore) {
+  const { colorId, sizeId } = editor.uniformSku;
+  const only = (codeValue: number) => [{ codeValue, codeName: '', name: '' }];
+  return new GoodsInventoryManagerStore({
+    type: editor.type,
+    tenantSpuId: editor.goodsId,
+    colors: only(colorId),
+    sizes: only(sizeId),
+    inventoryList: [...editor.storages.values()],
+    forceSaveGoods: true,
+    saveGoods: (stay) => editor.saving.save(stay).catch(() => undefined),
+  });
+}
+
+const stockOf = ({ goodsId }: GoodsEditStore) =>
+  ask('vx-dres-fetchGoodsDetails', { id: goodsId }).spuStockNum;
+
+test('what there is of a photographed style is saved with it, and can’t fail on its own', async () => {
+  const editor = await openLabel();
+  const stockPage = openStock(editor);
+  stockPage.numbers.change(5);
   vi.spyOn(GoodsApi, 'adjustInv').mockRejectedValueOnce(new Error('忙'));
   expect(await stockPage.save()).toBe(true);
-  EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv);
-  const { spuStockNum } = ask('vx-dres-fetchGoodsDetails', { id: editor.goodsId });
-  expect(spuStockNum).toMatchObject([{ stockNum: 5 }]);
+  expect(stockOf(editor)).toMatchObject([{ stockNum: 5 }]);
+});
+
+test('the stock of a photographed style counts as saved only once the style is', async () => {
+  const editor = await openLabel({ tenantSpuId: undefined });
+  const first = openStock(editor);
+  first.numbers.change(5);
+  vi.spyOn(GoodsApi, 'saveGoods').mockRejectedValueOnce(new Error('忙'));
+  expect([await first.save(), first.hasChanges]).toEqual([false, true]);
+  // Whoever leaves the page now is told that its numbers will be lost.
+  const second = openStock(editor);
+  expect(second.numbers.sumOf()).toBe(0);
+  second.numbers.change(5);
+  expect(await second.save()).toBe(true);
+  expect(stockOf(editor)).toMatchObject([{ stockNum: 5 }]);
 });
 
 test('another barcode takes back what the former one brought, and nothing that was entered', async () => {

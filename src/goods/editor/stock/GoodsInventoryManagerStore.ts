@@ -75,13 +75,18 @@ export class GoodsInventoryManagerStore {
 
   /** False if the goods had to be saved first and weren't. */
   async save(): Promise<boolean> {
-    const { tenantSpuId = '', type = 'add', saveGoods } = this.params;
+    const { tenantSpuId = '', type = 'add', inventoryList = [], saveGoods } = this.params;
     const { rows, changedRows } = this.numbers;
     if (type === 'add') {
+      const toEditor = (data: SkuStock[]) =>
+        EventBus.emit(EventTypes.REFRESH_GOODS_INV, { spuId: tenantSpuId, data });
       // The stock of a new style is saved with it: on its own it could fail, or come too late.
-      EventBus.emit(EventTypes.REFRESH_GOODS_INV, { spuId: tenantSpuId, data: rows });
+      toEditor(rows);
       const isDue = !this.isNewGoods && changedRows.length > 0;
-      if (isDue && !(await saveGoods?.(true, false))) return false;
+      if (isDue && !(await saveGoods?.(true, false))) {
+        toEditor(inventoryList);
+        return false;
+      }
     } else if (changedRows.length) {
       const saved = this.needsGoodsSaved ? await saveGoods?.(true, false) : { val: tenantSpuId };
       if (!saved) return false;
