@@ -22,6 +22,7 @@ interface Form<Content> {
 export class FormDraft<Content> {
   private stopKeeping?: () => void;
   private isClosed = false;
+  private hasContent = false;
 
   private key = '';
 
@@ -46,6 +47,7 @@ export class FormDraft<Content> {
   }
 
   private keepUpToDate() {
+    this.hasContent = this.form.read() !== undefined;
     const stop = autorun(() => this.keep(), { delay: DELAY_MS });
     // What has just been saved would come back as another one: that can't wait.
     const stopWatching = reaction(
@@ -70,7 +72,10 @@ export class FormDraft<Content> {
   }
 
   private keep() {
-    this.put(this.form.read());
+    const content = this.form.read();
+    this.hasContent ||= content !== undefined;
+    // What was put back may need a page that is still opening.
+    if (this.hasContent) this.put(content);
   }
 
   private put(data?: Content) {

@@ -168,10 +168,14 @@ test('goods that were being entered when the application ended are opened with t
     draft: () => grid,
   });
   store.draft.close(false);
-  const next = new AskGoodsEditStore(false);
-  await next.draft.open();
-  expect(next.pagesToOpen).toEqual([grid]);
-  next.draft.close(true);
+  // The first time it ends again before their page has opened.
+  for (const isDone of [false, true]) {
+    const next = new AskGoodsEditStore(false);
+    await next.draft.open();
+    expect(next.pagesToOpen).toEqual([grid]);
+    next.draft.close(isDone);
+  }
+  expect(await new AskGoodsEditStore(false).draft.open()).toBe(false);
 });
 
 test('upstreams that couldn’t be read aren’t taken for none', async () => {
