@@ -16,6 +16,7 @@ const LISTS: [title: string, method: string, form: object][] = [
     { proDateGte: `${year}-01-01`, orderBy: 'totalMoney desc' },
   ],
   ['by a customer’s name', 'vx-rofa-sales-bill-list', { searchToken: '王' }],
+  ['sales that aren’t paid up', 'vx-rofa-sales-bill-list', { verifyFlag: 0 }],
   ['money by account', 'vx-rofa-sales-bill-accountPaySum', { shopId: 11 }],
   ['goods sold, one by one', 'vx-rofa-loadSeleDetailBill', december],
   ['to-dos', 'vx-rofa-todo-list', {}],

@@ -109,7 +109,7 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
 
 test('what was received is put in order without opening each bill', () => {
   const [{ detail }] = rows(
-    `EXPLAIN QUERY PLAN SELECT id FROM rec INDEXED BY rec_bill_heads WHERE kind = 'sale'
+    `EXPLAIN QUERY PLAN SELECT id FROM rec INDEXED BY rec_heads WHERE kind = 'sale'
      AND unitId = 1 AND json_extract(data, '$.proDate') IS NOT NULL ORDER BY ${RECEIVED}`,
   );
   expect(detail).toContain('COVERING INDEX');

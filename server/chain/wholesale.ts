@@ -284,7 +284,7 @@ export function salesToBuyer(
   const sellers = new Map<number, WholesaleBill['seller']>();
   const found = buyersOf(session).flatMap((buyer) =>
     rows<Head>(
-      `SELECT id, kind, shopId, ${HEAD.join()} FROM rec ${billId ? '' : 'INDEXED BY rec_bill_heads'}
+      `SELECT id, kind, shopId, ${HEAD.join()} FROM rec ${billId ? '' : 'INDEXED BY rec_heads'}
        WHERE kind IN ('sale', ?) AND unitId = ? AND flag = ?
        AND json_extract(data, '$.proDate') BETWEEN ? AND ?
        AND json_extract(data, '$.proDate') IS NOT NULL

@@ -42,14 +42,16 @@ const SCHEMA = `
   DROP INDEX IF EXISTS rec_by_date;
   DROP INDEX IF EXISTS rec_bills;
   DROP INDEX IF EXISTS rec_of_bills;
+  DROP INDEX IF EXISTS rec_bill_heads;
   -- Lists of bills, their sums and the figures of the day are read from this alone.
-  CREATE INDEX IF NOT EXISTS rec_bill_heads ON rec(kind, unitId,
+  CREATE INDEX IF NOT EXISTS rec_heads ON rec(kind, unitId,
     json_extract(data, '$.proDate'), json_extract(data, '$.billNo'), shopId, flag,
     json_extract(data, '$.compId'), json_extract(data, '$.srcType'),
     json_extract(data, '$.totalMoney'), json_extract(data, '$.totalNum'),
     json_extract(data, '$.payMoney'), json_extract(data, '$.salesNum'),
     json_extract(data, '$.backNum'), json_extract(data, '$.score'),
-    json_extract(data, '$.verified'), json_extract(data, '$.rem'), ${RECEIVED})
+    json_extract(data, '$.verified'), json_extract(data, '$.rem'), ${RECEIVED},
+    json_extract(data, '$.due'), json_extract(data, '$.verifiedBy'))
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;

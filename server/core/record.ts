@@ -374,7 +374,7 @@ function conditionsFor<K extends Kind>(
   if (BILLS.has(kind) && !isGiven(form.id) && !isGiven(form.idIn)) {
     // The planner doesn't know how much longer it takes to open every bill.
     const isOfOne = Number(form.compId) > 0 && fieldsOf(kind).has('compId');
-    conditions.table = `rec INDEXED BY ${isOfOne ? 'rec_by_party' : 'rec_bill_heads'}`;
+    conditions.table = `rec INDEXED BY ${isOfOne ? 'rec_by_party' : 'rec_heads'}`;
     conditions.add(`${column('proDate')} IS NOT NULL`);
   }
   if (!isGiven(form.flag)) conditions.add('flag >= 0');

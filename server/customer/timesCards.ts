@@ -27,7 +27,7 @@ export const USES_LEFT = `ifnull((SELECT num FROM total WHERE what = 'uses' AND 
 /** The cards with which somebody can still come. */
 export const usableCards = (custId: number, { unitId }: Session) =>
   value(
-    `SELECT count(*) FROM rec INDEXED BY rec_bill_heads WHERE kind = 'timesCard' AND unitId = ?
+    `SELECT count(*) FROM rec INDEXED BY rec_heads WHERE kind = 'timesCard' AND unitId = ?
      AND json_extract(data, '$.proDate') IS NOT NULL AND flag = 1
      AND json_extract(data, '$.compId') = ? AND ${USES_LEFT} > 0`,
     unitId,

@@ -8,7 +8,7 @@ import { seesOwnSalesOnly, soldBy } from '../core/limits';
 import { boundDays, scopeOf } from '../core/reportScope';
 import type { Form, Session } from '../core/session';
 
-const RECHARGES = `SELECT data FROM rec INDEXED BY rec_bill_heads WHERE kind = ? AND flag = 1
+const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND flag = 1
   AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
   AND shopId IN (SELECT value FROM json_each(?))`;
 

@@ -15,7 +15,7 @@ export const cashOf = (
   field = 'totalMoney',
 ) =>
   rows<{ money: number | null }>(
-    `SELECT sum(json_extract(data, '$.${field}')) money FROM rec INDEXED BY rec_bill_heads
+    `SELECT sum(json_extract(data, '$.${field}')) money FROM rec INDEXED BY rec_heads
      WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
     kind,

@@ -99,7 +99,7 @@ const billTexts: Texts = (form, session) => {
   const nameOf = captionOf('compId')(form, session);
   const found = rows<{ id: number; billNo: string; compId: number }>(
     `SELECT id, json_extract(data, '$.billNo') billNo, json_extract(data, '$.compId') compId
-     FROM rec INDEXED BY rec_bill_heads WHERE kind = 'sale' AND unitId = ?
+     FROM rec INDEXED BY rec_heads WHERE kind = 'sale' AND unitId = ?
      AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
     ...boundDays(scopeOf(form, session)),

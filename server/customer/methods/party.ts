@@ -93,7 +93,7 @@ function withPurchases(suppliers: Form[], session: Session) {
       `SELECT json_extract(data, '$.compId') id, count(*) billCount,
          round(sum(json_extract(data, '$.totalNum')), 6) totalNum,
          round(sum(json_extract(data, '$.totalMoney')), 6) totalSum
-       FROM rec INDEXED BY rec_bill_heads WHERE kind = 'purchase' AND unitId = ? AND flag = 1
+       FROM rec INDEXED BY rec_heads WHERE kind = 'purchase' AND unitId = ? AND flag = 1
        AND json_extract(data, '$.proDate') IS NOT NULL GROUP BY json_extract(data, '$.compId')`,
       session.unitId,
     ).map(({ id, ...sums }) => [id, sums]),

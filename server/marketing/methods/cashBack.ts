@@ -87,7 +87,7 @@ function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) 
   const field = (name: string) => `json_extract(data, '$.${name}')`;
   const cash = rows<Form>(
     `SELECT ${field('compId')} compId, ${field('giftsMoney')} giftsMoney, 0 couponNum
-     FROM rec INDEXED BY rec_bill_heads WHERE kind = 'recharge' AND unitId = ? AND flag = 1
+     FROM rec INDEXED BY rec_heads WHERE kind = 'recharge' AND unitId = ? AND flag = 1
        AND ${field('proDate')} BETWEEN ? AND ? AND ${field('srcType')} = 5 ${isInShops}`,
     session.unitId,
     ...period,

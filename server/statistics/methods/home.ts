@@ -22,7 +22,7 @@ function scopeAsked(form: Form, session: Session): Scope {
   return { period, shops, session };
 }
 
-const BILLS = `FROM rec INDEXED BY rec_bill_heads WHERE kind = ? AND flag = 1 AND unitId = ?
+const BILLS = `FROM rec INDEXED BY rec_heads WHERE kind = ? AND flag = 1 AND unitId = ?
   AND json_extract(data, '$.proDate') BETWEEN ? AND ?
   AND shopId IN (SELECT value FROM json_each(?))`;
 
