@@ -27,7 +27,6 @@ const LISTS: [title: string, method: string, form: object][] = [
     'vx-rofa-index-diary',
     { startDate: `${year}-12-01`, endDate: `${year}-12-31` },
   ],
-  // Its 12,000 sales are gone through for their sums, buyers, staff, goods and accounts in turn.
   ['summary of a month', 'vx-rofa-fetchDayEndSum', december],
   ['its best customers', 'vx-rofa-fetchStatisticsCustomerAnalyseData', december],
   ['crowds of customers', 'vx-mdm-fetchCustomerOperationsForNums', {}],

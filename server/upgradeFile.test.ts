@@ -61,6 +61,26 @@ const figures = () => ({
   sold: value("SELECT round(sum(money), 2) FROM sold WHERE unitId = 1 AND proDate < date('now')"),
 });
 
+/** What reports read of whole days, and the same worked out from every sale and payment. */
+const ofDays = () => ({
+  sales: rows('SELECT * FROM soldDay'),
+  payments: rows('SELECT * FROM accountDay'),
+});
+const ofSales = () => {
+  const [, , , , , ...sums] = rows<{ name: string }>(
+    "SELECT name FROM pragma_table_info('soldDay')",
+  );
+  return {
+    sales: rows(`SELECT unitId, proDate, shopId, ownerIds, count(*) billNum,
+        ${sums.map(({ name }) => `round(sum(${name}), 6) ${name}`).join()}
+      FROM sold GROUP BY unitId, proDate, shopId, ownerIds`),
+    payments: rows(`SELECT proDate, shopId, a accountId, kind, count(*) flowNum,
+        round(sum(num), 6) money
+      FROM flow JOIN rec ON rec.id = flow.bill WHERE what = 'account'
+      GROUP BY proDate, shopId, a, kind`),
+  };
+};
+
 /** One piece for cash. */
 function sell(boss: ReturnType<typeof logIn>, custId: number, hashKey: string) {
   const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }, { pageSize: '1' }).rows;
@@ -103,6 +123,27 @@ test.each([
   prepareShop();
   expect(fileVersion()).toBe(FILE_VERSION);
   expect(all('stock')).toBe(noted.stock - 2);
+  expect(ofDays()).toEqual(ofSales());
+});
+
+test('a file without the sums of its days gets them, and they follow each change', () => {
+  const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 200 });
+  openDb(file);
+  const triggers = rows<{ name: string }>(
+    "SELECT name FROM sqlite_master WHERE type = 'trigger' AND sql LIKE '%Day%'",
+  );
+  for (const { name } of triggers) rows(`DROP TRIGGER ${name}`);
+  for (const table of ['soldDay', 'accountDay']) rows(`DROP TABLE ${table}`);
+  closeDb();
+  openDb(file);
+  expect(ofDays().sales.length).toBeGreaterThan(0);
+  expect(ofDays()).toEqual(ofSales());
+
+  const boss = logIn();
+  const { val: id, ver } = sell(boss, 0, 'one');
+  expect(ofDays()).toEqual(ofSales());
+  boss.ask('vx-rofa-cancellationBill', { id, ver, hashKey: 'cancelled' });
+  expect(ofDays()).toEqual(ofSales());
 });
 
 test.each([0, 5, FILE_VERSION])(

@@ -22,6 +22,42 @@ export const RECEIVED = `round(${RECEIVED_FIELDS.map(
   (field) => `ifnull(json_extract(data, '$.${field}'), 0)`,
 ).join(' + ')}, 6)`;
 
+/** What reports add up of the sales of a day. */
+const SOLD_SUMS = [
+  'money',
+  'cost',
+  'num',
+  'giftNum',
+  'backMoney',
+  'favorMoney',
+  'actMoney',
+  'coupMoney',
+  'scoreMoney',
+  'storedPaid',
+  'giftPaid',
+  'grouponPaid',
+  'discount',
+];
+
+/** A row that comes (`new`) adds to the sums of its day, one that goes (`old`) is taken off. */
+type Change = 'new' | 'old';
+const SIGN = { new: '', old: '-' };
+
+const countSale = (row: Change) => `INSERT INTO soldDay VALUES(
+    ${row}.unitId, ${row}.proDate, ${row}.shopId, ${row}.ownerIds, ${SIGN[row]}1,
+    ${SOLD_SUMS.map((name) => `${SIGN[row]}${row}.${name}`).join()})
+  ON CONFLICT DO UPDATE SET billNum = billNum + excluded.billNum,
+    ${SOLD_SUMS.map((name) => `${name} = round(${name} + excluded.${name}, 6)`).join()};
+  DELETE FROM soldDay WHERE billNum = 0 AND unitId = ${row}.unitId AND proDate = ${row}.proDate;`;
+
+// Neither the kind of a record changes nor the shop of a bill.
+const countPayment = (row: Change) => `INSERT INTO accountDay
+  SELECT ${row}.proDate, shopId, ${row}.a, kind, ${SIGN[row]}1, ${SIGN[row]}${row}.num
+    FROM rec WHERE id = ${row}.bill
+  ON CONFLICT DO UPDATE SET flowNum = flowNum + excluded.flowNum,
+    money = round(money + excluded.money, 6);
+  DELETE FROM accountDay WHERE flowNum = 0 AND proDate = ${row}.proDate;`;
+
 const SCHEMA = `
   CREATE TABLE IF NOT EXISTS rec(
     id INTEGER PRIMARY KEY,
@@ -147,6 +183,27 @@ const SCHEMA = `
   -- The stock of an earlier day is today's without what came and went since.
   CREATE INDEX IF NOT EXISTS flow_by_day ON flow(what, proDate, a, b, num);
 
+  -- What came onto an account on a day, and left it, by the kind of bills.
+  CREATE TABLE IF NOT EXISTS accountDay(
+    proDate TEXT NOT NULL,
+    shopId INTEGER NOT NULL,
+    accountId INTEGER NOT NULL,
+    kind TEXT NOT NULL,
+    flowNum INTEGER NOT NULL,
+    money REAL NOT NULL,
+    PRIMARY KEY(proDate, shopId, accountId, kind)
+  ) WITHOUT ROWID;
+  INSERT INTO accountDay SELECT proDate, shopId, a, kind, count(*), round(sum(num), 6)
+    FROM flow JOIN rec ON rec.id = flow.bill
+    WHERE what = 'account' AND NOT EXISTS (SELECT 1 FROM accountDay)
+    GROUP BY proDate, shopId, a, kind;
+  CREATE TRIGGER IF NOT EXISTS payment_added AFTER INSERT ON flow WHEN new.what = 'account'
+    BEGIN ${countPayment('new')} END;
+  CREATE TRIGGER IF NOT EXISTS payment_removed AFTER DELETE ON flow WHEN old.what = 'account'
+    BEGIN ${countPayment('old')} END;
+  CREATE TRIGGER IF NOT EXISTS payment_changed AFTER UPDATE ON flow WHEN old.what = 'account'
+    BEGIN ${countPayment('old')} ${countPayment('new')} END;
+
   -- What each sale counts for in reports, and what each of its lines does. Both lie in the order of
   -- their days, so that a month is read in one go.
   CREATE TABLE IF NOT EXISTS sold(
@@ -183,6 +240,23 @@ const SCHEMA = `
   -- What customers bought, and when, is read from this alone.
   CREATE INDEX IF NOT EXISTS sold_of_party ON sold(compId, proDate, num, backNum, money)
     WHERE compId > 0;
+  -- The sums of a day's sales, by shop and by who made them: a month has a hundred times as many sales.
+  CREATE TABLE IF NOT EXISTS soldDay(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    shopId INTEGER NOT NULL,
+    ownerIds TEXT NOT NULL,
+    billNum INTEGER NOT NULL,
+    ${SOLD_SUMS.map((name) => `${name} REAL NOT NULL`).join()},
+    PRIMARY KEY(unitId, proDate, shopId, ownerIds)
+  ) WITHOUT ROWID;
+  INSERT INTO soldDay SELECT unitId, proDate, shopId, ownerIds, count(*),
+    ${SOLD_SUMS.map((name) => `round(sum(${name}), 6)`).join()} FROM sold
+    WHERE NOT EXISTS (SELECT 1 FROM soldDay) GROUP BY unitId, proDate, shopId, ownerIds;
+  CREATE TRIGGER IF NOT EXISTS sold_added AFTER INSERT ON sold BEGIN ${countSale('new')} END;
+  CREATE TRIGGER IF NOT EXISTS sold_removed AFTER DELETE ON sold BEGIN ${countSale('old')} END;
+  CREATE TRIGGER IF NOT EXISTS sold_changed AFTER UPDATE ON sold
+    BEGIN ${countSale('old')} ${countSale('new')} END;
   CREATE TABLE IF NOT EXISTS soldLine(
     unitId INTEGER NOT NULL,
     proDate TEXT NOT NULL,

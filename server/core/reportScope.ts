@@ -51,10 +51,15 @@ export const boundDays = ({ period, shops, session }: Scope) => {
   return [session.unitId, from, period.endDate, JSON.stringify(shops)] as const;
 };
 
-/** A scope as a condition on what was sold, and the values bound in it. */
-export const IN_SCOPE = `unitId = ? AND proDate BETWEEN ? AND ?
-  AND shopId IN (SELECT value FROM json_each(?))
+const IN_DAYS = `unitId = ? AND proDate BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
+
+/** A scope as a condition on the lines that were sold, and the values bound in it. */
+export const IN_SCOPE = `${IN_DAYS}
   AND (? OR bill IN (SELECT own.bill FROM sold own WHERE instr(',' || own.ownerIds || ',', ?)))`;
+
+/** The same for whole sales, and for the sums of their days. */
+export const SALES_IN_SCOPE = `${IN_DAYS} AND (? OR instr(',' || ownerIds || ',', ?))`;
 
 export const bound = (scope: Scope) => {
   const { session } = scope;

@@ -4,7 +4,7 @@ import { Generals } from '../../src/core/Generals';
 import { rows } from '../core/db';
 import { countsGifts } from '../core/params';
 import { dateText, find, roundMoney } from '../core/record';
-import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
+import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/reportScope';
 import { may, maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { extraWorth } from '../goods/ownCosts';
@@ -23,9 +23,9 @@ const byShop = (found: Form[]): ByShop =>
 const soldIn = (scope: Scope) =>
   byShop(
     rows(
-      `SELECT shopId, count(*) bills, sum(money) money, sum(num) num, sum(cost) cost,
+      `SELECT shopId, sum(billNum) bills, sum(money) money, sum(num) num, sum(cost) cost,
          sum(giftNum) giftNum, sum(backMoney) backMoney
-       FROM sold WHERE ${IN_SCOPE} GROUP BY shopId`,
+       FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY shopId`,
       ...bound(scope),
     ),
   );
@@ -71,27 +71,21 @@ export const newCustomersOf = (scope: Scope) => {
 };
 
 /** Who bought something, and who of them had done so before, in whichever shop of the business. */
-function buyersIn(scope: Scope) {
-  const found = rows<{ shopId: number; compId: number; isKnown: number }>(
-    `SELECT shopId, compId, EXISTS(SELECT 1 FROM sold former INDEXED BY sold_of_party
-       WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
-       AND former.num + former.backNum > 0) isKnown
-     FROM (SELECT DISTINCT shopId, compId FROM sold
-       WHERE ${IN_SCOPE} AND compId > 0 AND num + backNum > 0) buyer`,
-    scope.period.startDate,
-    ...bound(scope),
-  );
-  const numbers = (some: typeof found) => ({
-    buyerNum: new Set(some.map(({ compId }) => compId)).size,
-    oldBuyerNum: new Set(some.filter(({ isKnown }) => isKnown).map(({ compId }) => compId)).size,
-  });
-  return {
-    shops: new Map(
-      scope.shops.map((id) => [id, numbers(found.filter(({ shopId }) => shopId === id))]),
-    ) as ByShop,
-    // A customer of two shops is one customer.
-    all: numbers(found),
-  };
+function buyersIn(scope: Scope, isByShop: boolean) {
+  const count = (shopId = '') =>
+    rows<Form>(
+      `SELECT ${shopId} count(*) buyerNum, sum(EXISTS(
+         SELECT 1 FROM sold former INDEXED BY sold_of_party
+         WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
+         AND former.num + former.backNum > 0)) oldBuyerNum
+       FROM (SELECT DISTINCT ${shopId} compId FROM sold
+         WHERE ${SALES_IN_SCOPE} AND compId > 0 AND num + backNum > 0) buyer
+       ${shopId && 'GROUP BY shopId'}`,
+      scope.period.startDate,
+      ...bound(scope),
+    );
+  // A customer of two shops is one customer.
+  return { shops: isByShop ? byShop(count('shopId,')) : new Map(), all: count()[0] };
 }
 
 /** What lay in the shops when a day was over, of goods still in use and at today's purchase prices. */
@@ -129,7 +123,7 @@ const share = (part = 0, whole = 0, digits = 2) => round(divide(part, whole), di
 interface Section {
   name: 'sales' | 'cust' | 'goods' | 'profit';
   right: string;
-  sums(scope: Scope, sold: ByShop): (ByShop | { shops: ByShop; all: Figures })[];
+  sums(scope: Scope, sold: ByShop, isByShop: boolean): (ByShop | { shops: ByShop; all: Figures })[];
   /** What is shown, in this order, of the numbers that add up. */
   figures(sums: Figures, session: Session): Figures;
 }
@@ -152,7 +146,11 @@ const SECTIONS: Section[] = [
   {
     name: 'cust',
     right: diary.custoemr,
-    sums: (scope) => [newCustomersOf(scope), buyersIn(scope), rechargedIn(scope)],
+    sums: (scope, _sold, isByShop) => [
+      newCustomersOf(scope),
+      buyersIn(scope, isByShop),
+      rechargedIn(scope),
+    ],
     figures: ({ addNum, buyerNum, oldBuyerNum, rechargeMoney }) => ({
       addNum: addNum ?? 0,
       buyerNum: buyerNum ?? 0,
@@ -196,12 +194,15 @@ function add(sums: Figures, more: Figures = {}) {
 const rounded = (figures: Figures): Figures =>
   Object.fromEntries(Object.entries(figures).map(([name, number]) => [name, roundMoney(number)]));
 
-/** The sections that the person may see: all shops together, and each one when there are several. */
-export function diaryFigures(scope: Scope) {
+/**
+ * The sections that the person may see: all shops together, and each one when there are several, unless
+ * nobody asks for them.
+ */
+export function diaryFigures(scope: Scope, isByShop = scope.shops.length > 1) {
   const { shops, session } = scope;
   const sold = soldIn(scope);
   return SECTIONS.filter(({ right }) => may(right, session)).map((section) => {
-    const sources = section.sums(scope, sold);
+    const sources = section.sums(scope, sold, isByShop);
     const figures = (sums: Figures) => rounded(section.figures(rounded(sums), session));
     const all: Figures = {};
     for (const source of sources) {
@@ -218,7 +219,7 @@ export function diaryFigures(scope: Scope) {
     return {
       name: section.name,
       all: figures(all),
-      shops: shops.length > 1 ? shops.map(ofShop) : [],
+      shops: isByShop ? shops.map(ofShop) : [],
     };
   });
 }
@@ -234,8 +235,8 @@ export function salesTrend(scope: Scope, now = new Date()): Figures {
   const isDay = startDate === endDate;
   const found = new Map(
     rows<{ label: string | number; money: number }>(
-      `SELECT ${isDay ? 'hour' : 'proDate'} label, sum(money) money FROM sold
-       WHERE ${IN_SCOPE} GROUP BY label`,
+      `SELECT ${isDay ? 'hour' : 'proDate'} label, sum(money) money
+       FROM ${isDay ? 'sold' : 'soldDay'} WHERE ${SALES_IN_SCOPE} GROUP BY label`,
       ...bound(scope),
     ).map(({ label, money }) => [label, roundMoney(money)]),
   );

@@ -1,7 +1,7 @@
 import { divide, round } from '../../src/core/DecimalMath';
 import { rows } from '../core/db';
 import { roundMoney } from '../core/record';
-import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
+import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/reportScope';
 
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
 const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
@@ -26,7 +26,7 @@ export const cashOf = (
 function resultOf(scope: Scope) {
   const [sold] = rows<{ money: number; cost: number; gift: number }>(
     `SELECT ifnull(sum(money), 0) money, ifnull(sum(cost), 0) cost, ifnull(sum(giftPaid), 0) gift
-     FROM sold WHERE ${IN_SCOPE}`,
+     FROM soldDay WHERE ${SALES_IN_SCOPE}`,
     ...bound(scope),
   );
   const parts = {

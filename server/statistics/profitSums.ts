@@ -3,7 +3,7 @@ import { caption } from '../core/captions';
 import { rows } from '../core/db';
 import { conditionsIn, gather } from '../core/ranking';
 import { roundMoney } from '../core/record';
-import { bound, boundDays, IN_SCOPE, scopeOf } from '../core/reportScope';
+import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/reportScope';
 import { type Form, refuse, type Session } from '../core/session';
 import { say } from '../core/texts/say';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
@@ -35,13 +35,15 @@ function soldBy(
 ) {
   const goods = chosenGoods(form, session);
   const usesLines = goods || column === 'tenantSpuId';
-  const table = usesLines ? 'soldLine' : 'sold';
+  const isOfDays = column === 'shopId' || column === 'ownerIds';
+  const table = usesLines ? 'soldLine' : isOfDays ? 'soldDay' : 'sold';
   const joined = goods && column !== 'tenantSpuId';
   const sums = FIGURES.map((name) => `sum(${table}.${name}) ${name}`).join();
   return rows<Omit<Sums, 'id'> & { id: number | string }>(
     `SELECT ${column} id, ${sums} FROM ${table}
      ${joined ? 'JOIN sold USING(unitId, proDate, bill, shopId)' : ''}
-     WHERE ${IN_SCOPE} ${goods ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : ''}
+     WHERE ${usesLines ? IN_SCOPE : SALES_IN_SCOPE}
+     ${goods ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : ''}
      GROUP BY ${column}`,
     ...bound(scopeOf(form, session)),
     ...(goods ? [JSON.stringify(goods)] : []),

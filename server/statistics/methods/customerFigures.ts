@@ -4,7 +4,7 @@ import { caption } from '../../core/captions';
 import { rows } from '../../core/db';
 import { total } from '../../core/ledger';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/ranking';
-import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
+import { bound, SALES_IN_SCOPE, scopeOf } from '../../core/reportScope';
 import { allow } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -41,7 +41,7 @@ const byPurchases: Handler = (form, session) => {
   const sellers = ownersAsked(form);
   const all = rows<Form>(
     `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
-     FROM sold WHERE ${IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
+     FROM sold WHERE ${SALES_IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
     ...(sellers.length ? [JSON.stringify(sellers)] : []),
   ).map((found) => {

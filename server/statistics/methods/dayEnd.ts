@@ -1,21 +1,31 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
+import { rows, value } from '../../core/db';
 import { savePdf } from '../../core/files';
 import { seesOwnSalesOnly } from '../../core/limits';
 import { count, dateText, find, roundMoney } from '../../core/record';
-import { bound, boundDays, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
+import {
+  bound,
+  boundDays,
+  IN_SCOPE,
+  SALES_IN_SCOPE,
+  type Scope,
+  scopeOf,
+} from '../../core/reportScope';
 import { allow, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { listed, say } from '../../core/texts/say';
+import { allStyles } from '../../goods/styleFilter';
 import { diaryFigures } from '../diaryFigures';
 import { cashOf } from '../operatingProfit';
-import { salesByStaff } from './staffFigures';
+import { performanceIn } from './staffFigures';
 
 const { diary, inExp } = Features;
 
-const PAID_BY_CUSTOMERS = "'sale', 'recharge', 'order', 'timesCard', 'svipBill'";
+/** What customers paid in some days and shops. */
+const RECEIVED_IN = `proDate BETWEEN ? AND ? AND shopId IN (SELECT value FROM json_each(?))
+  AND kind IN ('sale', 'recharge', 'order', 'timesCard', 'svipBill')`;
 
 interface Received {
   name: string;
@@ -26,43 +36,41 @@ interface Received {
 function receivedIn(scope: Scope): Received[] {
   // Who sees only his own sales isn't told what the others brought.
   if (seesOwnSalesOnly(scope.session)) return [];
-  const [unitId, startDate, endDate, shops] = boundDays(scope);
+  const [unitId, ...days] = boundDays(scope);
   const found = rows<Received>(
     `SELECT json_extract(account.data, '$.name') name, sum(received.money) money
-     FROM rec account JOIN (SELECT flow.a, sum(flow.num) money
-       FROM flow INDEXED BY flow_of_account JOIN rec ON rec.id = flow.bill
-       WHERE flow.what = 'account' AND flow.proDate BETWEEN ? AND ?
-       AND flow.a IN (SELECT id FROM rec WHERE kind = 'account' AND unitId = ?)
-       AND rec.kind IN (${PAID_BY_CUSTOMERS})
-       AND rec.shopId IN (SELECT value FROM json_each(?)) GROUP BY flow.a) received
-     ON account.id = received.a GROUP BY name ORDER BY money DESC`,
-    startDate,
-    endDate,
+     FROM rec account JOIN (SELECT accountId, sum(money) money FROM accountDay
+       WHERE ${RECEIVED_IN} GROUP BY accountId) received ON account.id = received.accountId
+     WHERE account.kind = 'account' AND account.unitId = ? GROUP BY name ORDER BY money DESC`,
+    ...days,
     unitId,
-    shops,
   );
   return found.map(({ name, money }) => ({ name, money: roundMoney(money) }));
 }
 
+/** How many styles were sold: looked up one by one, since the lines of a month are many more. */
+const soldStyles = (scope: Scope) =>
+  value(
+    `SELECT count(*) FROM json_each(?) style WHERE EXISTS (
+       SELECT 1 FROM soldLine INDEXED BY soldLine_by_style
+       WHERE ${IN_SCOPE} AND tenantSpuId = style.value AND num > 0)`,
+    JSON.stringify([...allStyles(scope.session).keys()]),
+    ...bound(scope),
+  );
+
 /** The business of some days by its sides; one that the person may not see is left out. */
 function summary(form: Form, session: Session) {
   const scope = scopeOf(form, session);
-  const sections = diaryFigures(scope).map(({ name, all }) => [name, all]);
+  const sections = diaryFigures(scope, false).map(({ name, all }) => [name, all]);
   const { profit, goods, ...others }: Record<string, Form> = Object.fromEntries(sections);
-  const [sold] = rows<Form>(
-    `SELECT ifnull(sum(cost), 0) cost, (SELECT count(DISTINCT tenantSpuId) FROM soldLine
-       WHERE ${IN_SCOPE} AND tenantSpuId > 0 AND num > 0) styles
-     FROM sold WHERE ${IN_SCOPE}`,
-    ...bound(scope),
-    ...bound(scope),
-  );
-  const costMoney = maySee(Generals.purprice, session) ? roundMoney(sold.cost) : undefined;
+  const cost = value(`SELECT sum(cost) FROM soldDay WHERE ${SALES_IN_SCOPE}`, ...bound(scope)) ?? 0;
+  const costMoney = maySee(Generals.purprice, session) ? roundMoney(cost) : undefined;
   return {
     ...others,
     ...(profit && { profit: { ...profit, costMoney } }),
-    ...(goods && { goods: { ...goods, soldStyleNum: sold.styles } }),
+    ...(goods && { goods: { ...goods, soldStyleNum: soldStyles(scope) } }),
     ...(may(diary.staffPerformance, session) && {
-      staff: { performance: (salesByStaff(form, session) as Form).sum.performance },
+      staff: { performance: performanceIn(form, scope) },
     }),
     cash: {
       accounts: receivedIn(scope),
@@ -171,21 +179,19 @@ const paper: Handler = (form, session) => {
 /** What each shop did on each day that is over; a day without business has no record. */
 const dayEnds: Handler = (form, session) => {
   const scope = scopeOf(form, session);
+  const [, ...days] = boundDays(scope);
   const found = rows<Form>(
     `SELECT proDate, shopId, sum(bills) billNum, sum(num) salesNum, sum(money) salesMoney,
        sum(received) receiveMoney
      FROM (
-       SELECT proDate, shopId, 1 bills, num, money, 0 received FROM sold WHERE ${IN_SCOPE}
+       SELECT proDate, shopId, billNum bills, num, money, 0 received
+       FROM soldDay WHERE ${SALES_IN_SCOPE}
        UNION ALL
-       SELECT flow.proDate, rec.shopId, 0, 0, 0, flow.num FROM flow INDEXED BY flow_by_day
-       JOIN rec ON rec.id = flow.bill
-       WHERE ? AND flow.what = 'account' AND rec.kind IN (${PAID_BY_CUSTOMERS})
-       AND rec.unitId = ? AND flow.proDate BETWEEN ? AND ?
-       AND rec.shopId IN (SELECT value FROM json_each(?)))
+       SELECT proDate, shopId, 0, 0, 0, money FROM accountDay WHERE ? AND ${RECEIVED_IN})
      WHERE proDate < ? GROUP BY proDate, shopId ORDER BY proDate DESC, shopId`,
     ...bound(scope),
     seesOwnSalesOnly(session) ? 0 : 1,
-    ...boundDays(scope),
+    ...days,
     dateText(),
   );
   const seesSales = may(diary.sale, session);

@@ -2,7 +2,15 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { row, rows, value } from '../../core/db';
 import { count, dateText, find, insert, records, roundMoney, update } from '../../core/record';
-import { bound, boundDays, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
+import {
+  bound,
+  boundDays,
+  dayOf,
+  IN_SCOPE,
+  reportShops,
+  SALES_IN_SCOPE,
+  type Scope,
+} from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -45,8 +53,7 @@ function soldByClass(scope: Scope) {
   const styles = allStyles(session);
   const classes = new Map<number, { classId: number; salesNum: number; salesMoney: number }>();
   for (const { tenantSpuId, num, money } of rows<Record<string, number>>(
-    `SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
-     WHERE ${IN_SCOPE} GROUP BY tenantSpuId`,
+    `SELECT tenantSpuId, num, money FROM soldLine WHERE ${IN_SCOPE}`,
     ...bound(scope),
   )) {
     const style = styles.get(tenantSpuId);
@@ -94,7 +101,7 @@ export function figuresOfHome(form: Form, session: Session) {
   const scope = scopeAsked(form, session);
   const sales = row<Form>(
     `SELECT count(*) salesBillNum, max(0, max(num)) maxSalesNum, max(0, max(money)) maxSalesMoney,
-       sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${IN_SCOPE}`,
+       sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${SALES_IN_SCOPE}`,
     ...bound(scope),
   );
   const bought = row<Form>(

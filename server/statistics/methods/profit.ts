@@ -6,7 +6,7 @@ import { withCaptions } from '../../core/captions';
 import { row } from '../../core/db';
 import { gather, ranked } from '../../core/ranking';
 import { find, get, roundMoney } from '../../core/record';
-import { bound, dayOf, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
+import { bound, dayOf, reportShops, SALES_IN_SCOPE, scopeOf } from '../../core/reportScope';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -84,7 +84,7 @@ function wholeSum(form: Form, session: Session): Form {
   const found = row<Form>(
     `SELECT sum(money) money, sum(cost) costMoney, sum(favorMoney) faverMoney,
        sum(scoreMoney) scoreDedu, sum(actMoney) actMoney, sum(coupMoney) coupMoney,
-       sum(giftPaid) giftPayMoney FROM sold WHERE ${IN_SCOPE}`,
+       sum(giftPaid) giftPayMoney FROM soldDay WHERE ${SALES_IN_SCOPE}`,
     ...bound(scopeOf(form, session)),
   );
   const sums = Object.fromEntries(

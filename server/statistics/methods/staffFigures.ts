@@ -7,7 +7,7 @@ import { rows } from '../../core/db';
 import { countsGifts, shopParam } from '../../core/params';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/ranking';
 import { find, roundMoney } from '../../core/record';
-import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
+import { bound, SALES_IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
 import { allow } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -103,15 +103,13 @@ function goalsReached(userId: number, performance: number, day: string, session:
   };
 }
 
-/** What the people sold in the days and shops of the form, or of another scope. */
-export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
+/** What people sold in some days and shops, each of them and together. */
+function soldByStaff(form: Form, session: Session, scope: Scope) {
   checkConditions(form, ['ownerIds']);
-  const hasGoals = isOn('rofa_enable_achieve_goal', session);
-  const { period } = scope;
   const shared = rows<Form>(
-    `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
+    `SELECT ownerIds, sum(billNum) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
        sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
-       sum(scoreMoney) scoreMoney FROM sold WHERE ${IN_SCOPE} GROUP BY ownerIds`,
+       sum(scoreMoney) scoreMoney FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY ownerIds`,
     ...bound(scope),
   ).map(({ ownerIds, billNum, money, num, giftNum, ...paid }) => ({
     owners: ownerIds.split(',').map(Number),
@@ -125,7 +123,18 @@ export function salesByStaff(form: Form, session: Session, scope = scopeOf(form,
     },
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
-  const { people, sum } = rankPeople(shared, isWhole, form);
+  return { shared, isWhole, ...rankPeople(shared, isWhole, form) };
+}
+
+/** What counts as performance of all the people together. */
+export const performanceIn = (form: Form, scope: Scope): number =>
+  soldByStaff(form, scope.session, scope).sum.performance ?? 0;
+
+/** What the people sold in the days and shops of the form, or of another scope. */
+export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
+  const { shared, isWhole, people, sum } = soldByStaff(form, session, scope);
+  const hasGoals = isOn('rofa_enable_achieve_goal', session);
+  const { period } = scope;
   const all = people.map(({ countedNum: _counted, ...sums }) => ({
     id: Number(sums.id),
     ...rounded(sums),
