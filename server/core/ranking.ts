@@ -33,14 +33,20 @@ export function checkConditions(form: Form, known: string[] = []) {
   if (unknown) refuse(`没有这个查询条件：${unknown}`);
 }
 
-/** Sorted by "profit desc", or by "profit" with `orderByDesc`; rows that are equal keep their places. */
-export function ranked<Row extends Form>(rows: Row[], form: Form, standard: string) {
+/** By what a form wants rows sorted: "profit desc", or "profit" with `orderByDesc`. */
+export function orderIn(form: Form, standard: string) {
   const [field, direction] = String(form.orderBy || standard)
     .trim()
     .split(/\s+/);
   const isDown = direction
     ? direction.toLowerCase() === 'desc'
     : ['true', '1'].includes(String(form.orderByDesc));
+  return { field, isDown };
+}
+
+/** A page of the rows in their order; those that are equal keep their places. */
+export function ranked<Row extends Form>(rows: Row[], form: Form, standard: string) {
+  const { field, isDown } = orderIn(form, standard);
   if (rows.length && typeof rows[0][field] !== 'number') refuse(`不能按“${field}”排序`);
   const sorted = rows.toSorted(
     (a, b) => (isDown ? b[field] - a[field] : a[field] - b[field]) || a.id - b.id,

@@ -1,8 +1,8 @@
 import { spread } from '../bill/sold';
 import { caption } from '../core/captions';
-import { rows } from '../core/db';
-import { conditionsIn, gather } from '../core/ranking';
-import { roundMoney } from '../core/record';
+import { rows, value } from '../core/db';
+import { conditionsIn, gather, orderIn } from '../core/ranking';
+import { page, roundMoney } from '../core/record';
 import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/reportScope';
 import { type Form, refuse, type Session } from '../core/session';
 import { say } from '../core/texts/say';
@@ -149,3 +149,34 @@ export const isNarrowed = (form: Form) => {
   const { groupType: _group, ...asked } = conditionsIn(form);
   return Object.keys(asked).length > 0;
 };
+
+/** How profit is ranked unless a request says otherwise. */
+export const STANDARD_ORDER = 'profit desc';
+
+/** What the database can rank bills by. It rounds shares otherwise than we do. */
+const BILL_ORDERS: Record<string, string> = {
+  profit: 'money - cost',
+  money: 'money',
+  costMoney: 'cost',
+  num: 'num',
+  totalFavorMoney: 'discount',
+};
+
+/**
+ * The first bills of a ranking, up to the page that is asked for; nothing where the database can't say.
+ * Reading all bills of a month takes five times as long.
+ */
+export function leadingBills(form: Form, session: Session) {
+  const { field, isDown } = orderIn(form, STANDARD_ORDER);
+  const { size, offset } = page(form);
+  if (isNarrowed(form) || !Object.hasOwn(BILL_ORDERS, field) || size < 0) return undefined;
+  const scope = bound(scopeOf(form, session));
+  const bills = rows<Sums>(
+    `SELECT bill id, ${FIGURES.join()} FROM sold WHERE ${SALES_IN_SCOPE}
+     ORDER BY round(${BILL_ORDERS[field]}, 6) ${isDown ? 'DESC' : 'ASC'}, bill LIMIT ?`,
+    ...scope,
+    offset + size,
+  );
+  const total = value(`SELECT sum(billNum) FROM soldDay WHERE ${SALES_IN_SCOPE}`, ...scope) ?? 0;
+  return { bills, total };
+}

@@ -13,7 +13,15 @@ import { say } from '../../core/texts/say';
 import { describeGoods } from '../describeGoods';
 import { profitOf } from '../diaryFigures';
 import { operatingProfit } from '../operatingProfit';
-import { isNarrowed, isProfitGroup, NOBODY, type ProfitGroup, profitSums } from '../profitSums';
+import {
+  isNarrowed,
+  isProfitGroup,
+  leadingBills,
+  NOBODY,
+  type ProfitGroup,
+  profitSums,
+  STANDARD_ORDER,
+} from '../profitSums';
 
 const named = (row: Form, session: Session) => {
   const missing = Object.entries(NOBODY).filter(([field]) => row[field] === 0);
@@ -36,7 +44,9 @@ const ranking =
     checkSight(group, form, session);
     // Not even their order may tell what goods cost.
     const showsCost = maySee(Generals.purprice, session);
-    const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
+    const leading = group === 'bill' ? leadingBills(form, session) : undefined;
+    const sums = leading?.bills ?? profitSums(group, form, session);
+    const all = sums.map(({ id, money, cost, num, discount }) => ({
       id: Number(id),
       ...profitOf(money, cost),
       ...(showsCost && { costMoney: roundMoney(cost) }),
@@ -45,10 +55,10 @@ const ranking =
       ...(group === 'spu' && { salesNum: roundMoney(num) }),
       totalFavorMoney: roundMoney(discount),
     }));
-    const { rows: shown, total } = ranked(all, form, 'profit desc');
+    const { rows: shown, total } = ranked(all, form, STANDARD_ORDER);
     return {
       rows: shown.map((sum) => named({ ...sum, ...describe(sum.id, session) }, session)),
-      total,
+      total: leading?.total ?? total,
     };
   };
 
