@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { readingRights } from '../../../src/core/readingRights';
 import { idsNamed, withCaptions } from '../../core/captions';
-import { row, rows } from '../../core/db';
+import { row, rows, value } from '../../core/db';
 import { seesOwnSalesOnly } from '../../core/limits';
 import { type Condition, page, roundMoney } from '../../core/record';
 import { maySee, needAny } from '../../core/rights';
@@ -132,6 +132,20 @@ const WORTH: Record<Kind, string> = {
   sale: LINE_WORTH,
 };
 
+/** What `soldLine` says of a line too. */
+const KNOWN_OF_SOLD = /^line\.(proDate|shopId|tenantSpuId) /;
+
+/** What sold lines count for, where no other conditions are asked: looking up each takes much longer. */
+const soldWorth = (conditions: Condition[], { unitId }: Session) =>
+  conditions.every(([sql]) => KNOWN_OF_SOLD.test(sql))
+    ? (value(
+        `SELECT sum(money) FROM soldLine line WHERE unitId = ? AND tenantSpuId > 0
+         ${conditions.map(([sql]) => `AND ${sql}`).join(' ')}`,
+        unitId,
+        ...conditions.flatMap(([, ...bound]) => bound),
+      ) ?? 0)
+    : undefined;
+
 /** The lines of all bills of a kind one by one, with what they come to. */
 const linesOf =
   (kind: Kind): Handler =>
@@ -149,8 +163,9 @@ const linesOf =
       size,
       offset,
     );
+    const known = kind === 'sale' ? soldWorth(conditions, session) : undefined;
     const sum = row<{ total: number; num: number; money: number; compNum: number }>(
-      `SELECT count(*) total, sum(line.num) num, sum(${WORTH[kind]}) money,
+      `SELECT count(*) total, sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,
          count(DISTINCT nullif(line.compId, 0)) compNum ${linesWhere(conditions, [])}`,
       ...values,
     );
@@ -173,7 +188,7 @@ const linesOf =
       }),
       session,
     );
-    const money = roundMoney(sum?.money ?? 0);
+    const money = roundMoney(known ?? sum?.money ?? 0);
     const isOpen = !hidesMoney && !hidesSums(kind, session);
     return {
       rows: withCaptions(lines, session),
