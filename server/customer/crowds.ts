@@ -1,7 +1,7 @@
 import { Generals } from '../../src/core/Generals';
 import { keepsDebtApart } from '../bill/billMoney';
 import { row } from '../core/db';
-import { type Condition, dateText, get, idsOf, type ListOptions } from '../core/record';
+import { type Condition, count, dateText, get, idsOf, type ListOptions } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { joined, say } from '../core/texts/say';
@@ -325,6 +325,9 @@ export function crowdOptions(crowd: Crowd, more: Condition[] = []): ListOptions 
 /** Who belongs to a crowd; a search or filter narrows it as it does the list. */
 export const customersIn = (crowd: Crowd, form: Form, session: Session, more?: Condition[]) =>
   idsOf('sc_user_cust', { ...form, flag: 1 }, session, crowdOptions(crowd, more));
+
+export const numberIn = (crowd: Crowd, session: Session) =>
+  count('sc_user_cust', { flag: 1 }, session, crowdOptions(crowd));
 
 /** How many were in the crowd a week ago and have bought since. */
 export function convertedOf(crowd: Crowd, form: Form, session: Session) {

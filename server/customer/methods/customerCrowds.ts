@@ -25,6 +25,7 @@ import {
   customersIn,
   findCrowd,
   HAS_NUMBER,
+  numberIn,
   sizesOf,
   systemCrowds,
   visibleCrowds,
@@ -75,7 +76,7 @@ const crowdList = (key: string): Handler =>
 const numbers: Handler = (_form, session) => {
   need(customer.operations, session);
   return Object.fromEntries(
-    systemCrowds.map((key) => [key, customersIn(findCrowd(key, 0, session), {}, session).length]),
+    systemCrowds.map((key) => [key, numberIn(findCrowd(key, 0, session), session)]),
   );
 };
 
