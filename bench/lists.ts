@@ -16,7 +16,7 @@ const LISTS: [title: string, method: string, form: object][] = [
     { proDateGte: `${year}-01-01`, orderBy: 'totalMoney desc' },
   ],
   ['by a customer’s name', 'vx-rofa-sales-bill-list', { searchToken: '王' }],
-  ['sales that aren’t paid up', 'vx-rofa-sales-bill-list', { verifyFlag: 0 }],
+  ['sales not paid up', 'vx-rofa-sales-bill-list', { verifyFlag: 0 }],
   ['money by account', 'vx-rofa-sales-bill-accountPaySum', { shopId: 11 }],
   ['goods sold, one by one', 'vx-rofa-loadSeleDetailBill', december],
   ['to-dos', 'vx-rofa-todo-list', {}],
@@ -29,8 +29,10 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
   ['summary of a month', 'vx-rofa-fetchDayEndSum', december],
   ['its best customers', 'vx-rofa-fetchStatisticsCustomerAnalyseData', december],
+  // Five of them go by the first and the last day on which each customer ever bought something.
   ['crowds of customers', 'vx-mdm-fetchCustomerOperationsForNums', {}],
   ['crowds of the shop', 'vx-mdm-fetchCustomerOperationsRuleList', {}],
+  // The month's 21,000 lines have to be put together by their 5,000 styles.
   ['profit by goods', 'vx-rofa-fetchProfitBySku', december],
   ['profit by bill', 'vx-rofa-fetchProfitByBill', december],
   ['staff by what they sold', 'vx-rofa-fetchStatisticsStaffPerformanceData', december],
