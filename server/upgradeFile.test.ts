@@ -10,6 +10,7 @@ import {
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
+import sqlite3 from 'node-sqlite3-wasm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
   closeDb,
@@ -144,6 +145,22 @@ test('a file without the sums of its days gets them, and they follow each change
   expect(ofDays()).toEqual(ofSales());
   boss.ask('vx-rofa-cancellationBill', { id, ver, hashKey: 'cancelled' });
   expect(ofDays()).toEqual(ofSales());
+});
+
+test('a file that can’t be brought up to date stays as it was', () => {
+  const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
+  const read = (sql: string) => {
+    const former = new sqlite3.Database(file);
+    former.exec('PRAGMA locking_mode = EXCLUSIVE');
+    const found = former.all(sql);
+    former.close();
+    return found;
+  };
+  read('DROP TABLE accountDay');
+  read('DROP TABLE photoColor');
+  read('CREATE INDEX photoColor ON rec(rev)');
+  expect(() => openDb(file)).toThrow('photoColor');
+  expect(read("SELECT name FROM sqlite_master WHERE name = 'accountDay'")).toEqual([]);
 });
 
 test.each([0, 5, FILE_VERSION])(

@@ -504,7 +504,8 @@ export function openDb(file: string, reset = false) {
     database.exec('PRAGMA synchronous = FULL');
     database.exec('PRAGMA cache_size = -65536');
     refuseNewer(file);
-    database.exec(SCHEMA);
+    // Stopped halfway, it would leave sums that an older program doesn't keep up to date.
+    database.exec(`BEGIN IMMEDIATE; ${SCHEMA} COMMIT`);
     for (const [table, name] of LATER_COLUMNS) {
       if (value('SELECT 1 FROM pragma_table_info(?) WHERE name = ?', table, name)) continue;
       database.exec(`ALTER TABLE ${table} ADD COLUMN ${name} INTEGER NOT NULL DEFAULT 0`);
