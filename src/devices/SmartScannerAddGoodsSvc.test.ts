@@ -18,19 +18,22 @@ import { SmartScannerSvc } from './SmartScannerSvc';
 setupLogger();
 stores.commonStore = new CommonStore();
 
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const sound = vi.spyOn(sounds, 'play').mockResolvedValue();
-vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) =>
-  code === 'unknown' ? undefined : new GoodsItem({ code, name: '衬衫', unitName: '件' }),
-);
+vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) => {
+  if (code !== 'unknown') return new GoodsItem({ code, name: '衬衫', unitName: '件' });
+  // Long enough for the goods before it to be seen.
+  await wait(60);
+  return undefined;
+});
 
 vi.spyOn(GoodsSvc, 'fetchStoppedGoods').mockResolvedValue(undefined);
 vi.spyOn(DbSyncCore, 'isWholeSync').mockResolvedValue(false);
 
 beforeEach(() => vi.clearAllMocks());
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 test('codes are added one after the other, and each gets its answer', async () => {
   const added: string[] = [];

@@ -3,6 +3,7 @@ import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
 import type { GoodsItem } from '../db/GoodsItem';
 import { isCancel } from '../net/isCancel';
+import { afterPaint } from '../platform/afterPaint';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
 import { SmartScannerSvc } from './SmartScannerSvc';
@@ -19,6 +20,8 @@ export class SmartScannerAddGoodsSvc {
   /** One code at a time, in their order: what is on the bill counts when the next is checked. */
   private last = Promise.resolve();
   private refusedAt = Number.NEGATIVE_INFINITY;
+  /** They are named once they are seen on the bill, unless another code has its answer by then. */
+  private added?: GoodsItem;
 
   start(handler: Add) {
     this.stop();
@@ -47,6 +50,7 @@ export class SmartScannerAddGoodsSvc {
     try {
       const goodsItem = await findScannedGoods(code);
       if (!goodsItem) {
+        this.added = undefined;
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();
         AppAlert.alert(t('failOfScanCode'), scannedGoods.notFound(code));
@@ -54,12 +58,16 @@ export class SmartScannerAddGoodsSvc {
       }
       await handler(goodsItem);
       // A refusal stays to be read while the next goods go onto the bill.
-      if (performance.now() - this.refusedAt > REFUSAL_MS) scannedGoods.confirm(goodsItem);
+      if (performance.now() - this.refusedAt > REFUSAL_MS) this.added = goodsItem;
+      afterPaint(() => {
+        if (this.added === goodsItem) scannedGoods.confirm(goodsItem);
+      });
       OperationSounds.playAddMatSuccessSound();
     } catch (error) {
       const { message } = error as Error;
       if (!message || isCancel(error)) return;
       this.refusedAt = performance.now();
+      this.added = undefined;
       Toast.show(message);
     }
   }

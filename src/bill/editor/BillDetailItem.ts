@@ -37,6 +37,7 @@ export class BillDetailItem {
       // A long bill adds up all its lines whenever one changes.
       money: computed,
       roundMoney: computed,
+      isTaken: computed,
     });
   }
 
@@ -70,6 +71,11 @@ export class BillDetailItem {
   get roundMoney() {
     const money = times(this.num, this.roundRealPrice);
     return roundAmount(money, this.roundMode, stores.commonStore.priceScale);
+  }
+
+  /** Whoever asks only this isn't bothered by one more piece. */
+  get isTaken() {
+    return this.num > 0;
   }
 
   get discount() {

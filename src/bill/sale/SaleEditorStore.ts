@@ -44,7 +44,7 @@ import { SalePromotions } from './SalePromotions';
 import { SaleVouchers } from './SaleVouchers';
 import { ScorePayment } from './ScorePayment';
 import { askForRule, StoredPayment } from './StoredPayment';
-import { lineSections, styleSections } from './saleSections';
+import { areSameRows, lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
 import { sendSale } from './sendSale';
 import { guestDiscount, usualDiscount } from './usualDiscount';
@@ -96,8 +96,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
       backExpireDaysAffirm: observable,
       isTotalSumDetailViewVisible: observable,
       billPriceType: computed,
-      saleSections: computed,
-      saleSpuSections: computed,
+      saleSections: computed({ equals: areSameRows }),
+      saleSpuSections: computed({ equals: areSameRows }),
+      isReturn: computed,
       totalMoney: computed,
       totalSumDetailItems: computed,
       clearPayMoney: action,

@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { askTwice } from '../../net/askTwice';
 import { RequestSvc } from '../../net/RequestSvc';
+import { afterPaint } from '../../platform/afterPaint';
 import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { BillDetailItem } from '../editor/BillDetailItem';
@@ -296,6 +297,16 @@ export class SalePromotions {
   match() {
     this.lastMatch = this.matchActivities();
     return this.lastMatch;
+  }
+
+  /** The same when the user sees what he has scanned; of several pieces only the last one asks. */
+  matchSoon() {
+    this.newestMatch += 1;
+    const match = this.newestMatch;
+    const isSeen = new Promise<void>((resolve) => afterPaint(resolve));
+    this.lastMatch = isSeen.then(() =>
+      match === this.newestMatch ? this.matchActivities() : undefined,
+    );
   }
 
   /** Waits for what the server is still working out, so that nobody pays an older amount. */

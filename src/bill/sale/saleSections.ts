@@ -1,3 +1,4 @@
+import { compareShallow, compareStructural } from 'mobx';
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { SPUItem } from '../editor/SPUItem';
@@ -44,7 +45,7 @@ function saleSections<Item>(rows: readonly Listed<Item>[], promotions: SalePromo
   const groups = new Map<Activity | undefined, SaleRow<Item>[]>(acts.map((act) => [act, []]));
   groups.set(undefined, []);
   for (const { key, item, line, isGift } of rows) {
-    const isFavoured = !isGift && line.num > 0;
+    const isFavoured = !isGift && line.isTaken;
     const act = isFavoured ? acts.find((one) => coversGoods(one, line.goodsItem)) : undefined;
     const actDisable = Boolean(act && promotions.isDisabled(act));
     groups.get(act)?.push({ key, item, matchAct: act, actDisable, isGift });
@@ -61,6 +62,29 @@ function saleSections<Item>(rows: readonly Listed<Item>[], promotions: SalePromo
     return [{ key: `act-${act.id}`, isActHeader: true, item }, ...own];
   });
 }
+
+type Row = ActHeader | SaleRow<BillDetailItem> | SaleRow<StyleRow>;
+
+function isSameRow(row: Row, former: Row) {
+  if (row.isActHeader || former.isActHeader) return compareStructural(row, former);
+  const { item } = row;
+  const isSameItem =
+    item === former.item ||
+    ('data' in item &&
+      'data' in former.item &&
+      item.item === former.item.item &&
+      compareShallow(item.data, former.item.data));
+  return (
+    isSameItem &&
+    row.key === former.key &&
+    row.matchAct === former.matchAct &&
+    row.actDisable === former.actDisable
+  );
+}
+
+/** A long list isn't drawn anew for an answer that changes none of its rows. */
+export const areSameRows = (rows: readonly Row[], former: readonly Row[]) =>
+  rows.length === former.length && rows.every((row, index) => isSameRow(row, former[index]));
 
 export function lineSections({ details, giftDetails, promotions }: SaleEditorStore) {
   const rows = (lines: Map<string, BillDetailItem>, isGift: boolean) =>

@@ -228,7 +228,7 @@ export class SaleEditorSession
 
   protected override async addScanned(goodsItem: GoodsItem) {
     await super.addScanned(goodsItem);
-    this.store.promotions.match();
+    this.store.promotions.matchSoon();
   }
 
   /** Leads on to the goods where the user wants every new sale to start with them. */
