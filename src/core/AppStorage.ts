@@ -34,6 +34,11 @@ export const AppStorage = {
     await kvStore.set(key, JSON.stringify({ data, expiresAt } satisfies Entry));
   },
 
+  /** The same with data that are written out already. */
+  async saveText(key: string, text: string) {
+    await kvStore.set(key, `{"data":${text},"expiresAt":null}`);
+  },
+
   async remove({ key }: { key: string }) {
     await kvStore.remove(key);
   },

@@ -274,7 +274,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       if (text === this.realtimeStorageCacheStr) return;
       this.realtimeStorageCacheStr = text;
       await Promise.all([
-        billDraft.saveForm(realtimeCacheKey, JSON.parse(text)),
+        billDraft.saveFormText(realtimeCacheKey, text),
         originData && billDraft.saveOrigin(realtimeCacheKey, originData),
       ]);
     } catch (error) {

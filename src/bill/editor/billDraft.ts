@@ -58,6 +58,7 @@ const begunAt = (key: string) => Number(key.split(' ').at(-1)) || 0;
 /** What is kept of unsaved bills, so that they survive the end of the application. */
 export const billDraft = {
   saveForm: save,
+  saveFormText: (key: string, text: string) => AppStorage.saveText(key, text).catch(logDraftError),
   saveOrigin: (key: string, originData: unknown) => save(originKey(key), originData),
   saveStash: (key: string, stash: unknown) => save(stashKey(key), stash),
 
