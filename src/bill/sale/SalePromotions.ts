@@ -276,6 +276,7 @@ export class SalePromotions {
   get timeLimitedLines() {
     const { bill } = this;
     const priced = new Map<string, BillDetailItem>();
+    if (!this.timeLimitRules.size) return priced;
     for (const [key, line] of bill.details) {
       const rule = this.timeLimitOf(line.goodsItem);
       if (!rule || line.num <= 0) continue;
