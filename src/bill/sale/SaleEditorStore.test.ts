@@ -1047,6 +1047,26 @@ test('goods that are picked or changed by hand count for activities and coupons,
   endActivity(id);
 });
 
+test.each([
+  ['on the screen', requestAnimationFrame],
+  ['in the background, where nothing is painted', () => 0],
+])('a piece scanned while the offers are awaited counts for them, %s', async (_where, paint) => {
+  const id = startActivity(fullReduction(200, 30));
+  await store.promotions.load('fullReduction');
+  vi.stubGlobal('requestAnimationFrame', paint);
+  const scan = async () => {
+    await store.addDetailItem(GoodsItem.copy(shirt));
+    store.promotions.matchSoon();
+  };
+  await scan();
+  const known = store.promotions.settle();
+  await scan();
+  await known;
+  expect(store.totalMoney).toBe(170);
+  vi.unstubAllGlobals();
+  endActivity(id);
+});
+
 test('change is wiped off what the coupon that was chosen last leaves', async () => {
   await setParameters({ rofa_sales_auto_favor_config: '{"enable":true,"rule":1}' });
   giveCoupon();

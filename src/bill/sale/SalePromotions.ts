@@ -310,9 +310,18 @@ export class SalePromotions {
     );
   }
 
+  /** The answer for the bill as it is by then: more may be scanned while it is awaited. */
+  private async matched() {
+    let match: Promise<void> | undefined;
+    while (match !== this.lastMatch) {
+      match = this.lastMatch;
+      await match;
+    }
+  }
+
   /** Waits for what the server is still working out, so that nobody pays an older amount. */
   async settle() {
-    await this.lastMatch;
+    await this.matched();
     if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) await this.calculate();
   }
 
@@ -324,7 +333,7 @@ export class SalePromotions {
 
   /** Gives activities that couldn't be read another chance, and tells whether they are known. */
   async areKnown() {
-    await this.lastMatch;
+    await this.matched();
     if (this.isUnmatched) await this.match();
     return !this.isUnmatched;
   }
@@ -447,7 +456,7 @@ export class SalePromotions {
 
   /** Makes sure that the customer's coupons are those for the bill as it is. */
   async readCoupons() {
-    await this.lastMatch;
+    await this.matched();
     if (this.couponError) await this.match();
     if (this.couponError) throw this.couponError;
   }
