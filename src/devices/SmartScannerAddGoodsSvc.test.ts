@@ -9,6 +9,7 @@ import { stores } from '../core/stores';
 import { DbSyncCore } from '../db/DbSyncCore';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
+import { afterPaint } from '../platform/afterPaint';
 import { sounds } from '../platform/sounds';
 import { OperationSounds } from './OperationSounds';
 import { ScanBillAdaptor } from './ScanBillAdaptor';
@@ -18,15 +19,13 @@ import { SmartScannerSvc } from './SmartScannerSvc';
 setupLogger();
 stores.commonStore = new CommonStore();
 
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const sound = vi.spyOn(sounds, 'play').mockResolvedValue();
 vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) => {
   if (code !== 'unknown') return new GoodsItem({ code, name: '衬衫', unitName: '件' });
-  // Long enough for the goods before it to be seen.
-  await wait(60);
+  // The goods before it are seen by then.
+  await new Promise<void>(afterPaint);
   return undefined;
 });
 
@@ -34,6 +33,8 @@ vi.spyOn(GoodsSvc, 'fetchStoppedGoods').mockResolvedValue(undefined);
 vi.spyOn(DbSyncCore, 'isWholeSync').mockResolvedValue(false);
 
 beforeEach(() => vi.clearAllMocks());
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 test('codes are added one after the other, and each gets its answer', async () => {
   const added: string[] = [];
