@@ -1,8 +1,9 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
-import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 import { FittingText } from '../../platform/FittingText';
 import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
+import { Swipeable } from '../../platform/Swipeable';
+import type { SwipeableHandle } from '../../platform/SwipeableProps';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -34,14 +35,14 @@ const noActions: SwipeAction[] = [];
 export function SwipeRow(props: Props) {
   const { children, leftActions = noActions, rightActions = noActions, disabled, onOpen } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const swipeable = useRef<SwipeableMethods>(null);
+  const swipeable = useRef<SwipeableHandle>(null);
   const [isMoved, setIsMoved] = useState(false);
   const [isOpen, setIsOpen] = useState(false);
   useImperativeHandle(props.ref, () => ({ close: () => swipeable.current?.close() }));
   if (disabled || !(leftActions.length || rightActions.length)) return children;
 
   // Most rows are never swiped: only their room is drawn, and the keyboard passes by.
-  const render = (actions: SwipeAction[]) => () => (
+  const draw = (actions: SwipeAction[]) => (
     <View style={[styles.actions, { width: actions.length * ACTION_WIDTH }]}>
       {(isMoved ? actions : noActions).map(({ text, backgroundColor, onPress }) => (
         <TouchableOpacity
@@ -64,28 +65,24 @@ export function SwipeRow(props: Props) {
   return (
     <Swipeable
       ref={swipeable}
-      friction={1.5}
-      overshootLeft={false}
-      overshootRight={false}
-      // A few points more than a tap moves, so that the list still scrolls.
-      dragOffsetFromLeftEdge={15}
-      dragOffsetFromRightEdge={15}
-      renderLeftActions={leftActions.length ? render(leftActions) : undefined}
-      renderRightActions={rightActions.length ? render(rightActions) : undefined}
-      onSwipeableOpenStartDrag={() => {
+      left={draw(leftActions)}
+      leftWidth={leftActions.length * ACTION_WIDTH}
+      right={draw(rightActions)}
+      rightWidth={rightActions.length * ACTION_WIDTH}
+      isOpen={isOpen}
+      onOpenDrag={() => {
         setIsMoved(true);
         ignoreClickAfterDrag();
       }}
-      onSwipeableCloseStartDrag={ignoreClickAfterDrag}
-      onSwipeableWillOpen={() => setIsOpen(true)}
-      onSwipeableClose={() => {
+      onCloseDrag={ignoreClickAfterDrag}
+      onWillOpen={() => setIsOpen(true)}
+      onClose={() => {
         setIsMoved(false);
         setIsOpen(false);
       }}
-      onSwipeableOpen={(direction) => onOpen?.(direction === 'left' ? 'right' : 'left')}
+      onOpen={(side) => onOpen?.(side)}
     >
-      {/* A tap closes an open row and does nothing else. */}
-      <View pointerEvents={isOpen ? 'box-only' : 'auto'}>{children}</View>
+      {children}
     </Swipeable>
   );
 }

@@ -1,0 +1,108 @@
+import { Animated } from 'react-native';
+import { type SwipeableProps, swiping } from './SwipeableProps';
+
+/** Quick at first, and without swinging past its end. */
+const SPRING = {
+  mass: 2,
+  stiffness: 700,
+  damping: 75,
+  overshootClamping: true,
+  restDisplacementThreshold: 0.002,
+  restSpeedThreshold: 0.05,
+  useNativeDriver: false,
+};
+/** What is let go in motion counts as if it had moved on for so many milliseconds. */
+const TOSS_MS = 50;
+/** How quick it was is told by so many milliseconds before. */
+const RECENT_MS = 100;
+const EVENTS = ['pointermove', 'pointerup', 'pointercancel'] as const;
+
+/** Follows the finger that pushes a row aside, and brings the row to rest, open or closed. */
+export class PushedRow {
+  private readonly x = new Animated.Value(0);
+  /** Where the row lies when nobody pushes it. */
+  private rest = 0;
+  private letGo = () => {};
+
+  constructor(
+    private readonly props: () => SwipeableProps,
+    place: (x: number) => void,
+  ) {
+    this.x.addListener(({ value }) => place(value));
+  }
+
+  take({ pointerId, clientX: pressedAt, button, isPrimary }: PointerEvent) {
+    if (button || !isPrimary) return;
+    this.letGo();
+    let start: number | undefined;
+    let moves: { x: number; time: number }[] = [];
+
+    const follow = (event: PointerEvent) => {
+      if (event.pointerId !== pointerId) return;
+      const { clientX: x, timeStamp: time } = event;
+      moves = moves.filter((move) => time - move.time < RECENT_MS);
+      if (event.type !== 'pointermove') {
+        this.letGo();
+        if (start === undefined) return;
+        const [first = { x, time }] = moves;
+        this.release(x - start, (x - first.x) / Math.max(time - first.time, 1));
+        return;
+      }
+      if (start === undefined) {
+        if (Math.abs(x - pressedAt) < swiping.startsAfter) return;
+        start = x;
+        if (this.rest) this.props().onCloseDrag();
+        else this.props().onOpenDrag();
+      }
+      // One push moves one thing: what lies around the row may follow it too.
+      event.stopPropagation();
+      moves.push({ x, time });
+      this.drag(x - start);
+    };
+
+    // The finger may leave the row.
+    for (const type of EVENTS) addEventListener(type, follow, true);
+    this.letGo = () => {
+      for (const type of EVENTS) removeEventListener(type, follow, true);
+    };
+  }
+
+  close() {
+    this.comeToRest(0, 0);
+  }
+
+  stop() {
+    this.letGo();
+    this.x.stopAnimation();
+  }
+
+  private drag(distance: number) {
+    const { leftWidth, rightWidth } = this.props();
+    const x = this.rest + distance / swiping.friction;
+    this.x.setValue(Math.min(Math.max(x, -rightWidth), leftWidth));
+  }
+
+  /** Half of what there is to uncover is enough, either way. */
+  private release(distance: number, speed: number) {
+    const { leftWidth, rightWidth } = this.props();
+    const aim = this.rest + (distance + speed * TOSS_MS) / swiping.friction;
+    let rest = 0;
+    if (this.rest >= 0 && aim > leftWidth / 2) rest = leftWidth;
+    if (this.rest <= 0 && aim < -rightWidth / 2) rest = -rightWidth;
+    this.comeToRest(rest, (speed * 1000) / swiping.friction);
+  }
+
+  private comeToRest(rest: number, velocity: number) {
+    this.rest = rest;
+    if (rest) this.props().onWillOpen();
+    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const motion = isStill
+      ? Animated.timing(this.x, { toValue: rest, duration: 0, useNativeDriver: false })
+      : Animated.spring(this.x, { ...SPRING, toValue: rest, velocity });
+    motion.start(({ finished }) => {
+      if (!finished) return;
+      if (rest) this.props().onOpen(rest > 0 ? 'left' : 'right');
+      else this.props().onClose();
+    });
+  }
+}
