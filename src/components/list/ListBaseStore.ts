@@ -3,8 +3,8 @@ import {
   computed,
   makeObservable,
   observable,
-  observableRef,
   observableShallow,
+  observableStruct,
   runInAction,
 } from 'mobx';
 import { againLater } from '../../core/loadAgain';
@@ -70,7 +70,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     makeObservable<ListBaseStore<Row, Shown>, 'reachedEnd'>(this, {
       datas: observableShallow,
       total: observable,
-      sumInfo: observableRef,
+      // The next page brings the same sums again.
+      sumInfo: observableStruct,
       isReloading: observable,
       isLoadingMore: observable,
       hasFailed: observable,

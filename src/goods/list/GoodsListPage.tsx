@@ -91,7 +91,7 @@ export const GoodsListPage = observer(function GoodsListPage({
           key="analysis"
           storageKey="isFirstLookGoodsAnalyse"
           text={t('goodsAnalysisHint')}
-          isReady={store.datas.size > 0}
+          isReady={store.total > 0}
         >
           <View accessibilityLabel={t('goodsAnalysis')}>
             <IconFont name="ic_analyze" size={20} color={colors.qk_primaryInfoColor} />
@@ -121,6 +121,10 @@ export const GoodsListPage = observer(function GoodsListPage({
           <PagedList
             store={store}
             estimatedItemSize={CARD_HEIGHT}
+            // Cards are high and take long to draw. The next page comes while there are enough below:
+            // otherwise it is drawn in one go with the next cards.
+            maxToRenderPerBatch={2}
+            onEndReachedThreshold={3}
             ItemSeparatorComponent={undefined}
             keyboardShouldPersistTaps="handled"
             renderItem={renderGoods}
