@@ -163,10 +163,18 @@ test('the keyboard reaches buttons behind a row only while they show', async ({ 
   expect(rows).not.toContain('停用');
 
   const { y = 0 } = (await page.getByText('林晓').boundingBox()) ?? {};
-  await page.mouse.move(340, y);
-  await page.mouse.down();
-  await page.mouse.move(120, y, { steps: 10 });
-  await page.mouse.up();
-  await page.getByText('停用', { exact: true }).first().click();
+  const swipe = async () => {
+    await page.mouse.move(340, y);
+    await page.mouse.down();
+    await page.mouse.move(120, y, { steps: 10 });
+    await page.mouse.up();
+  };
+  const disable = page.getByText('停用', { exact: true });
+  await swipe();
+  await expect(disable).toBeInViewport({ ratio: 1 });
+  await page.mouse.click(100, y);
+  await expect(disable).toBeHidden();
+  await swipe();
+  await disable.click();
   await expect(page.getByRole('status')).toHaveText('停用');
 });
