@@ -48,7 +48,8 @@ const longest = await page.evaluate(async () => {
   }
   return most;
 });
-// Four more cards are drawn at a time. With two it was no shorter.
+// Two more cards at a time: about half of a stop draws them, the other half is the browser's own layout
+// and painting. A machine that is busy with other things lengthens both.
 console.log(`longest stop while scrolling them   ${longest.toFixed(0)} ms   limit 50 ms`);
 
 await close();
