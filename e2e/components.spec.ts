@@ -178,3 +178,24 @@ test('the keyboard reaches buttons behind a row only while they show', async ({ 
   await disable.click();
   await expect(page.getByRole('status')).toHaveText('停用');
 });
+
+test('a quick push doesn’t move a row to where it uncovers nothing', async ({ page }) => {
+  await page.goto('/?gallery=lists');
+  await page.getByText('滑动', { exact: true }).click();
+  const name = page.getByText('林晓');
+  const { x = 0, y = 0 } = (await name.boundingBox()) ?? {};
+  const places = name.evaluate(async (element) => {
+    const seen = new Set<number>();
+    const end = performance.now() + 2000;
+    while (performance.now() < end) {
+      await new Promise(requestAnimationFrame);
+      seen.add(element.getBoundingClientRect().x);
+    }
+    return [...seen];
+  });
+  await page.mouse.move(60, y);
+  await page.mouse.down();
+  await page.mouse.move(300, y, { steps: 4 });
+  await page.mouse.up();
+  expect(await places).toEqual([x]);
+});

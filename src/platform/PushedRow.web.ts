@@ -7,8 +7,9 @@ const SPRING = {
   stiffness: 700,
   damping: 75,
   overshootClamping: true,
-  restDisplacementThreshold: 0.002,
-  restSpeedThreshold: 0.05,
+  // What nobody sees any more would only keep the row from taking the next press.
+  restDisplacementThreshold: 0.5,
+  restSpeedThreshold: 20,
   useNativeDriver: false,
 };
 /** What is let go in motion counts as if it had moved on for so many milliseconds. */
@@ -31,8 +32,11 @@ export class PushedRow {
     this.x.addListener(({ value }) => place(value));
   }
 
-  take({ pointerId, clientX: pressedAt, button, isPrimary }: PointerEvent) {
-    if (button || !isPrimary) return;
+  take(press: PointerEvent) {
+    const { pointerId, clientX: pressedAt, target } = press;
+    if (press.button || !press.isPrimary) return;
+    // With a mouse one marks text like this.
+    if (press.pointerType === 'mouse' && (target as HTMLElement).matches('input, textarea')) return;
     this.letGo();
     let start: number | undefined;
     let moves: { x: number; time: number }[] = [];
@@ -41,11 +45,14 @@ export class PushedRow {
       if (event.pointerId !== pointerId) return;
       const { clientX: x, timeStamp: time } = event;
       moves = moves.filter((move) => time - move.time < RECENT_MS);
-      if (event.type !== 'pointermove') {
+      // A press can end unseen, as in a menu of the browser: then it moves on without a button.
+      if (event.type !== 'pointermove' || !event.buttons) {
         this.letGo();
         if (start === undefined) return;
         const [first = { x, time }] = moves;
-        this.release(x - start, (x - first.x) / Math.max(time - first.time, 1));
+        // What was broken off decides nothing, and its last event may tell no place.
+        if (event.type !== 'pointerup') this.comeToRest(this.rest, 0);
+        else this.release(x - start, (x - first.x) / Math.max(time - first.time, 1));
         return;
       }
       if (start === undefined) {
@@ -57,7 +64,7 @@ export class PushedRow {
       // One push moves one thing: what lies around the row may follow it too.
       event.stopPropagation();
       moves.push({ x, time });
-      this.drag(x - start);
+      this.x.setValue(this.placeAfter(x - start));
     };
 
     // The finger may leave the row.
@@ -76,10 +83,10 @@ export class PushedRow {
     this.x.stopAnimation();
   }
 
-  private drag(distance: number) {
+  private placeAfter(distance: number) {
     const { leftWidth, rightWidth } = this.props();
     const x = this.rest + distance / swiping.friction;
-    this.x.setValue(Math.min(Math.max(x, -rightWidth), leftWidth));
+    return Math.min(Math.max(x, -rightWidth), leftWidth);
   }
 
   /** Half of what there is to uncover is enough, either way. */
@@ -89,7 +96,9 @@ export class PushedRow {
     let rest = 0;
     if (this.rest >= 0 && aim > leftWidth / 2) rest = leftWidth;
     if (this.rest <= 0 && aim < -rightWidth / 2) rest = -rightWidth;
-    this.comeToRest(rest, (speed * 1000) / swiping.friction);
+    // At its end it would go on beyond it.
+    const isThere = this.placeAfter(distance) === rest;
+    this.comeToRest(rest, isThere ? 0 : (speed * 1000) / swiping.friction);
   }
 
   private comeToRest(rest: number, velocity: number) {

@@ -33,13 +33,19 @@ const noActions: SwipeAction[] = [];
 
 /** A row with buttons behind it, which a swipe uncovers. It closes when one of them was pressed. */
 export function SwipeRow(props: Props) {
-  const { children, leftActions = noActions, rightActions = noActions, disabled, onOpen } = props;
+  const { children, leftActions, rightActions, disabled } = props;
+  const hasActions = Boolean(leftActions?.length || rightActions?.length);
+  // As long as it can't be swiped, nothing remembers that it was open.
+  return disabled || !hasActions ? children : <RowBeforeActions {...props} />;
+}
+
+function RowBeforeActions(props: Props) {
+  const { children, leftActions = noActions, rightActions = noActions, onOpen } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const swipeable = useRef<SwipeableHandle>(null);
   const [isMoved, setIsMoved] = useState(false);
   const [isOpen, setIsOpen] = useState(false);
   useImperativeHandle(props.ref, () => ({ close: () => swipeable.current?.close() }));
-  if (disabled || !(leftActions.length || rightActions.length)) return children;
 
   // Most rows are never swiped: only their room is drawn, and the keyboard passes by.
   const draw = (actions: SwipeAction[]) => (
