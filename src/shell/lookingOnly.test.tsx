@@ -32,7 +32,7 @@ interface Row {
   disabled?: boolean;
 }
 
-// Its animation needs a build of its own; what a swipe uncovers is there at once.
+// What a swipe uncovers is there at once.
 vi.mock('../components/list/SwipeRow', () => ({
   SwipeRow: ({ children, rightActions = [], disabled }: Row) => (
     <>

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
@@ -26,16 +26,6 @@ import { openTestShop } from '../testShop';
 import { BillDetailEditor } from './BillDetailEditor';
 import { DiffPriceGroupGoodsSelScreen } from './DiffPriceGroupGoodsSelScreen';
 import { GroupGoodsSelectionScreen } from './GroupGoodsSelectionScreen';
-
-// The swipes ask for it as soon as they are imported.
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
-// Its animations need a compiler that tests don't have.
-vi.mock('../../components/list/SwipeRow', () => ({
-  SwipeRow: ({ children }: { children: ReactNode }) => children,
-}));
 
 const ask = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
 const answer = (button: 0 | 1) => act(async () => ask.mock.lastCall?.[2]?.[button].onPress?.());

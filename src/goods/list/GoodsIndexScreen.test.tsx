@@ -1,6 +1,5 @@
 // @vitest-environment jsdom
 import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
-import type { ReactNode } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { insert, records } from '../../../server/core/record';
 import { openTestShop } from '../../bill/testShop';
@@ -18,11 +17,6 @@ import { GoodsIndexScreen } from './GoodsIndexScreen';
 vi.hoisted(() => {
   window.matchMedia = () => ({ matches: false }) as MediaQueryList;
 });
-
-// Its animation needs a build of its own.
-vi.mock('../../components/list/SwipeRow', () => ({
-  SwipeRow: ({ children }: { children: ReactNode }) => children,
-}));
 
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
