@@ -1,4 +1,4 @@
-import { followLetOff, noteFormerReturns, noteFormerSales, noteFormerSpecs } from './bill/sold';
+import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { noteFormerUses } from './customer/timesCards';
@@ -28,9 +28,9 @@ const STEPS = [
   noteFormerMarks,
   noteFormerUses,
   followLetOff,
-  noteFormerReturns,
+  noteReturns,
   // By now they also take along what was let off later.
-  noteFormerReturns,
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

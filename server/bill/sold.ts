@@ -178,6 +178,21 @@ export function noteSold(bill: Bill, session: Session) {
   insertAll('sold', Object.keys(whole), [Object.values(whole)]);
 }
 
+/**
+ * Notes returns anew, those of a sale or all: what was taken off it has changed, or is shared with others now.
+ */
+export function noteReturns(saleId = 0) {
+  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
+    `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.srcType') = ?1
+     AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2`,
+    BillRecordType.SaleReturnBill,
+    saleId,
+  )) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    noteSold(get('sale', id, session) as Bill, session);
+  }
+}
+
 /** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
 export function followLetOff(compId = 0) {
   for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
@@ -187,18 +202,7 @@ export function followLetOff(compId = 0) {
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     noteSold(get('sale', bill, session) as Bill, session);
-  }
-}
-
-/** Returns left what was taken off their sales once. */
-export function noteFormerReturns() {
-  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
-    `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1
-     AND json_extract(data, '$.relBillId') > 0 AND json_extract(data, '$.srcType') = ?`,
-    BillRecordType.SaleReturnBill,
-  )) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
-    noteSold(get('sale', id, session) as Bill, session);
+    noteReturns(bill);
   }
 }
 

@@ -547,6 +547,30 @@ test('what was let off of a debt goes with the goods that the customer still had
   expect(figures()).toEqual([0, 0]);
 });
 
+test('what is let off can move to another debt, and goods that came back follow', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const proDate = '2020-02-13';
+  const owe = (line: Form, known: Form = {}) =>
+    sell({ main: { proDate, totalMoney: line.money, ...known }, details: [line], payways: [] });
+  const letOff = () =>
+    boss.ask('vx-rofa-diary-findProfitSum', { proDateGte: proDate, proDateLte: proDate })
+      .faverMoney;
+  const first = owe(piece(3));
+  const second = owe(piece());
+  const collection = { srcType: BillRecordType.CollectionBill, totalMoney: 0, favorMoney: 160 };
+  save('vx-rofa-saveBill', { main: collection, payways: [payway(240)] });
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: first }).details;
+  save('vx-rofa-saveBill', {
+    main: { proDate, srcType: REFUND, relBillId: first, totalMoney: -80 },
+    details: [{ ...piece(-1, 80), relBillDetId }],
+    payways: [payway(-80)],
+  });
+  expect(letOff()).toBe(140);
+  const { main, details } = boss.ask('vx-rofa-getBillFull', { id: second });
+  owe({ ...piece(1, 130), id: details[0].id }, { id: second, ver: main.ver });
+  expect(letOff()).toBe(150);
+});
+
 test('a debt that is let off lowers what its sale brought, as the same on the sale would', () => {
   const { boss, save, sell, payway } = openTill();
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款' });
