@@ -707,6 +707,29 @@ test('pieces that come back take their share of the cash that the sale brought',
   expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
 });
 
+test('when a return is cancelled, the others still come to what the sale was', () => {
+  const compId = newCustomer();
+  sell(compId, [shirt(1)], [cash(100)]);
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const figures = () => {
+    const { faverMoney, scoreMoney } = boss.ask('vx-rofa-diary-findProfitSum', day);
+    return { faverMoney, scoreMoney, score: books(compId).score };
+  };
+  const before = figures();
+  const specials = [{ matId: 0, matCode: '66666', num: -1, price: 1, money: -1 }];
+  const main = { totalMoney: 289, favorMoney: 10, usedScore: 100 };
+  const id = sell(compId, [shirt(3)], [cash(289)], { main, specials });
+  const giveBack = (num: number) => boss.ask(SAVE, refund(id, [num])).val;
+  const first = giveBack(1);
+  const alone = figures();
+  giveBack(1);
+  boss.ask(CANCEL, { id: first });
+  const { faverMoney, scoreMoney } = alone;
+  expect(figures()).toMatchObject({ faverMoney, scoreMoney });
+  giveBack(2);
+  expect(figures()).toEqual(before);
+});
+
 test('a spent coupon comes back with the last of its goods, on whichever bill that is', () => {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '用券客户' }).val;
   const own = ownSession();

@@ -15,7 +15,7 @@ import { refuseOutdated } from '../core/seen';
 import { type Form, refuse, type Session } from '../core/session';
 import { endedScores } from '../points/endedScore';
 import { goodsLeft, returnedOf } from './goodsLeft';
-import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
+import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
 import { isChosen, takeEffects } from './refundEffects';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
@@ -24,6 +24,20 @@ const leftNum = (lines: Line[], returned: Map<number, number>) =>
 /** The points that a sale brought go back in whole ones, if it brought whole ones. */
 export const scorePart = (shares: Shares, score: number) =>
   partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
+
+/**
+ * What goes back of the points that a sale brought, or that paid it. When a return is cancelled, those after it
+ * keep the points on their papers: the next one makes up for what rounding leaves.
+ */
+function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares) {
+  const whole = sale[field] || 0;
+  const part = (some: Shares) =>
+    field === 'score' ? scorePart(some, whole) : partBetween(some, whole, 2);
+  const missing = refundsOf(sale.id)
+    .filter((refund) => refund.scoreShares && (field === 'score' || refund.usedScore))
+    .map((refund) => sum([part(refund.scoreShares), refund[field]]));
+  return sum([part(shares), ...missing]);
+}
 
 /** Points that the customer lost since a sale, without those that its returns have left aside already. */
 function endedRest(sale: Bill) {
@@ -99,7 +113,7 @@ export const saveRefund = once((given, session) => {
     ...own
   } = form;
   const takesScore = isChosen(deductScore);
-  const scoreBack = takesScore ? scorePart(shares, sale.score || 0) : 0;
+  const scoreBack = takesScore ? pointsBack(sale, 'score', shares) : 0;
   const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
   const reply = saveBill('sale')(
     {
@@ -112,7 +126,7 @@ export const saveRefund = once((given, session) => {
         scoreEnded: ended,
         // By which the points follow the sale's when these are worked out anew.
         scoreShares: takesScore && !ended ? shares : undefined,
-        usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
+        usedScore: isChosen(returnUsedScore) ? -pointsBack(sale, 'usedScore', shares) : 0,
       },
       payways,
     },

@@ -53,6 +53,7 @@ import { followPaidCoupons, giveSaleCoupons } from './couponsForPaid';
 import { debtMarks, settleAnew } from './debtMarks';
 import { takeBackCash } from './givenCash';
 import { usedPurchases } from './lastBought';
+import { shareAnew } from './laterReturns';
 import {
   askToTakeBack,
   checkLooseReturns,
@@ -326,6 +327,7 @@ addSteps('sale', {
     giveRewardsAgain(sale, session);
     if (isCancelled) {
       forgetSold(sale.id);
+      shareAnew(sale, session);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       settleAnew(sale, session);

@@ -1,0 +1,35 @@
+import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
+import { linesOf } from '../bill/billLines';
+import { noteReturns } from '../bill/sold';
+import type { Bill } from '../core/billKinds';
+import { annotate } from '../core/record';
+import type { Session } from '../core/session';
+import { isRefund } from '../points/points';
+import { returnedOf, returnsOf } from './goodsLeft';
+import { refundsOf } from './moneyBack';
+
+/** How much of its sale had come back before a return, and with it. */
+function sharesOf({ id, relBillId }: Bill): Shares {
+  const lines = linesOf(relBillId);
+  const returns = returnsOf(relBillId);
+  const until = (last: number) => {
+    const former = returns.filter(({ bill }) => bill <= last);
+    const nums = returnedOf(relBillId, former);
+    return shareBack(lines, (line) => nums.get(line.id) ?? 0);
+  };
+  return [until(id - 1), until(id)];
+}
+
+/**
+ * Each return takes along its part of what was taken off the sale, rounded after those before it. When one is
+ * cancelled, the later ones have the part that they would have without it. Their points stay on their papers:
+ * by its shares the next return knows what these lack.
+ */
+export function shareAnew(cancelled: Bill, session: Session) {
+  if (!isRefund(cancelled)) return;
+  for (const refund of refundsOf(cancelled.relBillId)) {
+    if (refund.id < cancelled.id || !refund.scoreShares) continue;
+    annotate('sale', refund.id, { scoreShares: sharesOf(refund) }, session);
+  }
+  noteReturns(cancelled.relBillId);
+}
