@@ -81,13 +81,14 @@ export function debtMarks(bill: Bill, session: Session, used?: Flow[]) {
 
 /**
  * A debt has changed: what had settled it is there for others again. What it has paid itself may be owed again,
- * and later money may have gone to other debts only because of that.
+ * and later money may have gone to other debts, or to none, only because of that. What another bill has settled
+ * for good stays part of it.
  */
 export function settleAnew({ id, compId }: Bill, session: Session) {
   for (const { bill } of rows<{ bill: number }>(
     `SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1
      UNION SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?2 AND flag = 1
-     AND id > ?1 AND ?2 > 0 AND EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what = 'repaid')
+     AND id > ?1 AND ?2 > 0 AND NOT ifnull(json_extract(data, '$.verifiedBy'), 0)
      AND NOT EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what = 'letOff')
      ORDER BY bill`,
     id,

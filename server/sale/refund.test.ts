@@ -534,6 +534,69 @@ test('who takes a payment back owes for what he has, and not for what he brought
   expect(unpaid()).toEqual([100, 100]);
 });
 
+/** A sale with which older debts of 150 are paid. */
+const sellWithDebts = (compId: number, debts: number[]) =>
+  sell(compId, [shirt(1)], [cash(250)], {
+    main: { totalMoney: 250 },
+    fin: { verifyBillIds: debts.join(), verifyMoney: -150 },
+  });
+
+test.each<[string, (compId: number, debts: number[]) => () => void]>([
+  ['were never settled', () => () => undefined],
+  [
+    'are owed again without the sale that settled them',
+    (compId, debts) => {
+      const id = sellWithDebts(compId, debts);
+      return () => boss.ask(CANCEL, { id });
+    },
+  ],
+  [
+    'are owed again without the payment that settled them',
+    (compId) => {
+      const id = collect(compId, 150, 0);
+      return () => boss.ask(CANCEL, { id });
+    },
+  ],
+  [
+    'are owed again since another sale pays for itself only',
+    (compId, debts) => {
+      const id = sellWithDebts(compId, debts);
+      return () => {
+        const { main, details } = load(id);
+        const line = { ...shirt(1), id: details[0].id };
+        sell(compId, [line], [cash(100)], { main: { id, ver: main.ver } });
+      };
+    },
+  ],
+])('what is collected later pays the oldest debts, also where they %s', (_what, settle) => {
+  const compId = newCustomer();
+  const [older, newer] = [100, 50].map((price) => sell(compId, [shirt(1, price)], []));
+  const reopen = settle(compId, [older, newer]);
+  collect(compId, 120, 0);
+  reopen();
+  const { rows } = boss.ask('vx-rofa-salesbill-openBills', { compId });
+  expect(rows).toMatchObject([{ id: newer, balance: -30 }]);
+});
+
+test('who changes a sale finds older debts as if it had never paid any', () => {
+  const compId = newCustomer();
+  const debt = sell(compId, [shirt(1)], []);
+  const id = sell(compId, [shirt(1)], [cash(140)]);
+  const open = (more?: Form) =>
+    boss
+      .ask('vx-rofa-salesbill-openBills', { compId, ...more })
+      .rows.map((row: Form) => [row.id, row.balance]);
+  const change = (paid: number, totalMoney: number, fin?: Form) => {
+    const { main, details } = load(id);
+    const line = { ...shirt(1), id: details[0].id };
+    sell(compId, [line], [cash(paid)], { main: { id, ver: main.ver, totalMoney }, fin });
+    return open();
+  };
+  expect([open(), open({ verifyBillId: id })]).toEqual([[[debt, -60]], [[debt, -100]]]);
+  expect(change(200, 200, { verifyBillIds: String(debt), verifyMoney: -100 })).toEqual([]);
+  expect(change(140, 100)).toEqual([[debt, -60]]);
+});
+
 test.each<[string, (compId: number) => [id: number, paid: number]]>([
   [
     'bought with a recharge that was cancelled since',
@@ -728,6 +791,18 @@ test('when a return is cancelled, the others still come to what the sale was', (
   expect(figures()).toMatchObject({ faverMoney, scoreMoney });
   giveBack(2);
   expect(figures()).toEqual(before);
+});
+
+test('the cash for a debt that was paid goes back when the debt is owed again', () => {
+  const compId = newCustomer();
+  const debt = sell(compId, [shirt(5)], [], { giveBilledCash: 1 });
+  const id = sell(compId, [shirt(1)], [cash(600)], {
+    main: { totalMoney: 600 },
+    fin: { verifyBillIds: String(debt), verifyMoney: -500 },
+  });
+  const paid = giftOf(compId);
+  boss.ask(CANCEL, { id });
+  expect([paid > 0, giftOf(compId)]).toEqual([true, 0]);
 });
 
 test('a spent coupon comes back with the last of its goods, on whichever bill that is', () => {

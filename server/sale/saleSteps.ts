@@ -330,13 +330,14 @@ addSteps('sale', {
       shareAnew(sale, session);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
+      // Whatever follows has to see which debts are open again.
+      markVerified(sale.id, '', session);
       settleAnew(sale, session);
       rewardFor({ ...sale, flag: 0 }, session);
       rewardRepaid({ ...sale, flag: 0 }, session);
       if (sale.compId) followLetOff(sale.compId);
       followPaidDebts({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
-      markVerified(sale.id, '', session);
       tellOfDelivery(sale, session, true);
       return;
     }

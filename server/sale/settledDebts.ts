@@ -21,12 +21,20 @@ interface Settled {
 export const letOffOf = (saleId: number) =>
   rows<Settled>("SELECT bill, b, num FROM flow WHERE what = 'letOff' AND a = ?", saleId);
 
-/** What later bills have paid or let off of a debt, so that only the rest is owed. */
-export const settledMoney = (billId: number) =>
-  sum([total('repaid', billId), total('letOff', billId)]);
+/** What later bills have paid or let off of a debt, so that only the rest is owed. One of them can be left out. */
+export const settledMoney = (billId: number, without = 0) =>
+  sum([
+    total('repaid', billId),
+    total('letOff', billId),
+    -countedBy(without, 'repaid', billId),
+    -countedBy(without, 'letOff', billId),
+  ]);
 
-/** Paid less due, without what has settled older debts or was settled since. */
-export function openBalance(bill: Bill) {
+/**
+ * Paid less due, without what has settled older debts or was settled since; while a bill is edited, as if it had
+ * never been.
+ */
+export function openBalance(bill: Bill, editedBill = 0) {
   const given =
     value(
       "SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
@@ -34,7 +42,7 @@ export function openBalance(bill: Bill) {
     ) ?? 0;
   const balance = billBalance(bill);
   // Of goods that stored money had paid for, more can be let off than the bill owes.
-  const settled = Math.min(settledMoney(bill.id), Math.max(0, -balance));
+  const settled = Math.min(settledMoney(bill.id, editedBill), Math.max(0, -balance));
   return sum([balance, settled, -given]);
 }
 
@@ -61,16 +69,19 @@ function debtsBefore({ id, compId, form }: Bill, session: Session) {
   const chosen = String(form.fin?.verifyBillIds ?? '').split(',');
   const open = new Map([[compId, -Math.min(0, countedBy(compId, 'balance', compId))]]);
   for (const bill of records('sale', { compId, flag: 1, idLt: id }, session) as Bill[]) {
-    if (bill.verifiedBy || chosen.includes(String(bill.id))) continue;
+    // What the bill had settled before it was changed is open again.
+    const isSettled = bill.verifiedBy && bill.verifiedBy !== id;
+    if (isSettled || chosen.includes(String(bill.id))) continue;
     // Goods that came back are owed no more.
     const debt = isRefund(bill) ? bill.relBillId : bill.id;
     if (debt === bill.id || open.has(debt)) {
       open.set(debt, sum([open.get(debt) ?? 0, -billBalance(bill)]));
     }
   }
-  const settled = (debt: number) =>
-    sum([settledMoney(debt), -countedBy(id, 'repaid', debt), -countedBy(id, 'letOff', debt)]);
-  return Array.from(open, ([a, num]) => ({ a, num: num > 0 ? sum([num, -settled(a)]) : 0 }));
+  return Array.from(open, ([a, num]) => ({
+    a,
+    num: num > 0 ? sum([num, -settledMoney(a, id)]) : 0,
+  }));
 }
 
 /** The sales of goods that came back with a bill, and those of others for which they had been exchanged. */

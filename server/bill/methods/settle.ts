@@ -15,7 +15,7 @@ const openBills: Handler = (form, session) => {
   const bills = (compId > 0 ? records('sale', { compId, flag: 1 }, session) : []) as Bill[];
   const found = bills
     .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
-    .map((bill) => ({ ...bill, balance: openBalance(bill) }))
+    .map((bill) => ({ ...bill, balance: openBalance(bill, editedBill) }))
     .filter(({ balance }) => balance)
     .reverse();
   const { size, offset } = page(form);
