@@ -89,6 +89,7 @@ export function settleAnew({ id, compId }: Bill, session: Session) {
     `SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1
      UNION SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?2 AND flag = 1
      AND id > ?1 AND ?2 > 0 AND NOT ifnull(json_extract(data, '$.verifiedBy'), 0)
+     AND EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what IN ('balance', 'repaid'))
      AND NOT EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what = 'letOff')
      ORDER BY bill`,
     id,
