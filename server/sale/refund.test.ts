@@ -793,6 +793,24 @@ test('when a return is cancelled, the others still come to what the sale was', (
   expect(figures()).toEqual(before);
 });
 
+test('goods that come back bring no points, though earlier returns have taken one too many', () => {
+  const compId = newCustomer();
+  const coat = { ...shirt(1, 2.19), colorId: 0 };
+  const button = { ...shirt(1, 0.01), colorId: 0 };
+  const id = sell(compId, [shirt(3, 2.6), coat, button], [cash(10)]);
+  const giveBack = (...nums: number[]) => {
+    const { val } = boss.ask(SAVE, refund(id, nums));
+    return [val, books(compId).score];
+  };
+  giveBack(1);
+  const [second] = giveBack(1);
+  giveBack(1);
+  boss.ask(CANCEL, { id: second });
+  expect(books(compId).score).toBe(4);
+  expect(giveBack(0, 0, 1)[1]).toBe(4);
+  expect(giveBack(1, 1)[1]).toBe(0);
+});
+
 test('the cash for a debt that was paid goes back when the debt is owed again', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(5)], [], { giveBilledCash: 1 });

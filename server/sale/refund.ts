@@ -27,7 +27,8 @@ export const scorePart = (shares: Shares, score: number) =>
 
 /**
  * What goes back of the points that a sale brought, or that paid it. When a return is cancelled, those after it
- * keep the points on their papers: the next one makes up for what rounding leaves.
+ * keep the points on their papers: the next one makes up for what rounding leaves, unless its points
+ * would go the other way.
  */
 function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares) {
   const whole = sale[field] || 0;
@@ -36,7 +37,8 @@ function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares) {
   const missing = refundsOf(sale.id)
     .filter((refund) => refund.scoreShares && (field === 'score' || refund.usedScore))
     .map((refund) => sum([part(refund.scoreShares), refund[field]]));
-  return sum([part(shares), ...missing]);
+  const back = sum([part(shares), ...missing]);
+  return back * whole > 0 ? back : 0;
 }
 
 /** Points that the customer lost since a sale, without those that its returns have left aside already. */
