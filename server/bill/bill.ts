@@ -335,7 +335,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     bringBack([...details, ...formerLines], session);
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
-    own.follow?.(saved, details, givesAnew, session);
+    own.follow?.(saved, details, givesAnew, session, old);
     return saved;
   });
 }

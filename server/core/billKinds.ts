@@ -58,8 +58,14 @@ export interface Steps {
   accept?(bill: Bill, session: Session, old?: Bill): void;
   /** Fields that the server adds to each line. */
   describeLines?(bill: Bill, lines: SaleFormLine[], session: Session): Form[];
-  /** Does what follows from a bill that is stored and booked. */
-  follow?(bill: Bill, lines: SaleFormLine[], givesAnew: boolean, session: Session): void;
+  /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited. */
+  follow?(
+    bill: Bill,
+    lines: SaleFormLine[],
+    givesAnew: boolean,
+    session: Session,
+    old?: Bill,
+  ): void;
   /** Does what waited for the online money. */
   paid?(bill: Bill, session: Session): void;
   /** The last word, after which nothing may fail. */

@@ -568,6 +568,17 @@ test.each<[string, (compId: number, debts: number[]) => () => void]>([
       };
     },
   ],
+  [
+    'are owed again since the sale that settled them was somebody else’s',
+    (compId, debts) => {
+      const id = sellWithDebts(compId, debts);
+      return () => {
+        const { main, details } = load(id);
+        const line = { ...shirt(1), id: details[0].id };
+        sell(newCustomer(), [line], [cash(100)], { main: { id, ver: main.ver } });
+      };
+    },
+  ],
 ])('what is collected later pays the oldest debts, also where they %s', (_what, settle) => {
   const compId = newCustomer();
   const [older, newer] = [100, 50].map((price) => sell(compId, [shirt(1, price)], []));
@@ -811,7 +822,10 @@ test('goods that come back bring no points, though earlier returns have taken on
   expect(giveBack(1, 1)[1]).toBe(0);
 });
 
-test('the cash for a debt that was paid goes back when the debt is owed again', () => {
+test.each([
+  ['cancelled', false],
+  ['somebody else’s', true],
+])('the cash for a debt goes back when the sale that paid it is %s', (_what, isMoved) => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(5)], [], { giveBilledCash: 1 });
   const id = sell(compId, [shirt(1)], [cash(600)], {
@@ -819,7 +833,10 @@ test('the cash for a debt that was paid goes back when the debt is owed again', 
     fin: { verifyBillIds: String(debt), verifyMoney: -500 },
   });
   const paid = giftOf(compId);
-  boss.ask(CANCEL, { id });
+  const { main, details } = load(id);
+  const line = { ...shirt(1), id: details[0].id };
+  if (isMoved) sell(newCustomer(), [line], [cash(100)], { main: { id, ver: main.ver } });
+  else boss.ask(CANCEL, { id });
   expect([paid > 0, giftOf(compId)]).toEqual([true, 0]);
 });
 

@@ -283,6 +283,15 @@ function checkChangedCollection({ main }: SaleForm, session: Session) {
   if (saved && !isSame) checkCollection(saved.id);
 }
 
+/** What a sale paid for its customer is owed again when it is cancelled, or somebody else's by now. */
+function followEnd(sale: Bill, session: Session) {
+  const ended = { ...sale, flag: 0 };
+  settleAnew(ended, session);
+  rewardRepaid(ended, session);
+  if (sale.compId) followLetOff(sale.compId);
+  followPaidDebts(ended, session);
+}
+
 /** The order that a sale delivers goods of knows what has come of it. */
 function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   const isDelivery = srcType === BillRecordType.OrderBill;
@@ -332,11 +341,8 @@ addSteps('sale', {
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.
       markVerified(sale.id, '', session);
-      settleAnew(sale, session);
+      followEnd(sale, session);
       rewardFor({ ...sale, flag: 0 }, session);
-      rewardRepaid({ ...sale, flag: 0 }, session);
-      if (sale.compId) followLetOff(sale.compId);
-      followPaidDebts({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       tellOfDelivery(sale, session, true);
       return;
@@ -366,7 +372,7 @@ addSteps('sale', {
       offMoney: offs[index],
     }));
   },
-  follow(sale, lines, givesAnew, session) {
+  follow(sale, lines, givesAnew, session, old) {
     noteSold(sale, session);
     noteOrder(sale, session);
     markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
@@ -374,6 +380,7 @@ addSteps('sale', {
     moveVouchers(sale.form, -1, session);
     rewardFor(sale, session, givesAnew);
     rewardRepaid(sale, session);
+    if (old && old.compId !== sale.compId) followEnd(old, session);
     if (sale.ver > 1) settleAnew(sale, session);
     const letsOff = sale.srcType === BillRecordType.CollectionBill;
     if (sale.compId && (letsOff || sale.ver > 1)) followLetOff(sale.compId);
