@@ -107,6 +107,22 @@ test('a sale on credit brings its coupons when they are paid for, by the plan of
   boss.ask('vx-rofa-billedCoupsPlan-enable', { id: plan.id });
 });
 
+test('money that pays another sale once its own is cancelled brings the coupons of that one', () => {
+  const [older, newer] = [600, 600].map((money) => sell(money, 0, { paid: 0 }).id);
+  const accountId = records('account', { name: '现金' }, session)[0].id;
+  const given = () => records('custCoupon', { givenBillId: newer, flag: 1 }, session).length;
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    fin: {},
+    main: { hashKey: 'moves on', shopId: session.shopId, compId: customer, srcType: 8 },
+    details: [],
+    payways: [{ typeId: 1, accountId, money: 600, payFlag: 1, tallyType: 1 }],
+  });
+  const before = given();
+  boss.ask('vx-rofa-cancellationBill', { id: older });
+  expect([before, given()]).toEqual([0, 5]);
+});
+
 test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
   const cancel = (id: number) =>
     boss.ask('vx-rofa-cancellationBill', {

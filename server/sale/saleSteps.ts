@@ -290,6 +290,7 @@ function followEnd(sale: Bill, session: Session) {
   rewardRepaid(ended, session);
   if (sale.compId) followLetOff(sale.compId);
   followPaidDebts(ended, session);
+  followPaidCoupons(ended, session);
 }
 
 /** The order that a sale delivers goods of knows what has come of it. */
