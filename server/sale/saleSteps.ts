@@ -380,9 +380,9 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     rewardFor(sale, session, givesAnew);
-    rewardRepaid(sale, session);
     if (old && old.compId !== sale.compId) followEnd(old, session);
     if (sale.ver > 1) settleAnew(sale, session);
+    rewardRepaid(sale, session);
     const letsOff = sale.srcType === BillRecordType.CollectionBill;
     if (sale.compId && (letsOff || sale.ver > 1)) followLetOff(sale.compId);
     takeBackRewards(sale, session);

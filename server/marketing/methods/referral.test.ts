@@ -319,6 +319,17 @@ test('a debt counts when it is paid', () => {
   expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 50 }]);
 });
 
+test('money that went to an older debt counts for a newer one when the older is paid on its own', () => {
+  const older = sell(ben, 1000, []);
+  sell(ben, 600, [way(300)]);
+  const main = { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 0, srcType: 8 };
+  boss.ask('vx-rofa-saveBill', { main, isPend: 0, details: [], payways: [way(300)], fin: {} });
+  const money = () => rewards({ referrerId: anna }).map(({ giftMoney }) => giftMoney);
+  expect(money().sort()).toEqual([15, 15]);
+  sell(ben, 1000, [way(1000)], { id: older });
+  expect(money().sort()).toEqual([30, 50]);
+});
+
 test.each([
   ['0', 13],
   ['1', 12],
