@@ -520,6 +520,32 @@ test('what was taken off a sale goes with its goods, and a day with nothing but 
   expect(alone.profit).toBeLessThan(0);
 });
 
+test('nothing stays taken off a sale that came back whole, though a return was cancelled meanwhile', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const proDate = '2020-02-13';
+  const id = sell({
+    main: { proDate, totalMoney: 290, favorMoney: 10 },
+    details: [piece(), piece(), piece()],
+    payways: [payway(290)],
+  });
+  const bringBack = (place: number): number => {
+    const line = boss.ask('vx-rofa-getBillFull', { id }).details[place];
+    const money = line.moneyForReturn;
+    return save('vx-rofa-saveBill', {
+      main: { proDate, srcType: REFUND, relBillId: id, totalMoney: -money },
+      details: [{ ...piece(-1, money), relBillDetId: line.id }],
+      payways: [payway(-money)],
+    }).val;
+  };
+  const first = bringBack(0);
+  bringBack(1);
+  boss.ask('vx-rofa-cancellationBill', { id: first, hashKey: 'cancel return' });
+  bringBack(0);
+  bringBack(2);
+  const form = { proDateGte: proDate, proDateLte: proDate };
+  expect(boss.ask('vx-rofa-diary-findProfitSum', form)).toMatchObject({ money: 0, faverMoney: 0 });
+});
+
 test('what was let off of a debt goes with the goods that the customer still had', () => {
   const { boss, save, sell, piece, payway } = openTill();
   const proDate = '2020-02-12';
