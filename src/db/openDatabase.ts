@@ -5,6 +5,7 @@ import type { Json } from '../core/Json';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { sqlite } from '../platform/sqlite';
 import { dbConfigure } from './dbConfigure';
+import { keepStatements } from './keepStatements';
 import { migrations } from './migrations';
 import { DBSyncSchema } from './tables/DBSyncSchema';
 import type { Table } from './tables/defineTable';
@@ -107,6 +108,7 @@ const driver = {
       ) as typeof statement.executeAsync;
       return statement;
     };
+    keepStatements(db);
     return db;
   },
 };

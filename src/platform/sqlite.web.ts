@@ -9,6 +9,12 @@ const RECENT_FILES = 'databaseFiles';
 const MOST_TRIES = 5;
 const BETWEEN_TRIES_MS = 200;
 
+interface Message {
+  id: number;
+  type: string;
+  data: { nativeStatementId: number };
+}
+
 /**
  * The library's worker holds all database files as long as it lives, and the library never ends it.
  * This one can be ended, so that another tab gets the files, and begins anew when next used.
@@ -29,7 +35,9 @@ class RestartableWorker {
   private worker: Promise<Worker> | undefined;
   private readonly address: Promise<string | URL>;
   private readonly listeners: [type: 'message', listener: (event: MessageEvent) => void][] = [];
-  private readonly unanswered = new Set<number>();
+  private readonly unanswered = new Map<number, Message>();
+  /** By statement: the library asks for them with each result. */
+  private readonly columnNames = new Map<number, string[]>();
 
   constructor(
     address: string | URL,
@@ -43,15 +51,24 @@ class RestartableWorker {
     this.listeners.push(listener);
   }
 
-  postMessage(message: { id: number }) {
-    this.unanswered.add(message.id);
+  postMessage(message: Message) {
+    const { id, type, data } = message;
+    const names = type === 'getColumnNames' && this.columnNames.get(data.nativeStatementId);
+    if (names) return this.tell({ id, result: names });
+    if (type === 'finalize') this.columnNames.delete(data.nativeStatementId);
+    this.unanswered.set(id, message);
     this.worker ??= this.start();
     this.worker.then((worker) => worker.postMessage(message));
   }
 
   private async start() {
     const worker = new PageWorker(await this.address, this.options);
-    worker.addEventListener('message', ({ data }) => this.unanswered.delete(data.id));
+    worker.addEventListener('message', ({ data: { id, result } }) => {
+      const message = this.unanswered.get(id);
+      this.unanswered.delete(id);
+      if (message?.type !== 'getColumnNames' || !result) return;
+      this.columnNames.set(message.data.nativeStatementId, result);
+    });
     for (const listener of this.listeners) worker.addEventListener(...listener);
     worker.addEventListener('error', () => this.lose());
     return worker;
@@ -65,12 +82,14 @@ class RestartableWorker {
   /** Whoever waits for a worker that couldn't be loaded, or broke down, would wait for ever. */
   private lose() {
     this.end();
-    const data = [...this.unanswered].map((id) => ({ id, error: t('serverRefused') }));
+    const ids = [...this.unanswered.keys()];
     this.unanswered.clear();
-    for (const answer of data) {
-      for (const [, tell] of this.listeners) tell(new MessageEvent('message', { data: answer }));
-    }
+    for (const id of ids) this.tell({ id, error: t('serverRefused') });
     RestartableWorker.onLost?.();
+  }
+
+  private tell(data: object) {
+    for (const [, listener] of this.listeners) listener(new MessageEvent('message', { data }));
   }
 }
 
