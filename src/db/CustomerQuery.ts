@@ -1,14 +1,15 @@
 import { contains } from './contains';
+import { DbSvcV3 } from './DbSvcV3';
 import { dbConfigure } from './dbConfigure';
 import { selectFrom } from './selectFrom';
 import { Customer } from './tables/Customer';
 
 export const CustomerQuery = {
   async getCustomerWithID(id: number | string): Promise<Customer | undefined> {
-    const customer = await selectFrom(Customer, 'customer', {
+    const [customer] = await selectFrom(Customer, 'customer', {
       conditions: [{ where: 'customer.id = :id', parameters: { id: Number(id) } }],
-    }).getOne();
-    return customer ?? undefined;
+    });
+    return customer;
   },
 
   /** The last changed first. */
@@ -34,13 +35,11 @@ export const CustomerQuery = {
       order: { 'customer.updatedDate': 'DESC', 'customer.id': 'DESC' },
       limit,
       offset,
-    }).getMany();
+    });
   },
 
   /** Enabled customers of every shop in the file. */
   getCustomerCount(): Promise<number> {
-    return selectFrom(Customer, 'customer', {
-      conditions: [{ where: 'customer.flag = 1' }],
-    }).getCount();
+    return DbSvcV3.getInstance().preDB.getRepository(Customer).countBy({ flag: 1 });
   },
 };

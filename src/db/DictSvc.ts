@@ -91,7 +91,7 @@ export const DictSvc = {
       order: { [`dict.${orderBy}`]: isDesc ? 'DESC' : 'ASC', 'dict.id': 'DESC' },
       limit,
       offset,
-    }).getMany();
+    });
   },
 
   getItemsWithSearchToken(dictKey: string, searchToken: string, limit: number, offset: number) {

@@ -11,6 +11,7 @@ export const GoodsClassQuery = {
   /** The enabled classes of the unit in their order. */
   getGoodsClassItems(key?: string, limit?: number, offset = 0): Promise<GoodsClassRow[]> {
     return selectFrom(GoodsClass, 'goodsClass', {
+      joins: { parent: { table: GoodsClass, on: 'parent.id = goodsClass.parentId' } },
       conditions: [
         {
           where: 'goodsClass.unitId = :unitId AND goodsClass.flag = 1',
@@ -21,14 +22,7 @@ export const GoodsClassQuery = {
       order: { 'goodsClass.showOrder': 'ASC', 'goodsClass.id': 'DESC' },
       limit,
       offset,
-    })
-      .leftJoinAndMapOne(
-        'goodsClass.parent',
-        GoodsClass as never,
-        'parent',
-        'parent.id = goodsClass.parentId',
-      )
-      .getMany() as Promise<GoodsClassRow[]>;
+    }) as Promise<GoodsClassRow[]>;
   },
 
   /** Stopped classes too. */
@@ -38,7 +32,7 @@ export const GoodsClassQuery = {
         { where: 'goodsClass.unitId = :unitId', parameters: { unitId: dbConfigure.unitId } },
       ],
       order: { 'goodsClass.showOrder': 'ASC', 'goodsClass.id': 'DESC' },
-    }).getMany();
+    });
   },
 
   availableGoodsClassItems(key?: string) {
@@ -59,6 +53,6 @@ export const GoodsClassQuery = {
   getGoodsClassItemsByIDs(ids: readonly (number | string)[]): Promise<GoodsClass[]> {
     return selectFrom(GoodsClass, 'goodsClass', {
       conditions: [isIn('goodsClass.id', ids.map(Number))],
-    }).getMany();
+    });
   },
 };

@@ -1,7 +1,5 @@
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { contains } from './contains';
-import { DbSvcV3 } from './DbSvcV3';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import { GoodsClassQuery } from './GoodsClassQuery';
@@ -49,9 +47,13 @@ export interface GoodsFilter {
   searchGbCode?: boolean;
 }
 
-const joined = (entity: object) => entity as never;
+const entry = (alias: string, kind: 'unit' | 'color' | 'size', code: string) => ({
+  table: DictItem,
+  on: `${alias}.typeId = ${DictType[kind]} AND ${alias}.codeValue = ${code}`,
+});
 
-const unitCondition = `unitInfo.typeId = ${DictType.unit} AND unitInfo.codeValue = spu.unit`;
+const unitInfo = entry('unitInfo', 'unit', 'spu.unit');
+const provider = { table: Provider, on: 'provider.id = spu.suppId' };
 
 async function classCondition(classID: GoodsFilter['classID']) {
   const id = Number(classID);
@@ -86,9 +88,7 @@ async function findOne(condition: SqlCondition): Promise<SpuRow | undefined> {
 }
 
 function findAll(condition: SqlCondition): Promise<SpuRow[]> {
-  return selectFrom(Spu, 'spu', { conditions: [condition] })
-    .leftJoinAndMapOne('spu.unitInfo', joined(DictItem), 'unitInfo', unitCondition)
-    .getMany();
+  return selectFrom(Spu, 'spu', { joins: { unitInfo }, conditions: [condition] });
 }
 
 export const GoodsQuery = {
@@ -96,7 +96,8 @@ export const GoodsQuery = {
   async getGoodsItems(filter: GoodsFilter): Promise<SpuRow[]> {
     const { orderBy, spuIds, filterServGoods = true } = filter;
     const order = orderBy && orderBy.props in Spu.columns ? orderBy : undefined;
-    const query = selectFrom(Spu, 'spu', {
+    return selectFrom(Spu, 'spu', {
+      joins: filter.querySupplier ? { unitInfo, provider } : { unitInfo },
       conditions: [
         {
           where: 'spu.unitId = :unitId AND spu.flag = 1',
@@ -118,16 +119,7 @@ export const GoodsQuery = {
       },
       limit: filter.limit,
       offset: filter.offset,
-    }).leftJoinAndMapOne('spu.unitInfo', joined(DictItem), 'unitInfo', unitCondition);
-    if (filter.querySupplier) {
-      query.leftJoinAndMapOne(
-        'spu.provider',
-        joined(Provider),
-        'provider',
-        'provider.id = spu.suppId',
-      );
-    }
-    return query.getMany();
+    });
   },
 
   /** Like the next three, disabled styles too. */
@@ -141,48 +133,22 @@ export const GoodsQuery = {
 
   /** What carries the barcode, with its style; an enabled style goes before a disabled one. */
   async getGoodsDetailWithBarcodeTrim(barcode: string): Promise<SpuDetailRow | undefined> {
-    barcodeStatement ??= barcodeQuery().getQueryAndParameters()[0];
-    const [found] = await DbSvcV3.getInstance().preDB.query(barcodeStatement, [barcode]);
+    const [found] = (await selectFrom(SpuDetail, 'detail', {
+      joins: {
+        color: entry('color', 'color', 'detail.colorId'),
+        size: entry('size', 'size', 'detail.sizeId'),
+        spu: { table: Spu, on: 'spu.id = detail.tenantSpuId' },
+        unitInfo,
+        provider,
+      },
+      conditions: [
+        { where: 'detail.barcode = :barcode AND detail.flag = 1', parameters: { barcode } },
+      ],
+      order: { 'spu.flag': 'DESC' },
+      limit: 1,
+    })) as (SpuDetailRow & Pick<SpuRow, 'unitInfo' | 'provider'>)[];
     if (!found) return undefined;
-    const { detail, color, size, spu, unitInfo, provider } = rowsByAlias(found);
-    return { ...detail, color, size, spu: spu && { ...spu, unitInfo, provider } };
+    const { unitInfo: unit, provider: supplier, spu, ...detail } = found;
+    return { ...detail, spu: spu && { ...spu, unitInfo: unit, provider: supplier } };
   },
 };
-
-/** A scan waits for it, and the mapper would need longer to build it than the database to run it. */
-let barcodeStatement: string | undefined;
-
-const barcodeQuery = () =>
-  selectFrom(SpuDetail, 'detail', {
-    conditions: [
-      { where: 'detail.barcode = :barcode AND detail.flag = 1', parameters: { barcode: '' } },
-    ],
-    order: { 'spu.flag': 'DESC' },
-    limit: 1,
-  })
-    .leftJoinAndSelect(
-      joined(DictItem),
-      'color',
-      `color.typeId = ${DictType.color} AND color.codeValue = detail.colorId`,
-    )
-    .leftJoinAndSelect(
-      joined(DictItem),
-      'size',
-      `size.typeId = ${DictType.size} AND size.codeValue = detail.sizeId`,
-    )
-    .leftJoinAndSelect(joined(Spu), 'spu', 'spu.id = detail.tenantSpuId')
-    .leftJoinAndSelect(joined(DictItem), 'unitInfo', unitCondition)
-    .leftJoinAndSelect(joined(Provider), 'provider', 'provider.id = spu.suppId');
-
-/** The mapper calls each column by its table's alias, "_" and its name. */
-function rowsByAlias(found: Record<string, unknown>) {
-  const rows: Record<string, Json> = {};
-  for (const [name, value] of Object.entries(found)) {
-    const end = name.indexOf('_');
-    const alias = name.slice(0, end);
-    rows[alias] ??= {};
-    rows[alias][name.slice(end + 1)] = value;
-  }
-  for (const alias of Object.keys(rows)) if (rows[alias].id === null) rows[alias] = null;
-  return rows;
-}

@@ -261,7 +261,7 @@ export const GoodsSvc = {
         isIn('detail.tenantSpuId', distinctIds(items.map((item) => item.tenantSpuId))),
         { where: 'detail.flag = 1' },
       ],
-    }).getMany();
+    });
     const barcodes = new Map(
       details.map((row) => [`${row.tenantSpuId}_${row.colorId}_${row.sizeId}`, row.barcode]),
     );

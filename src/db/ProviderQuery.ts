@@ -14,7 +14,7 @@ export const ProviderQuery = {
   getProviderWithIDs(ids: readonly (number | string)[]): Promise<Provider[]> {
     return selectFrom(Provider, 'provider', {
       conditions: [isIn('provider.id', ids.map(Number))],
-    }).getMany();
+    });
   },
 
   /** The last changed first. */
@@ -43,6 +43,6 @@ export const ProviderQuery = {
       order: { 'provider.updatedDate': 'DESC', 'provider.id': 'DESC' },
       limit,
       offset,
-    }).getMany();
+    });
   },
 };

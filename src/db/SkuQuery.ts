@@ -18,12 +18,12 @@ export const SkuQuery = {
     return selectFrom(Sku, 'sku', {
       conditions: [isIn('sku.tenantSpuId', [Number(tenantSpuId)]), where],
       order: order && order.props in Sku.columns ? { [`sku.${order.props}`]: order.order } : {},
-    }).getMany();
+    });
   },
 
   getSKUItemsWithSPUIds(spuIds: readonly (number | string)[]): Promise<Sku[]> {
     return selectFrom(Sku, 'sku', {
       conditions: [isIn('sku.tenantSpuId', spuIds.map(Number))],
-    }).getMany();
+    });
   },
 };

@@ -5,10 +5,10 @@ import { Staff } from './tables/Staff';
 
 export const StaffQuery = {
   async getStaffWithID(id: number | string): Promise<Staff | undefined> {
-    const staff = await selectFrom(Staff, 'staff', {
+    const [staff] = await selectFrom(Staff, 'staff', {
       conditions: [{ where: 'staff.id = :id', parameters: { id: Number(id) } }],
-    }).getOne();
-    return staff ?? undefined;
+    });
+    return staff;
   },
 
   /** Active staff, the last changed first; of all shops of the unit when `sameShop` is false. */
@@ -24,6 +24,6 @@ export const StaffQuery = {
       order: { 'staff.updatedDate': 'DESC', 'staff.id': 'DESC' },
       limit,
       offset,
-    }).getMany();
+    });
   },
 };

@@ -1,9 +1,12 @@
-import type { SelectQueryBuilder } from 'typeorm';
 import { DbSvcV3 } from './DbSvcV3';
 import type { SqlCondition } from './SqlCondition';
 import type { Table } from './tables/defineTable';
 
+type Source = Pick<Table<object>, 'tableName' | 'columns'>;
+
 interface Selection {
+  /** Each row has the record that fits, or null, under its alias. */
+  joins?: Record<string, { table: Source; on: string }>;
   conditions?: (SqlCondition | undefined | false)[];
   /** Columns with their direction, the first one first. */
   order?: Record<string, 'ASC' | 'DESC'>;
@@ -12,17 +15,52 @@ interface Selection {
   offset?: number;
 }
 
-/** A selection of one table's rows; conditions and order name its columns under the alias. */
-export function selectFrom<Row extends object>(
+/**
+ * One table's rows; conditions and order name its columns under the alias. The mapper would take
+ * longer to put most questions than the database to answer them.
+ */
+export async function selectFrom<Row extends { id: number }>(
   table: Table<Row>,
   alias: string,
-  { conditions = [], order = {}, limit, offset = 0 }: Selection,
-): SelectQueryBuilder<Row> {
-  const query = DbSvcV3.getInstance().preDB.getRepository(table).createQueryBuilder(alias);
-  for (const condition of conditions) {
-    if (condition) query.andWhere(condition.where, condition.parameters);
+  { joins = {}, conditions = [], order = {}, limit, offset = 0 }: Selection,
+): Promise<Row[]> {
+  const joined = Object.entries(joins);
+  const wanted = conditions.filter((condition) => !!condition);
+  const columns = [[alias, { table }] as const, ...joined].flatMap(([name, { table }]) =>
+    Object.keys(table.columns).map((column) => `${name}."${column}" AS "${name}.${column}"`),
+  );
+  const sql = [
+    `SELECT ${columns} FROM "${table.tableName}" ${alias}`,
+    ...joined.map(([name, { table, on }]) => `LEFT JOIN "${table.tableName}" ${name} ON ${on}`),
+    wanted.length ? `WHERE ${wanted.map(({ where }) => where).join(' AND ')}` : '',
+    Object.keys(order).length ? `ORDER BY ${Object.entries(order).map((by) => by.join(' '))}` : '',
+    limit ? 'LIMIT :limit OFFSET :offset' : '',
+  ].join(' ');
+
+  const named = Object.assign({ limit, offset }, ...wanted.map(({ parameters }) => parameters));
+  const values: unknown[] = [];
+  const query = sql.replace(/:(\w+)/g, (_text, name) => {
+    values.push(named[name]);
+    return '?';
+  });
+  const found = await DbSvcV3.getInstance().preDB.query(query, values);
+
+  const rows = new Map<number, Row>();
+  for (const record of found) {
+    const row = recordOf(record, alias, table) as Row;
+    // Several may fit where one is joined: the first counts.
+    if (rows.has(row.id)) continue;
+    for (const [name, { table }] of joined) {
+      Object.assign(row, { [name]: recordOf(record, name, table) });
+    }
+    rows.set(row.id, row);
   }
-  for (const [column, direction] of Object.entries(order)) query.addOrderBy(column, direction);
-  if (limit) query.limit(limit).offset(offset);
-  return query;
+  return [...rows.values()];
+}
+
+function recordOf(found: Record<string, unknown>, alias: string, { columns }: Source) {
+  if (found[`${alias}.id`] === null) return null;
+  const record: Record<string, unknown> = {};
+  for (const column of Object.keys(columns)) record[column] = found[`${alias}.${column}`];
+  return record;
 }

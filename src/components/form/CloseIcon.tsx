@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { IconFont } from '../icons/IconFont';
 
@@ -7,7 +8,8 @@ interface Props {
   backgroundColor?: string;
 }
 
-export function CloseIcon({ style, size, backgroundColor = 'gray' }: Props) {
+export const CloseIcon = memo(function CloseIcon(props: Props) {
+  const { style, size, backgroundColor = 'gray' } = props;
   const { width, height } = StyleSheet.flatten(style) ?? {};
   const side = size ?? Math.max(sideOf(width), sideOf(height));
   const circle: ViewStyle = {
@@ -23,7 +25,7 @@ export function CloseIcon({ style, size, backgroundColor = 'gray' }: Props) {
       <IconFont name="ic_clear2" size={side * 0.6} color="#FFF" />
     </View>
   );
-}
+});
 
 function sideOf(length: unknown): number {
   return typeof length === 'number' ? length : 16;

@@ -1,4 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { memo } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import type { Gradient } from '../theme/ThemeKit';
 import { IconFontSet, type IconName } from './IconFontSet';
@@ -17,7 +18,7 @@ export interface IconFontProps {
 }
 
 /** A glyph of the icon font, on request in a coloured box or disc. */
-export function IconFont(props: IconFontProps) {
+export const IconFont = memo(function IconFont(props: IconFontProps) {
   const { name, size, color, style, viewSize, circle, radius, backgroundColor } = props;
   if (!viewSize && !circle && !radius && !backgroundColor) {
     return (
@@ -40,7 +41,7 @@ export function IconFont(props: IconFontProps) {
     );
   }
   return <View style={[box, { backgroundColor }]}>{glyph}</View>;
-}
+});
 
 const styles = StyleSheet.create({
   box: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },

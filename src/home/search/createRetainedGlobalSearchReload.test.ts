@@ -45,6 +45,15 @@ test('what is typed quickly is searched for once', async () => {
   expect(events).toEqual(['loading', '裙子', 'dismiss']);
 });
 
+test('what is searched for at once replaces what still waits', async () => {
+  const reload = create();
+  reload.schedule('裙');
+  reload.start('裙子');
+  expect(events).toEqual(['loading', '裙子']);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(events).toHaveLength(2);
+});
+
 test('only the newest search ends the loading sign or tells of a failure', async () => {
   const reload = create();
   for (const text of ['a', 'b']) {

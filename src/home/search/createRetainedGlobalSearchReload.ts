@@ -57,6 +57,11 @@ export function createRetainedGlobalSearchReload<Args extends unknown[]>(options
       clearTimeout(timer);
       timer = setTimeout(() => run(args), delay);
     },
+    /** Without the pause. */
+    start(...args: Args) {
+      clearTimeout(timer);
+      run(args);
+    },
     setActive,
     /** From then on nothing has an effect. */
     dispose() {
