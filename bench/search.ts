@@ -35,6 +35,7 @@ async function measure(title: string, hint: string) {
   await slowed.send('Emulation.setCPUThrottlingRate', { rate: 1 });
   times.sort((a, b) => a - b);
   const median = times[CODES.length / 2].toFixed(0);
+  // The longest part is drawing: the letter first, then the rows, of which most are taken away.
   console.log(`${title} after the last letter   ${median} ms   limit 100 ms`);
 }
 
