@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, useEffect, useRef, useState } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabView } from 'react-native-tab-view';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -32,7 +32,7 @@ const pages: Record<GlobalSearchType, ComponentType<{ jumpTo: (key: string) => v
   [GlobalSearchType.SETTINGS]: GlobalSearchSettingsScreen,
 };
 
-/** A scanner's letters are closer together: only the first and the last are searched for. */
+/** A scanner's letters are closer together, a person's further apart. */
 const PAUSE_MS = 10;
 /** Most searches are over before a sign of them could be seen. */
 const SIGN_AFTER_MS = 300;
@@ -68,7 +68,6 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   const [isSearching, setIsSearching] = useState(false);
   const [store] = useState(() => new GlobalSearchStore(route.params?.searchToken));
   const [reload] = useState(() => createReload(store, setIsSearching));
-  const typedAt = useRef(0);
 
   useEffect(() => {
     // What was opened from here may have changed what is listed.
@@ -88,10 +87,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
 
   function searchFor(text: string) {
     store.updateSearchToken(text);
-    const now = performance.now();
-    if (now - typedAt.current > PAUSE_MS) reload.start();
-    else reload.schedule();
-    typedAt.current = now;
+    reload.startTyped();
   }
 
   function showTab(index: number) {

@@ -45,13 +45,16 @@ test('what is typed quickly is searched for once', async () => {
   expect(events).toEqual(['loading', '裙子', 'dismiss']);
 });
 
-test('what is searched for at once replaces what still waits', async () => {
+test('a letter is searched for at once, and of a scanner’s the first and the last', async () => {
   const reload = create();
-  reload.schedule('裙');
-  reload.start('裙子');
-  expect(events).toEqual(['loading', '裙子']);
+  for (const text of ['6', '69', '690']) reload.startTyped(text);
+  expect(events).toEqual(['loading', '6']);
   await vi.advanceTimersByTimeAsync(100);
-  expect(events).toHaveLength(2);
+  expect(events).toEqual(['loading', '6', 'loading', '690']);
+  reload.startTyped('裙');
+  expect(events.slice(4)).toEqual(['loading', '裙']);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(events).toHaveLength(6);
 });
 
 test('only the newest search ends the loading sign or tells of a failure', async () => {

@@ -43,24 +43,38 @@ export function createRetainedGlobalSearchReload<Args extends unknown[]>(options
     }
   }
 
+  function stopWaiting() {
+    clearTimeout(timer);
+    timer = undefined;
+  }
+
+  function wait(args?: Args) {
+    stopWaiting();
+    timer = setTimeout(() => {
+      timer = undefined;
+      if (args) run(args);
+    }, delay);
+  }
+
   function setActive(flag: boolean) {
     if (isDisposed) return;
     isActive = flag;
     if (flag) return;
     generation += 1;
-    clearTimeout(timer);
+    stopWaiting();
     if (isLoadingShown) hideLoading();
   }
 
   return {
-    schedule(...args: Args) {
-      clearTimeout(timer);
-      timer = setTimeout(() => run(args), delay);
-    },
-    /** Without the pause. */
-    start(...args: Args) {
-      clearTimeout(timer);
-      run(args);
+    schedule: (...args: Args) => wait(args),
+    /**
+     * Without the pause; of letters that come within it, as a scanner's do, only the first and the
+     * last. The time between them wouldn't tell: a slow device hears each after drawing the one before.
+     */
+    startTyped(...args: Args) {
+      const isFirst = timer === undefined;
+      if (isFirst) run(args);
+      wait(isFirst ? undefined : args);
     },
     setActive,
     /** From then on nothing has an effect. */
