@@ -115,6 +115,7 @@ test.each([
   ['pinyin', { filterStr: 'MTX' }, ['A1']],
   ['a class with those below it', { classID: 11 }, ['A4', 'A3', 'A2', 'A1']],
   ['a class at the bottom', { classID: '12' }, ['A2']],
+  ['a class among accepted ones', { classID: 12, extraQueryData: { classId: [11, 12] } }, ['A2']],
   ['accepted values', { extraQueryData: { classId: [12], season: [], isMoveGoods: true } }, ['A2']],
   ['only declared columns', { extraQueryData: { 'id) OR (1': [1] }, spuIds: [1] }, ['A1']],
   ['services where they are wanted', { filterServGoods: false, limit: 1 }, ['A6']],

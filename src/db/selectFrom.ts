@@ -25,24 +25,27 @@ export async function selectFrom<Row extends { id: number }>(
   { joins = {}, conditions = [], order = {}, limit, offset = 0 }: Selection,
 ): Promise<Row[]> {
   const joined = Object.entries(joins);
-  const wanted = conditions.filter((condition) => !!condition);
   const columns = [[alias, { table }] as const, ...joined].flatMap(([name, { table }]) =>
     Object.keys(table.columns).map((column) => `${name}."${column}" AS "${name}.${column}"`),
   );
-  const sql = [
+  const values: unknown[] = [];
+  // Each with its own values: two may call theirs the same.
+  const wanted = conditions
+    .filter((condition) => !!condition)
+    .map(({ where, parameters = {} }) =>
+      where.replace(/:(\w+)/g, (_text, name) => {
+        values.push(parameters[name]);
+        return '?';
+      }),
+    );
+  if (limit) values.push(limit, offset);
+  const query = [
     `SELECT ${columns} FROM "${table.tableName}" ${alias}`,
     ...joined.map(([name, { table, on }]) => `LEFT JOIN "${table.tableName}" ${name} ON ${on}`),
-    wanted.length ? `WHERE ${wanted.map(({ where }) => where).join(' AND ')}` : '',
+    wanted.length ? `WHERE ${wanted.join(' AND ')}` : '',
     Object.keys(order).length ? `ORDER BY ${Object.entries(order).map((by) => by.join(' '))}` : '',
-    limit ? 'LIMIT :limit OFFSET :offset' : '',
+    limit ? 'LIMIT ? OFFSET ?' : '',
   ].join(' ');
-
-  const named = Object.assign({ limit, offset }, ...wanted.map(({ parameters }) => parameters));
-  const values: unknown[] = [];
-  const query = sql.replace(/:(\w+)/g, (_text, name) => {
-    values.push(named[name]);
-    return '?';
-  });
   const found = await DbSvcV3.getInstance().preDB.query(query, values);
 
   const rows = new Map<number, Row>();
