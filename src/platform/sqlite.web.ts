@@ -56,6 +56,8 @@ class RestartableWorker {
     const names = type === 'getColumnNames' && this.columnNames.get(data.nativeStatementId);
     if (names) return this.tell({ id, result: names });
     if (type === 'finalize') this.columnNames.delete(data.nativeStatementId);
+    // It ends all of its statements.
+    if (type === 'close') this.columnNames.clear();
     this.unanswered.set(id, message);
     this.worker ??= this.start();
     this.worker.then((worker) => worker.postMessage(message));
