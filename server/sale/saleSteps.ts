@@ -9,7 +9,7 @@ import {
 } from '../../src/bill/sale/scoreDeduction';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
-import { linesMoney } from '../bill/billLines';
+import { linesMoney, linesOf } from '../bill/billLines';
 import {
   billBalance,
   favorOf,
@@ -23,7 +23,7 @@ import { canSettle } from '../bill/canSettle';
 import { followLetOff, forgetSold, noteSold } from '../bill/sold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
 import { amount, CENT, sum } from '../core/amounts';
-import { addSteps, type Bill } from '../core/billKinds';
+import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
@@ -230,7 +230,7 @@ function checkLetOff(old: Bill, session: Session, now?: Bill) {
 }
 
 /** Goods came back for what was left of their price: it has to stay so. */
-function checkCollection(id: number) {
+function checkLaterReturns(id: number) {
   const billNo = returnedSinceLetOff(id);
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
@@ -276,11 +276,25 @@ function markVerified(billId: number, verifyBillIds: unknown, session: Session) 
   }
 }
 
-function checkChangedCollection({ main }: SaleForm, session: Session) {
-  const saved = find('sale', main.id, session);
+/** What a bill does to the price of goods that come back after it. */
+const loweringOf = (favorMoney: unknown, lines: readonly Partial<Line>[]) =>
+  lines.length
+    ? lines
+        .filter(({ num }) => amount(num) < 0)
+        .map((line) =>
+          [line.tenantSpuId, line.colorId, line.sizeId, line.num, line.money].map(amount),
+        )
+        .sort()
+        .join()
+    : String(amount(favorMoney));
+
+function checkChange({ main, details = [] }: SaleForm, session: Session) {
+  const saved = find('sale', main.id, session) as Bill | undefined;
+  if (!saved) return;
   const isSame =
-    Number(main.compId) === saved?.compId && amount(main.favorMoney) === amount(saved?.favorMoney);
-  if (saved && !isSame) checkCollection(saved.id);
+    Number(main.compId) === saved.compId &&
+    loweringOf(main.favorMoney, details) === loweringOf(saved.favorMoney, linesOf(saved.id));
+  if (!isSame) checkLaterReturns(saved.id);
 }
 
 /** What a sale paid for its customer is owed again when it is cancelled, or somebody else's by now. */
@@ -323,14 +337,14 @@ addSteps('sale', {
     if (isCollection && given.details?.length) refuse('收款单不能有货品');
     if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');
     refuseEndedActivity(given, session);
-    checkChangedCollection(given, session);
+    checkChange(given, session);
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);
     return { ...form, billGroupon: describeGroupon(form, session) };
   },
   mayEnd(sale, session) {
-    checkCollection(sale.id);
+    checkLaterReturns(sale.id);
     checkLetOff(sale, session);
   },
   undo(sale, { isCancelled, givesAnew }, session) {

@@ -139,14 +139,19 @@ export function settledDebts(bill: Bill, session: Session, used = usedBy(bill.id
   ];
 }
 
-/** A bill on which goods came back after a collection had let off some of their price. */
-export const returnedSinceLetOff = (collectionId: number) =>
+/**
+ * A bill on which goods came back after some of their price had been let off, by this bill, or by a later one only
+ * of what hadn't come back with this one.
+ */
+export const returnedSinceLetOff = (billId: number) =>
   row<{ billNo: string }>(
     `SELECT json_extract(rec.data, '$.billNo') billNo FROM flow off
      JOIN line bought ON bought.bill = off.a
      JOIN rec ON rec.id > off.bill AND rec.id IN (
        SELECT bill FROM line WHERE relId = bought.id AND relId > 0 AND flag = 1
        UNION ALL SELECT bill FROM flow WHERE what = 'returned' AND a = bought.id)
-     WHERE off.bill = ? AND off.what = 'letOff' LIMIT 1`,
-    collectionId,
+     WHERE off.what = 'letOff' AND (off.bill = ?1
+       OR off.bill > ?1 AND off.a IN (SELECT value FROM json_each(?2))) LIMIT 1`,
+    billId,
+    JSON.stringify(originsOf(billId).map(({ sale }) => sale)),
   )?.billNo;
