@@ -6,7 +6,7 @@ import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
-import { noteFormerMarks } from './sale/formerMarks';
+import { noteFormerExcess, noteFormerMarks } from './sale/formerMarks';
 import { noteFormerChecks } from './stock/checks';
 
 /**
@@ -31,6 +31,7 @@ const STEPS = [
   noteReturns,
   // By now they also take along what was let off later.
   noteReturns,
+  noteFormerExcess,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

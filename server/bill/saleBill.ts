@@ -18,7 +18,7 @@ import { moneyLeft, onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
-import { soldMoney } from './sold';
+import { letOffMoney, soldMoney } from './sold';
 
 const GIFT_LINE = 2;
 
@@ -56,7 +56,7 @@ export function billRow(bill: Bill, session: Session): Form {
       svip: bill.compId > 0 ? paidRankOf(bill.compId, session) : undefined,
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
-      letOff: total('letOff', bill.id),
+      letOff: letOffMoney(bill.id),
       returnFlag: returnFlagOf(bill.id),
     }),
   };

@@ -101,6 +101,10 @@ function offWithReturn(refund: Bill, session: Session) {
 
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };
 
+/** What a sale brought less than was due, since it was let off later. */
+export const letOffMoney = (saleId: number) =>
+  sum([total('letOff', saleId), total('letOff', saleId, 0, 1)]);
+
 /** Notes what a sale counts for in reports, in place of what it counted for before. */
 export function noteSold(bill: Bill, session: Session) {
   forgetSold(bill.id);
@@ -111,7 +115,7 @@ export function noteSold(bill: Bill, session: Session) {
   const vouchersBack = amount(bill.vouchersBack);
   const atOnce = roundMoney(soldMoney(bill) - vouchersBack);
   // A debt that nobody pays was never earned.
-  const letOff = total('letOff', bill.id);
+  const letOff = letOffMoney(bill.id);
   const money = roundMoney(atOnce - letOff);
   // What an activity or a coupon took off some goods doesn't make others cheaper.
   const prices = lines.map((line) => roundMoney(line.money - (line.offMoney ?? 0)));
@@ -197,7 +201,7 @@ export function noteReturns(saleId = 0) {
 export function followLetOff(compId = 0) {
   for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
     `SELECT bill, unitId FROM sold WHERE ${compId ? 'compId = ?1' : '?1 = 0'} AND letOff <>
-       ifnull((SELECT num FROM total WHERE what = 'letOff' AND a = bill AND b = 0 AND c = 0 AND d = 0), 0)`,
+       (SELECT round(total(num), 2) FROM total WHERE what = 'letOff' AND a = bill AND b = 0)`,
     compId,
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };

@@ -433,7 +433,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 9;
+export const FILE_VERSION = 10;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

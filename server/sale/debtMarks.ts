@@ -45,7 +45,7 @@ function cheaperGoods(bill: Bill, marks: readonly Flow[], session: Session): Flo
     const gift = -moneyLeft(sale, session).gift;
     return Math.max(0, sum([...[...left.values()].map(({ money }) => money), gift]));
   };
-  const lower = (money: number, from: readonly Bill[], b: number) => {
+  const lower = (money: number, from: readonly Bill[], mark: Pick<Flow, 'b' | 'c'>) => {
     let rest = money;
     const parts = from.flatMap((sale): Flow[] => {
       const room = rest > 0 ? roomIn(sale) : 0;
@@ -53,23 +53,23 @@ function cheaperGoods(bill: Bill, marks: readonly Flow[], session: Session): Flo
       if (num <= 0) return [];
       rest = sum([rest, -num]);
       rooms.set(sale.id, sum([room, -num]));
-      return [{ what: 'letOff', a: sale.id, b, num }];
+      return [{ what: 'letOff', a: sale.id, ...mark, num }];
     });
     return { parts, rest };
   };
   const latest = sales.toReversed();
   const gone = letOff.flatMap(({ a, num }) => {
     const own = sales.filter(({ id }) => id === a);
-    return own.length ? { a, num: lower(num, own, 0).rest } : [];
+    return own.length ? { a, num: lower(num, own, {}).rest } : [];
   });
   const beyond = sum([Math.min(billBalance(bill), -bill.due), ...letOff.map(({ num }) => -num)]);
   return [
     ...gone.flatMap(({ a, num }) => {
       const bills = num > 0 ? exchangedOn(a, bill.id) : new Set<number>();
       const followers = latest.filter(({ id }) => bills.has(id));
-      return lower(num, [...followers, ...latest], 1).parts;
+      return lower(num, [...followers, ...latest], { b: 1 }).parts;
     }),
-    ...lower(beyond, latest, 0).parts,
+    ...lower(beyond, latest, { c: 1 }).parts,
   ];
 }
 

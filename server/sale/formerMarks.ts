@@ -1,9 +1,12 @@
+import { billBalance } from '../bill/billMoney';
+import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows } from '../core/db';
+import { rows, run } from '../core/db';
 import { addFlows } from '../core/ledger';
 import { get } from '../core/record';
 import { debtMarks } from './debtMarks';
 import { usedPurchases } from './lastBought';
+import { settledMoney } from './settledDebts';
 
 /**
  * Sales didn't know once which of their goods came back on other bills, and what was paid or let off of
@@ -18,5 +21,31 @@ export function noteFormerMarks() {
     const bill = get('sale', id, session) as Bill;
     const used = usedPurchases(bill, session);
     addFlows(id, bill.proDate, [...used, ...debtMarks(bill, session, used)]);
+  }
+}
+
+/** What was let off beyond a debt counted as part of it once. It came last, when nothing was owed any more. */
+export function noteFormerExcess() {
+  for (const { id, unitId } of rows<Pick<Bill, 'id' | 'unitId'>>(
+    `SELECT id, unitId FROM rec WHERE kind = 'sale'
+     AND id IN (SELECT a FROM flow WHERE what = 'letOff' AND b = 0 AND c = 0)`,
+  )) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const owed = Math.max(0, -billBalance(get('sale', id, session) as Bill));
+    let excess = sum([settledMoney(id), -owed]);
+    const marks = "what = 'letOff' AND a = ? AND b = 0 AND c = 0";
+    for (const { bill, proDate, num } of rows<{ bill: number; proDate: string; num: number }>(
+      `SELECT bill, proDate, sum(num) num FROM flow WHERE ${marks} GROUP BY bill ORDER BY bill DESC`,
+      id,
+    )) {
+      const part = Math.min(num, excess);
+      if (part <= 0) break;
+      excess = sum([excess, -part]);
+      run(`DELETE FROM flow WHERE ${marks} AND bill = ?`, id, bill);
+      addFlows(bill, proDate, [
+        { what: 'letOff', a: id, num: sum([num, -part]) },
+        { what: 'letOff', a: id, c: 1, num: part },
+      ]);
+    }
   }
 }

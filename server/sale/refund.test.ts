@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/DecimalMath';
 import { run } from '../core/db';
+import { addFlows } from '../core/ledger';
 import { seededRandom } from '../core/random';
 import { dateText, find, insert, records, update } from '../core/record';
 import type { Form } from '../core/session';
@@ -9,7 +10,7 @@ import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
-import { noteFormerMarks } from './formerMarks';
+import { noteFormerExcess, noteFormerMarks } from './formerMarks';
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -587,6 +588,27 @@ test.each<[string, (compId: number, debts: number[]) => () => void]>([
   reopen();
   const { rows } = boss.ask('vx-rofa-salesbill-openBills', { compId });
   expect(rows).toMatchObject([{ id: newer, balance: -30 }]);
+});
+
+test('what is let off beyond the customer’s debts is in the list of open bills, whatever is changed before', () => {
+  const compId = newCustomer();
+  const first = sell(compId, [shirt(1)], [cash(100)]);
+  const debt = sell(compId, [shirt(1)], []);
+  collect(compId, 100, 0);
+  const id = collect(compId, 15, 3);
+  const open = () => boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
+  const credit = [{ id, balance: 18 }];
+  expect(open()).toMatchObject(credit);
+  const { main, details } = load(first);
+  sell(compId, [{ ...shirt(1), id: details[0].id }], [cash(100)], {
+    main: { id: first, ver: main.ver },
+  });
+  expect(open()).toMatchObject(credit);
+  // Older programs took it for a part of the debt.
+  run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", id);
+  addFlows(id, dateText(), [{ what: 'letOff', a: debt, num: 3 }]);
+  noteFormerExcess();
+  expect(open()).toMatchObject(credit);
 });
 
 test('who changes a sale finds older debts as if it had never paid any', () => {

@@ -3,7 +3,7 @@ import { billBalance } from '../bill/billMoney';
 import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { row, rows, value } from '../core/db';
-import { countedBy, type Flow, total } from '../core/ledger';
+import { countedBy, type Flow } from '../core/ledger';
 import { find, records } from '../core/record';
 import type { Session } from '../core/session';
 import { isRefund } from '../points/points';
@@ -24,10 +24,12 @@ export const letOffOf = (saleId: number) =>
 /** What later bills have paid or let off of a debt, so that only the rest is owed. One of them can be left out. */
 export const settledMoney = (billId: number, without = 0) =>
   sum([
-    total('repaid', billId),
-    total('letOff', billId),
-    -countedBy(without, 'repaid', billId),
-    -countedBy(without, 'letOff', billId),
+    value(
+      `SELECT sum(num) FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? AND b = 0 AND c = 0
+       AND bill <> ?`,
+      billId,
+      without,
+    ) ?? 0,
   ]);
 
 /**
@@ -37,18 +39,16 @@ export const settledMoney = (billId: number, without = 0) =>
 export function openBalance(bill: Bill, editedBill = 0) {
   const given =
     value(
-      "SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
+      `SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND c = 0
+       AND what IN ('repaid', 'letOff')`,
       bill.id,
     ) ?? 0;
-  const balance = billBalance(bill);
-  // Of goods that stored money had paid for, more can be let off than the bill owes.
-  const settled = Math.min(settledMoney(bill.id, editedBill), Math.max(0, -balance));
-  return sum([balance, settled, -given]);
+  return sum([billBalance(bill), settledMoney(bill.id, editedBill), -given]);
 }
 
 const marksOf = (billId: number) =>
   rows<Flow>(
-    "SELECT what, a, num FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
+    "SELECT what, a, c, num FROM flow WHERE bill = ? AND b = 0 AND what IN ('repaid', 'letOff')",
     billId,
   );
 
