@@ -1,13 +1,19 @@
 import type { Bill } from '../core/billKinds';
+import { value } from '../core/db';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/session';
 
-/** A bill is settled by one other bill, of its own shop unless the unit's shops settle for one another. */
+/**
+ * A bill is settled by one other bill, of its own shop unless the unit's shops settle for one another. The one that
+ * let off a part of a sale's price can't pay for that sale as well.
+ */
 export function canSettle(
-  { shopId, verifiedBy }: Bill,
+  { id, shopId, verifiedBy }: Bill,
   editedBill: number,
   session: Session,
 ): boolean {
   if (verifiedBy) return verifiedBy === editedBill;
+  const letOff = "SELECT num FROM flow WHERE what = 'letOff' AND bill = ? AND a = ?";
+  if (editedBill && value(letOff, id, editedBill)) return false;
   return shopId === session.shopId || shopParam('sales_verify_overshop', session) !== '0';
 }

@@ -85,6 +85,12 @@ export function debtMarks(bill: Bill, session: Session, used?: Flow[]) {
  * for good stays part of it.
  */
 export function settleAnew({ id, compId }: Bill, session: Session) {
+  // What it settles itself is part of it with all its money, and hasn't paid any of it before.
+  run(
+    `DELETE FROM flow WHERE what = 'repaid' AND a = ?1 AND bill IN (
+       SELECT id FROM rec WHERE json_extract(data, '$.verifiedBy') = ?1)`,
+    id,
+  );
   for (const { bill } of rows<{ bill: number }>(
     `SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1
      UNION SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?2 AND flag = 1

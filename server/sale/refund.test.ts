@@ -630,6 +630,33 @@ test('who changes a sale finds older debts as if it had never paid any', () => {
   expect(change(140, 100)).toEqual([[debt, -60]]);
 });
 
+test('a sale that is changed can be paid with all that a later payment left, also with what had settled its debt', () => {
+  const compId = newCustomer();
+  const id = sell(compId, [shirt(1)], []);
+  const payment = collect(compId, 150, 0);
+  const open = (more?: Form) =>
+    boss
+      .ask('vx-rofa-salesbill-openBills', { compId, ...more })
+      .rows.map((row: Form) => [row.id, row.balance]);
+  const change = (totalMoney: number, fin?: Form) => {
+    const { main, details } = load(id);
+    const line = { ...shirt(1), id: details[0].id };
+    sell(compId, [line], [], { main: { id, ver: main.ver, totalMoney }, fin });
+    return open();
+  };
+  expect([open(), open({ verifyBillId: id })]).toEqual([[[payment, 50]], [[payment, 150]]]);
+  const fin = { verifyBillIds: String(payment), verifyMoney: 150 };
+  expect([change(-50, fin), open({ verifyBillId: id })]).toEqual([[[id, 50]], [[payment, 150]]]);
+  expect(change(100)).toEqual([[payment, 50]]);
+  // Who was let off a part of the price doesn't get that in goods.
+  const present = collect(compId, 10, 5);
+  expect(open()).toEqual([
+    [present, 15],
+    [payment, 50],
+  ]);
+  expect(open({ verifyBillId: id })).toEqual([[payment, 150]]);
+});
+
 test.each<[string, (compId: number) => [id: number, paid: number]]>([
   [
     'bought with a recharge that was cancelled since',

@@ -80,7 +80,7 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
       if (!isTheirs || !canSettle(bill, editedBill, session)) {
         refuse(`单据${bill.billNo}不能核销`);
       }
-      return openBalance(bill);
+      return openBalance(bill, editedBill);
     }),
   );
 }

@@ -40,8 +40,9 @@ export function openBalance(bill: Bill, editedBill = 0) {
   const given =
     value(
       `SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND c = 0
-       AND what IN ('repaid', 'letOff')`,
+       AND what IN ('repaid', 'letOff') AND a <> ?`,
       bill.id,
+      editedBill,
     ) ?? 0;
   return sum([billBalance(bill), settledMoney(bill.id, editedBill), -given]);
 }
@@ -57,7 +58,7 @@ export const isVerified = ({ id, verifiedBy }: Bill) =>
   Boolean(
     verifiedBy ||
       value(
-        `SELECT count(*) FROM rec WHERE json_extract(data, '$.verifiedBy') > 0 AND id IN (
+        `SELECT count(*) FROM rec WHERE json_extract(data, '$.verifiedBy') NOT IN (0, ?1) AND id IN (
            SELECT a FROM flow WHERE bill = ?1 AND what IN ('repaid', 'letOff')
            UNION ALL SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1)`,
         id,
