@@ -24,7 +24,10 @@ export function noteFormerMarks() {
   }
 }
 
-/** What was let off beyond a debt counted as part of it once. It came last, when nothing was owed any more. */
+/**
+ * What was let off beyond a debt counted as part of it once. It came last, when nothing was owed any more. Where the
+ * collection is settled already, it was settled without that money: then it stays with the sale.
+ */
 export function noteFormerExcess() {
   for (const { id, unitId } of rows<Pick<Bill, 'id' | 'unitId'>>(
     `SELECT id, unitId FROM rec WHERE kind = 'sale'
@@ -35,7 +38,9 @@ export function noteFormerExcess() {
     let excess = sum([settledMoney(id), -owed]);
     const marks = "what = 'letOff' AND a = ? AND b = 0 AND c = 0";
     for (const { bill, proDate, num } of rows<{ bill: number; proDate: string; num: number }>(
-      `SELECT bill, proDate, sum(num) num FROM flow WHERE ${marks} GROUP BY bill ORDER BY bill DESC`,
+      `SELECT bill, proDate, sum(num) num FROM flow WHERE ${marks} AND NOT EXISTS (
+         SELECT 1 FROM rec WHERE id = flow.bill AND json_extract(data, '$.verifiedBy') > 0)
+       GROUP BY bill ORDER BY bill DESC`,
       id,
     )) {
       const part = Math.min(num, excess);

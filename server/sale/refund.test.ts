@@ -611,6 +611,19 @@ test('what is let off beyond the customer’s debts is in the list of open bills
   expect(open()).toMatchObject(credit);
 });
 
+test('what older programs left out when they settled a collection is in the list of open bills', () => {
+  const compId = newCustomer();
+  const id = sell(compId, [shirt(1)], [cash(100)]);
+  const settled = collect(compId, 15, 3);
+  run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", settled);
+  addFlows(settled, dateText(), [{ what: 'letOff', a: id, num: 3 }]);
+  const fin = { verifyBillIds: String(settled), verifyMoney: 15 };
+  sell(compId, [shirt(1)], [cash(85)], { main: { totalMoney: 85 }, fin });
+  noteFormerExcess();
+  const { rows } = boss.ask('vx-rofa-salesbill-openBills', { compId });
+  expect(rows).toMatchObject([{ id, balance: 3 }]);
+});
+
 test('who changes a sale finds older debts as if it had never paid any', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(1)], []);
