@@ -103,7 +103,7 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
 
 /** Whoever may not look at other shops gets his own, whatever he asks for. */
 export const ofSeenShops = (form: Form, session: Session): Form =>
-  may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+  may(Features.other.checkMultiShopBill, session) ? form : { ...form, shopId: session.shopId };
 
 /** The same for bills, of which some positions get only the last days. */
 export function ownShopIfNeeded(form: Form, session: Session): Form {
@@ -114,7 +114,7 @@ export function ownShopIfNeeded(form: Form, session: Session): Form {
 /** Refuses a record that concerns only other shops to whoever may not look at them. */
 export function checkShops(shops: unknown[], session: Session) {
   const isOwn = shops.some((id) => Number(id) === session.shopId);
-  if (!isOwn && !may(Features.other.checkMutilShopBill, session)) {
+  if (!isOwn && !may(Features.other.checkMultiShopBill, session)) {
     refuse('您没有查看其他门店单据的权限');
   }
 }

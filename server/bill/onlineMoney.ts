@@ -19,8 +19,8 @@ export const REFUNDED = 2;
 export const LISTED_AS_REFUNDED = -2;
 
 const ONLINE_CHANNELS: unknown[] = [
-  AccountsTypes.ONLINEY_PAY,
-  AccountsTypes.ONLINEY_PAY_MS,
+  AccountsTypes.ONLINE_PAY,
+  AccountsTypes.ONLINE_PAY_MS,
   AccountsTypes.MALL,
 ];
 

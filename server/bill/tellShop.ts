@@ -34,7 +34,7 @@ const NEWS = {
   askBill: {
     ...wanted,
     tagOne: '3900',
-    right: apply.receivecCheck,
+    right: apply.receiveCheck,
     body: (askBillId: number) => ({ askBillId }),
   },
   requisition: {

@@ -97,7 +97,7 @@ const cash = (money: number) => ({
 });
 const scan = (money: number) => ({
   typeId: 16384,
-  accountId: account(AccountsTypes.ONLINEY_PAY),
+  accountId: account(AccountsTypes.ONLINE_PAY),
   money,
   payFlag: 0,
   tallyType: 2,

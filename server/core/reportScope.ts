@@ -18,7 +18,7 @@ export interface Scope {
  * choose among those in which they may work.
  */
 export function reportShops({ shopIds }: Form, session: Session): number[] {
-  if (!may(Features.diary.mutilShop, session)) return [session.shopId];
+  if (!may(Features.diary.multiShop, session)) return [session.shopId];
   const authorization = authorizationOf(session.userId, session);
   const own = (authorization ? shopsOf(authorization) : [session.shopId]).filter(
     (id) => find('shop', id, session)?.flag === 1,

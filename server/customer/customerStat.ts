@@ -23,7 +23,7 @@ export interface Buyer {
 
 /** Whoever may not see other shops' customers gets the figures of his own, whatever he asks for. */
 export function buyerOf({ compId, shopId }: Form, session: Session): Buyer {
-  const maySeeAll = may(Features.customer.mutilShopCheck, session);
+  const maySeeAll = may(Features.customer.multiShopCheck, session);
   const asked = Math.max(Number(shopId) || 0, 0);
   return { compId: Number(compId), shopId: maySeeAll ? asked : session.shopId, session };
 }

@@ -37,7 +37,7 @@ const TYPES: Partial<Record<BillKind, number>> = {
 };
 
 export function bizTypeOf({ kind, srcType, due }: Bill) {
-  if (kind === 'purchase' && due < 0) return CustomerBillType.purchaseRetrun;
+  if (kind === 'purchase' && due < 0) return CustomerBillType.purchaseReturn;
   if (kind !== 'sale') return TYPES[kind] ?? 0;
   if (srcType === BillRecordType.CollectionBill) return CustomerBillType.collectMoney;
   return srcType === BillRecordType.SaleReturnBill || due < 0

@@ -123,7 +123,7 @@ const ACCOUNTS = [
   { name: '微信', acctType: 14, chanId: AccountsTypes.WECHAT },
   { name: '支付宝', acctType: 14, chanId: AccountsTypes.ALIPAY },
   { name: '银行卡', acctType: 13, chanId: AccountsTypes.CARD },
-  { name: '扫码收款', acctType: 15, chanId: AccountsTypes.ONLINEY_PAY, onlineFlag: 1 },
+  { name: '扫码收款', acctType: 15, chanId: AccountsTypes.ONLINE_PAY, onlineFlag: 1 },
   { name: '线上商城', acctType: 16, chanId: AccountsTypes.MALL, onlineFlag: 1 },
   { name: '旧收款码', acctType: 14, chanId: AccountsTypes.WECHAT, flag: 0 },
 ];

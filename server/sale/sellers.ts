@@ -11,7 +11,7 @@ import { get, idsIn, update } from '../core/record';
 import { may, rolesOf } from '../core/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
 
-const { MODIFY_SALE_BILL_OWER_ON_EDIT: ON_EDIT } = RoleParamKeys;
+const { MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT } = RoleParamKeys;
 
 /** Whether the person may say who sold a saved bill, also where nothing else of it can change any more. */
 export function mayChangeSellers({ flag, shopId }: Bill, session: Session) {

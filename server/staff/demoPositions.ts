@@ -97,7 +97,7 @@ export const demoPositions = [
     name: '值班店长',
     code: 'deputy',
     ...grant(
-      MANAGER.filter((code) => code !== diary.mutilShop),
+      MANAGER.filter((code) => code !== diary.multiShop),
       all(Generals),
     ),
   },

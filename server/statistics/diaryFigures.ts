@@ -145,7 +145,7 @@ const SECTIONS: Section[] = [
   },
   {
     name: 'cust',
-    right: diary.custoemr,
+    right: diary.customer,
     sums: (scope, _sold, isByShop) => [
       newCustomersOf(scope),
       buyersIn(scope, isByShop),

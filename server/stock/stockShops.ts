@@ -5,7 +5,7 @@ import { type Form, refuse, type Session } from '../core/session';
 
 /** The shops whose stock is asked for: all of them or some, or the own one for who may see no other. */
 export function stockShops({ shopId }: Form, session: Session): number[] {
-  if (!may(Features.other.showMutilShopStock, session)) return [session.shopId];
+  if (!may(Features.other.showMultiShopStock, session)) return [session.shopId];
   const all = records('shop', { flag: 1 }, session).map(({ id }) => id);
   const asked = String(shopId ?? '')
     .split(',')

@@ -12,7 +12,7 @@ export const BillType = {
   PZM: 'PZM',
   STATEMENTS: 'statements',
   PURCHASE_ORDER: 'purchase_order',
-  SUMMMARY: 'summary',
+  SUMMARY: 'summary',
   APPLY: 'apply',
   BOX_LABEL: 'box_label',
   TIMES_CARD: 'time_card',

@@ -41,7 +41,9 @@ export default defineRoutes({
   GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
   MutilShopInventoryScreen: {
     isModal: true,
-    load: () => import('./goodsRecords/MutilShopInventoryScreen'),
+    load: async () => ({
+      default: (await import('./goodsRecords/MultiShopInventoryScreen')).MultiShopInventoryScreen,
+    }),
   },
   // Both lie over the editor, which stays in sight.
   SaleBillPayScreen: {
@@ -68,7 +70,10 @@ export default defineRoutes({
   },
   MallBillRelecanceSaleRecordScreen: {
     role: 'business_detail',
-    load: () => import('./changes/MallBillRelecanceSaleRecordScreen'),
+    load: async () => ({
+      default: (await import('./changes/MallBillRelevanceSaleRecordScreen'))
+        .MallBillRelevanceSaleRecordScreen,
+    }),
   },
   PurchaseOrderHistoryRecordScreen: {
     role: 'business_detail',

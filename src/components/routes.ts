@@ -5,7 +5,9 @@ export default defineRoutes({
   UnavailableScreen: { role: 'business_detail', screen: UnavailableScreen },
   NewImageBrowerScreen: {
     role: 'native_fullscreen',
-    load: () => import('./picture/NewImageBrowerScreen'),
+    load: async () => ({
+      default: (await import('./picture/NewImageBrowserScreen')).NewImageBrowserScreen,
+    }),
   },
   PDFScreen: { role: 'native_fullscreen', load: () => import('./document/PDFScreen') },
   SlideFilterChooseScreen: { load: () => import('./filter/SlideFilterChooseScreen') },

@@ -60,7 +60,7 @@ class AppMarketState {
   }
 
   async syncGetOsmState() {
-    return this.osmState ?? this.getVipIntegraOpenFlag();
+    return this.osmState ?? this.getVipIntegralOpenFlag();
   }
 
   /** Whether the shop's customers can buy online. */
@@ -69,8 +69,8 @@ class AppMarketState {
     return [2, 3, 4].includes(Number(state));
   }
 
-  async getVipIntegraOpenFlag(): Promise<number | undefined> {
-    const { data } = await loadForSession(amktApi.getVipIntegraOpenFlag(), (answer) => {
+  async getVipIntegralOpenFlag(): Promise<number | undefined> {
+    const { data } = await loadForSession(amktApi.getVipIntegralOpenFlag(), (answer) => {
       this.osmState = answer.data?.val;
     });
     return data?.val;

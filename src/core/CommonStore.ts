@@ -96,7 +96,7 @@ export class CommonStore implements ParameterFields {
   maxCountOfBillCommitDetails = standardFields.maxCountOfBillCommitDetails;
   defaultNameLengthMax = 50;
   salesEndDateCount = 0;
-  noticeWaringShow = false;
+  noticeWarningShow = false;
 
   // Goods
   specNames = standardFields.specNames;
@@ -324,15 +324,15 @@ export class CommonStore implements ParameterFields {
     return specName(this.specNames, 1);
   }
 
-  get enableCheckMutilShopBill() {
-    return this.hasPermission(Features.other.checkMutilShopBill);
+  get enableCheckMultiShopBill() {
+    return this.hasPermission(Features.other.checkMultiShopBill);
   }
 
   get salesDiffClientByinvid() {
     return this.clientSearchDiffbyShop;
   }
 
-  get suppSeachDiffByShop() {
+  get suppSearchDiffByShop() {
     const separated = this.businessParams.supp_search_diffby_shop;
     if (!separated || separated === '0') return this.salesDiffClientByinvid;
     return separated === '1';
@@ -494,7 +494,7 @@ export class CommonStore implements ParameterFields {
     return data?.rows?.[0];
   }
 
-  async fetchPzCodeSetting(printBillType = 8) {
+  async fetchGoodsCodeSetting(printBillType = 8) {
     const response = await loadForSession(CommonSvc.printCode(printBillType), ({ code, data }) => {
       if (code !== 0) return;
       this.usingPzcode = data?.usingPzcode || 0;

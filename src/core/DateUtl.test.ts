@@ -60,7 +60,7 @@ describe.each(['Asia/Shanghai', 'America/New_York', 'Africa/Cairo'])('in %s', (t
   test('today is read from the clock at each call', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 8, 0, 30), toFake: ['Date'] });
     expect(DateUtl.currentDate()).toBe('2026-03-08');
-    expect(DateUtl.weekSartDate()).toBe('2026-03-02');
+    expect(DateUtl.weekStartDate()).toBe('2026-03-02');
     expect(DateUtl.weekEndDate()).toBe('2026-03-08');
     expect(DateUtl.isCurrMonth('2026-03')).toBe(true);
     expect(DateUtl.recentDateString('26-03-08 00:10')).toBe(t('today'));

@@ -97,7 +97,7 @@ export const DateUtl = {
   isAfter: (a: DateValue, b: DateValue) => dayjs(a).isAfter(b),
 
   /** A week goes from Monday to Sunday. */
-  weekSartDate: () => monday().format(DAY),
+  weekStartDate: () => monday().format(DAY),
   weekEndDate: () => monday().add(6, 'day').format(DAY),
   monthStartDate: (date?: DateValue) => dayjs(date).startOf('month').format(DAY),
   monthEndDate: (date?: DateValue) => dayjs(date).endOf('month').format(DAY),

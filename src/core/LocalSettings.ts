@@ -3,10 +3,10 @@ import type { Json } from './Json';
 
 /** Settings that hold on this device only. */
 export const LocalEventKeys = {
-  SHOW_MUTIL_SHOP_BILL: 'showMutilShopBill',
+  SHOW_MULTI_SHOP_BILL: 'showMutilShopBill',
   FILTER_DEFAULT_DATE_RANGE: 'filterDefaultDateRange',
   categoryMultipleChoice: 'categoryMultipleChoice',
-  DIARY_SHOP_MUTIL_SELECTABLE: 'diaryShopMutilSelectable',
+  DIARY_SHOP_MULTI_SELECTABLE: 'diaryShopMutilSelectable',
   hideAddGoodsMethodGuide: 'hideAddGoodsMethodGuide',
   GOODS_INIT_STOCK_REMIND: 'goodsInitStockRemind',
   goodsListShowBrandName: 'goodsListShowBrandName',

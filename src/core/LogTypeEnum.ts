@@ -4,6 +4,6 @@ export enum LogTypeEnum {
   NetworkLog = 3,
   DataBaseLog = 4,
   MessagePushLog = 5,
-  ScreenTrakLog = 6,
+  ScreenTrackLog = 6,
   PerfLog = 7,
 }

@@ -14,7 +14,7 @@ const FILTER_RIGHTS: Record<string, () => boolean> = {
   compId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   provider: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
-  shopId: () => stores.commonStore.hasPermission(Features.diary.mutilShop),
+  shopId: () => stores.commonStore.hasPermission(Features.diary.multiShop),
   // Goods between two prices would tell them.
   salePrice: () => stores.commonStore.hasPermission(Features.goods.stdprice1),
 };

@@ -1,8 +1,8 @@
 /** Codes of the parameters of a position, as `commonStore.roleParams` holds them. */
 export const RoleParamKeys = {
   ONLY_SHOW_OWN_SALES: 'only_show_own_sales',
-  MODIFY_SALE_BILL_OWER: 'modify_sale_bill_ower',
-  MODIFY_SALE_BILL_OWER_ON_EDIT: 'modify_sale_bill_ower_on_edit',
+  MODIFY_SALE_BILL_OWNER: 'modify_sale_bill_ower',
+  MODIFY_SALE_BILL_OWNER_ON_EDIT: 'modify_sale_bill_ower_on_edit',
   MODIFY_SELECT_CUSTOMER: 'modify_select_customer',
   MODIFY_SALE_BILL_PRODATE_ENABLE: 'modify_sale_bill_prodate_enable',
   PERMIT_MODIFYING_BILL_PRO_DATE: 'permit_modifying_bill_pro_date',

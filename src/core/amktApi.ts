@@ -23,7 +23,7 @@ export const amktApi = {
   getActOpenFlags: ofThisShop<Record<string, unknown>>('vx-vas-act-actOpenFlag'),
   getMerchant: ofThisShop<unknown>('vx-vas-manage-getMerchant'),
   getSVIP: ofThisShop<{ available?: number }>('vx-rofa-svip-available'),
-  getVipIntegraOpenFlag: ofThisShop<{ val?: number }>('vx-amkt-getVipIntegraOpenFlag'),
+  getVipIntegralOpenFlag: ofThisShop<{ val?: number }>('vx-amkt-getVipIntegraOpenFlag'),
   loadVipCardSate: ofThisShop<{ val?: boolean }>('vx-amkt-loadVipCardSate'),
   loadVipShopUrl: ofThisShop<{ val?: string }>('vx-amkt-loadVipShopUrl'),
   ifOpenBirthMsg: ofThisShop<{ val?: boolean }>('vx-amkt-ifOpenBirthMsg'),

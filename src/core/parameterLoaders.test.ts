@@ -6,7 +6,7 @@ import { setupLogger } from './AppLogger';
 import { CommonStore } from './CommonStore';
 import { loadFuncParams, loadTenantParams } from './parameterLoaders';
 import { stores } from './stores';
-import { loadpPrinterPrefixMap } from './systemLoaders';
+import { loadPrinterPrefixMap } from './systemLoaders';
 
 let userId = 0;
 
@@ -28,10 +28,13 @@ test.each([
     { mall_open: '0', sales_verify_overshop: '2', search_goods_with_barcode: '2' },
     { canOpenMall: false, salesVerifyOvershop: true, searchGoodsWithBarcode: false },
   ],
-  [{ client_search_diffby_shop: '1' }, { salesDiffClientByinvid: true, suppSeachDiffByShop: true }],
+  [
+    { client_search_diffby_shop: '1' },
+    { salesDiffClientByinvid: true, suppSearchDiffByShop: true },
+  ],
   [
     { client_search_diffby_shop: '1', supp_search_diffby_shop: '2' },
-    { salesDiffClientByinvid: true, suppSeachDiffByShop: false },
+    { salesDiffClientByinvid: true, suppSearchDiffByShop: false },
   ],
 ])('a unit whose parameters are %j', async (values: Record<string, string>, expected) => {
   vi.spyOn(RequestSvc, 'loadFuncParams').mockReturnValue(answer(values));
@@ -74,12 +77,12 @@ test('a system without names for its printers leaves the settings after them as 
   request.mockReturnValueOnce(
     answer({ rofa_cloud_device_net_config_models: 'S1', rofa_attendance_version: 'v2' }),
   );
-  await loadpPrinterPrefixMap();
+  await loadPrinterPrefixMap();
   const expected = { cloudDeviceNetConfigModelsRaw: 'S1', attendanceVersion: 'h5' };
   expect(stores.commonStore).toMatchObject(expected);
 
   stores.commonStore.endSession();
   request.mockReturnValueOnce(new Promise(() => undefined));
-  await loadpPrinterPrefixMap();
+  await loadPrinterPrefixMap();
   expect(stores.commonStore).toMatchObject(expected);
 });

@@ -42,7 +42,7 @@ function loadSystemValues(cacheName: string, codes: string[], apply: (values: Va
 }
 
 /** Never rejects; a value that can't be read leaves those after it as they were. */
-export function loadpPrinterPrefixMap() {
+export function loadPrinterPrefixMap() {
   return loadSystemValues('PrinterPrefixMap', DEVICE_CODES, (values) => {
     const { commonStore } = stores;
     commonStore.cloudDeviceNetConfigModelsRaw = values.rofa_cloud_device_net_config_models ?? '';
@@ -109,7 +109,7 @@ export async function knownRegions<Region>(): Promise<Region[]> {
 export function loadSaleEndDateCount() {
   return loadForSession(RequestSvc.getSalesEndDateCount(), ({ data }) => {
     stores.commonStore.salesEndDateCount = data.val;
-    stores.commonStore.noticeWaringShow = data.val !== 0;
+    stores.commonStore.noticeWarningShow = data.val !== 0;
   });
 }
 

@@ -164,11 +164,11 @@ export class CustomerEditorStore {
     this.lists.customer.cache = cache;
   }
 
-  get cacheSupData() {
+  get cachedSupplierData() {
     return this.lists.supplier.cache;
   }
 
-  set cacheSupData(cache) {
+  set cachedSupplierData(cache) {
     this.lists.supplier.cache = cache;
   }
 

@@ -7,5 +7,5 @@ export const DwxxChangeEvents = {
   supplierDidChanged: 'supplierDidChanged',
   supplierPayBillDidChanged: 'supplierPayBillDidChanged',
   rechargeBillDidChanged: 'rechargeBillDidChanged',
-  recieveBillDidChanged: 'recieveBillDidChanged',
+  receiveBillDidChanged: 'receiveBillDidChanged',
 } as const;

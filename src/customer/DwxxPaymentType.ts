@@ -1,7 +1,7 @@
 /** What the payment screen of a customer or supplier does. */
 export const DwxxPaymentType = {
   customerRecharge: 'customerRecharge',
-  customerRecieve: 'customerRecieve',
+  customerReceive: 'customerReceive',
   supplierPay: 'supplierPay',
 } as const;
 

@@ -14,7 +14,7 @@ export async function changeAvatar(id: number, photo: string) {
     if (!isSameSession()) return;
     await CustomerApiSvc.updateCustomerAvatar({ jsonParam: { id, avatar } });
     if (!isSameSession()) return;
-    EventBus.emit(EventTypes.CUSTOMER_AVATOR_CHANGED);
+    EventBus.emit(EventTypes.CUSTOMER_AVATAR_CHANGED);
     DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
   } catch (error) {
     if (isSameSession()) throw error;

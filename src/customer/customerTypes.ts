@@ -8,7 +8,7 @@ export const CustomerBillType = {
   recharge: 7100,
   purchase1: 1300,
   purchase2: 1301,
-  purchaseRetrun: 1302,
+  purchaseReturn: 1302,
   purchaseOrder: 1310,
   purchasePay: 5102,
 } as const;

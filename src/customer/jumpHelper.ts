@@ -26,7 +26,7 @@ const BILL_PAGES: Record<number, { screen: string; billType?: string; isOrder?: 
   [CustomerBillType.saleReturn]: { screen: 'SaleBillDetailsV2Screen' },
   [CustomerBillType.purchase1]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.purchase2]: { screen: 'PurchaseDetailsScreen' },
-  [CustomerBillType.purchaseRetrun]: { screen: 'PurchaseDetailsScreen' },
+  [CustomerBillType.purchaseReturn]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.saleOrder]: { screen: 'OrderDetailsScreen', isOrder: true },
   [CustomerBillType.purchaseOrder]: { screen: 'PurchaseOrderDetailsScreen', isOrder: true },
   [CustomerBillType.recharge]: record(CustomerPayRecordsType.recharge),
@@ -45,7 +45,7 @@ export function jumpToSaleBillDetail({ billId, shopId, bizType }: Bill) {
   const { commonStore } = stores;
   // Ids come as numbers and as text.
   const isElsewhere = Boolean(shopId) && String(shopId) !== String(commonStore.shopId);
-  if (isElsewhere && !commonStore.hasPermission(Features.other.checkMutilShopBill)) {
+  if (isElsewhere && !commonStore.hasPermission(Features.other.checkMultiShopBill)) {
     Toast.show(t('noOtherShopBills'));
     return;
   }
@@ -69,7 +69,7 @@ export async function jumpToConsumer(custId: Id, state?: NavigationState, allowE
     return showError(error as Error);
   }
   if (usesNewPages()) {
-    navigationRef.push('CustomerDetailsV2Screen', { custId, diableEdit: !allowEdit });
+    navigationRef.push('CustomerDetailsV2Screen', { custId, disableEdit: !allowEdit });
     return;
   }
   const isOpen = state?.routes.some(({ name }) => name === 'CustomerDetailsScreen') ?? true;

@@ -20,7 +20,9 @@ export default defineRoutes({
   },
   RechageSuccessV2Screen: {
     role: 'business_detail',
-    load: () => import('./pay/RechageSuccessV2Screen'),
+    load: async () => ({
+      default: (await import('./pay/RechargeSuccessV2Screen')).RechargeSuccessV2Screen,
+    }),
   },
   CollectionV2Screen: { role: 'plain_editor', load: () => import('./pay/CollectionV2Screen') },
   CollectionSuccessV2Screen: {
@@ -106,7 +108,10 @@ export default defineRoutes({
     load: () => import('./labels/EditCustomerLabelScreen'),
   },
   CustomerLabelAddCustomerScrenn: {
-    load: () => import('./labels/CustomerLabelAddCustomerScrenn'),
+    load: async () => ({
+      default: (await import('./labels/CustomerLabelAddCustomerScreen'))
+        .CustomerLabelAddCustomerScreen,
+    }),
   },
   CustomerChangeLogScreen: {
     role: 'business_detail',
@@ -157,7 +162,9 @@ export default defineRoutes({
   },
   CusomerTimesCardScreen: {
     role: 'business_list',
-    load: () => import('./timesCards/CusomerTimesCardScreen'),
+    load: async () => ({
+      default: (await import('./timesCards/CustomerTimesCardScreen')).CustomerTimesCardScreen,
+    }),
   },
   UseTimesCardScreen: {
     role: 'plain_editor',

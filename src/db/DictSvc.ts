@@ -106,7 +106,7 @@ export const DictSvc = {
   getUnitItems: reader('unit'),
   getGradeItems: reader('grade'),
   getSafetyCatItems: reader('safetyCat'),
-  getInspecterItems: reader('inspecter'),
+  getInspectorItems: reader('inspecter'),
   getOriginItems: reader('origin'),
   getExecStdItems: reader('execStd'),
   getIngredientsItems: reader('ingredients'),

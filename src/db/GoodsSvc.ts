@@ -28,7 +28,7 @@ export interface GoodsLine {
 interface GoodsItemsFilter extends GoodsFilter {
   getBarcode?: boolean;
   /** Conditions on the price rows of a style, naming the columns under the alias "sku". */
-  skubBackets?(isSpecial: boolean): SqlCondition | undefined;
+  skuBrackets?(isSpecial: boolean): SqlCondition | undefined;
 }
 
 interface Variant {
@@ -93,13 +93,13 @@ async function pricedVariants(
   spu: SpuRow,
   colors: DictItem[],
   sizes: DictItem[],
-  { orderBy, skubBackets }: GoodsItemsFilter,
+  { orderBy, skuBrackets }: GoodsItemsFilter,
 ): Promise<Variant[]> {
   const isSpecial = spu.special === 1;
   const rows = await SkuQuery.getSKUItemsWithSPUId(
     spu.tenantSpuId,
     orderBy?.skuOrder?.(isSpecial),
-    skubBackets?.(isSpecial),
+    skuBrackets?.(isSpecial),
   );
   if (!rows.length) return variantsOf(spu, colors, sizes);
   return rows.flatMap((sku) => {
@@ -152,7 +152,7 @@ export const GoodsSvc = {
     filterServGoods = true,
     orderBy?: GoodsOrder,
     brackets?: SqlCondition,
-    skubBackets?: GoodsItemsFilter['skubBackets'],
+    skuBrackets?: GoodsItemsFilter['skuBrackets'],
     querySupplier?: boolean,
     searchGbCode = false,
   ) {
@@ -167,7 +167,7 @@ export const GoodsSvc = {
       filterServGoods,
       orderBy,
       brackets,
-      skubBackets,
+      skuBrackets,
       querySupplier,
       searchGbCode,
     });
@@ -368,7 +368,7 @@ export const GoodsSvc = {
   },
 
   /** Those of the styles that the shop has. Deleted ones stay on the device for old bills. */
-  async checkContainSpuItemWithSPUIDs(spuIds: readonly Id[]) {
+  async checkContainSpuItemWithSPUDs(spuIds: readonly Id[]) {
     const found = await GoodsQuery.getGoodsWithIDs(spuIds);
     return found.filter(({ flag }) => Number(flag) >= 0);
   },

@@ -18,7 +18,7 @@ export function getAccountType(acctType: number, chanId: number): number | undef
       if (channel === AccountsTypes.ALIPAY || channel === AccountsTypes.WECHAT) return channel;
       return AccountsTypes.CASH;
     case ONLINE_PAY_KIND:
-      if (channel === AccountsTypes.ONLINEY_PAY || channel === AccountsTypes.ONLINEY_PAY_MS) {
+      if (channel === AccountsTypes.ONLINE_PAY || channel === AccountsTypes.ONLINE_PAY_MS) {
         return channel;
       }
       return undefined;

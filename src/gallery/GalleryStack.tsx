@@ -4,7 +4,7 @@ import { type ComponentType, type ReactNode, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PDFScreen } from '../components/document/PDFScreen';
 import { SlideFilterChooseScreen } from '../components/filter/SlideFilterChooseScreen';
-import { NewImageBrowerScreen } from '../components/picture/NewImageBrowerScreen';
+import { NewImageBrowserScreen } from '../components/picture/NewImageBrowserScreen';
 import { useTheme } from '../components/theme/ThemeKit';
 import { CameraScanSettingScreen } from '../devices/scan/CameraScanSettingScreen';
 import { CommonScanScreen } from '../devices/scan/CommonScanScreen';
@@ -18,7 +18,7 @@ const Stack = createStackNavigator<AnyRoute>();
 
 const screens: Record<string, AnyRoute> = {
   SlideFilterChooseScreen,
-  NewImageBrowerScreen,
+  NewImageBrowserScreen,
   CommonScanScreen,
   CameraScanSettingScreen,
   TakePhotoScreen,

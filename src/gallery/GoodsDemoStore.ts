@@ -114,10 +114,10 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
       RequestSvc.startRequest({ apiKey: 'vx-syncdata', table: 'dres_style_class' }),
     ]);
     runInAction(() => {
-      this.goodsClass.mutilStepDataSource = sections(classes.data.rows);
+      this.goodsClass.multiStepDataSource = sections(classes.data.rows);
       this.slideFilterDataSource = [
         { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType },
-        { key: 'season', title: '季节', filterType: FilterType.RadioType, datas: seasons },
+        { key: 'season', title: '季节', filterType: FilterType.RadioType, options: seasons },
         { key: 'price', title: '零售价', filterType: FilterType.RangeInput },
         { key: 'inStock', title: '仅看有库存', filterType: FilterType.CheckBoxType },
       ];

@@ -17,14 +17,14 @@ declare module '../core/stores' {
 }
 
 /** Where the suppliers' platform is for this user, and his session there. */
-export interface ISLBUser {
+export interface SLBUser {
   slbUrl?: string;
   sessionId?: string;
 }
 
 /** The way to the suppliers' platform, which has an address and sessions of its own. */
 export class GetGoodsV3Store {
-  slbUse?: ISLBUser = undefined;
+  slbUse?: SLBUser = undefined;
   /** Pictures on their way into the album: they go on when their page closes. */
   pictures?: PictureDownload = undefined;
   private readonly logins = new NewestRequest();
@@ -44,7 +44,7 @@ export class GetGoodsV3Store {
   }
 
   login(): Promise<void> {
-    const request = RequestSvc.startRequest<ISLBUser | undefined>({
+    const request = RequestSvc.startRequest<SLBUser | undefined>({
       apiKey: 'vx-rofa-eb-trustLogin',
       productCode: 'ticketQk',
       productVersion: appVersion,
@@ -60,7 +60,7 @@ export class GetGoodsV3Store {
   }
 
   /** For a page that was opened with a session, where there is no other. */
-  adopt(session: ISLBUser) {
+  adopt(session: SLBUser) {
     if (!this.isReady && session.slbUrl && session.sessionId) this.slbUse = session;
   }
 

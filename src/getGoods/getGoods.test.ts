@@ -123,13 +123,13 @@ test.each([
 test('each list ends after its last page, and only then', async () => {
   const store = opened();
   await store.reload();
-  const sizes = [store.datas.size];
+  const sizes = [store.rowsByKey.size];
   for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) {
     await store.loadMore();
-    sizes.push(store.datas.size);
+    sizes.push(store.rowsByKey.size);
   }
   expect(sizes.slice(0, 2)).toEqual([20, 40]);
-  expect(store.datas.size).toBe(store.total);
+  expect(store.rowsByKey.size).toBe(store.total);
   expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.total);
 });
 
@@ -203,7 +203,7 @@ test('what is owed of one colour and size adds up, and rows of one code open tog
   const store = opened();
   await store.showCheck('owe');
   const row = store.dataSource[0] as OwedStyle;
-  store.datas.set('twin', { ...row, styleId: 0 });
+  store.rowsByKey.set('twin', { ...row, styleId: 0 });
   const others = [{ color: '绿', size: 'L', restNum: 9 }];
   vi.spyOn(RequestSvc, 'loadCheckGoodsForOweDetail').mockImplementation(
     async ({ styleId } = {}) => ({ data: { rows: styleId ? details : others } }) as never,
@@ -226,7 +226,7 @@ test('diary and list show the same deliveries; only the list has the photographe
   Object.assign(list, { pageSize: 0 });
   await Promise.all([diary.reload(), list.reload()]);
   const photos = ask('vx-rofa-ticketAlbum-list', {}).total;
-  expect(list.datas.size).toBe(diary.datas.size + photos);
+  expect(list.rowsByKey.size).toBe(diary.rowsByKey.size + photos);
   diary.setSearchToken('锦绣');
   await diary.reload();
   const [{ highLightShopArr }] = diary.days[0].data;
@@ -269,7 +269,7 @@ test('the chart has seven days at least, the latest on the right', () => {
 test('suppliers come all at once with what was bought from each', async () => {
   const store = new SupplierListStore();
   await store.reload();
-  expect([store.isNoMoreData, store.datas.size]).toEqual([true, store.total]);
+  expect([store.isNoMoreData, store.rowsByKey.size]).toEqual([true, store.total]);
   const { sum } = ask('vx-trade-purBill-findBill', { pageSize: 1 });
   const all = store.dataSource.reduce((total, { totalNum = 0 }) => total + totalNum, 0);
   expect(all).toBe(sum.totalNum);

@@ -137,7 +137,7 @@ export const GoodsApi = {
   /** Starts or stops goods, by the method that the caller names. */
   goodsFlagChanged: (params: { apiKey: string; spuRange: Json; hashKey: string }) =>
     RequestSvc.startRequest(params),
-  sycnGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
+  syncGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
   syncToOtherShopsRecord: operation<Rows<SyncRun>>('vx-dres-syncToOtherShopsRecord'),
   goodsPriceBatchModifyDetails: operation<BatchDetails>('vx-dres-goodsPriceBatchModifyDetails'),
   goodsPropAdjustBatchModifyDetails: operation<BatchDetails>(
@@ -146,11 +146,11 @@ export const GoodsApi = {
 
   fetchGoodRepFlag: operation<Rows<RepeatedGoods>>('vx-dres-fetchGoodRepFlag'),
   fetchSalesGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchSalesGoodBuyCount'),
-  fetchPurchageGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchPurchageGoodBuyCount'),
+  fetchPurchaseGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchPurchageGoodBuyCount'),
   fetchGoodBuyRecords: operation<Rows<BuyBill>>('vx-dres-fetchGoodBuyRecords'),
-  fetchGoodPurchageRecords: operation<Rows<BuyBill>>('vx-dres-fetchGoodPurchageRecords'),
+  fetchGoodPurchaseRecords: operation<Rows<BuyBill>>('vx-dres-fetchGoodPurchageRecords'),
   fetchSalesGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchSalesGoodBuyDetails'),
-  fetchPurchageGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
+  fetchPurchaseGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
   /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */
   fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
   fetchChainStock: operation<Rows<StockSheetRow>>('vx-rofa-chain-stockSheet'),

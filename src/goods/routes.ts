@@ -96,7 +96,11 @@ export default defineRoutes({
   GoodsInventoryTabsScreen: { load: () => import('./editor/stock/GoodsInventoryTabsScreen') },
   GoodsInvWarnManagerScreen: { load: () => import('./editor/stock/GoodsInvWarnManagerScreen') },
   QrCodeScreen: { load: () => import('./editor/barcodes/QrCodeScreen') },
-  MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
+  MutillPriceEditScreen: {
+    load: async () => ({
+      default: (await import('./editor/pricesBySku/MultiPriceEditScreen')).MultiPriceEditScreen,
+    }),
+  },
   AddGoodsSuccess: {
     role: 'business_detail',
     load: () => import('./editor/success/AddGoodsSuccess'),
@@ -122,7 +126,11 @@ export default defineRoutes({
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },
   ColorSizePickScreen: { load: () => import('./specs/ColorSizePickScreen') },
-  ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
+  ClassSelectonScreen: {
+    load: async () => ({
+      default: (await import('./classes/ClassSelectionScreen')).ClassSelectionScreen,
+    }),
+  },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
   BatchPickGoodsScreen: { load: () => import('./picker/BatchPickGoodsScreen') },
 });

@@ -75,7 +75,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 8,
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.qk_quatemaryInfoColor,
+      backgroundColor: colors.qk_quaternaryInfoColor,
     },
   });
 }

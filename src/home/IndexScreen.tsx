@@ -63,7 +63,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
     setRefreshing(false);
   }
 
-  function renderGoodMuduleCell() {
+  function renderGoodModuleCell() {
     if (!maySeeGoods()) return null;
     const figure = (num: number) =>
       PermissionSvc.hasPermission(goods.query) ? num : HIDDEN_FIGURE;
@@ -108,7 +108,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         {isShowPassNotice && (
           <HomeNotice text={t('onlinePayIsOpen')} action={t('iKnow')} onPress={hidePassNotice} />
         )}
-        {commonStore.noticeWaringShow && (
+        {commonStore.noticeWarningShow && (
           <NoticeWarningShowView
             salesEndDateCount={commonStore.salesEndDateCount}
             onItemClick={actions.onNoticeItemClick}
@@ -158,7 +158,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             taskStepKey="createCustomer"
             style={cardStyle}
           />
-          {renderGoodMuduleCell()}
+          {renderGoodModuleCell()}
         </View>
         {isWide ? <QuickFuncCard navigation={navigation} /> : null}
       </ScrollView>

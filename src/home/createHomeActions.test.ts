@@ -90,10 +90,10 @@ test.each([
 ])('the notice of ending sales goes away once it was tapped, %s', (_who, rights, opened, told) => {
   allow(...rights);
   runInAction(() => {
-    stores.commonStore.noticeWaringShow = true;
+    stores.commonStore.noticeWarningShow = true;
   });
   actions.onNoticeItemClick();
-  expect(stores.commonStore.noticeWaringShow).toBe(false);
+  expect(stores.commonStore.noticeWarningShow).toBe(false);
   expect(navigate).toHaveBeenCalledTimes(opened);
   expect(toast).toHaveBeenCalledTimes(told);
 });

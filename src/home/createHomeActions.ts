@@ -61,7 +61,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
       if (maySeeGoods()) navigation.navigate('GoodsIndexScreen', params);
       else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
       runInAction(() => {
-        stores.commonStore.noticeWaringShow = false;
+        stores.commonStore.noticeWarningShow = false;
       });
     },
 

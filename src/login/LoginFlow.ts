@@ -11,7 +11,7 @@ import { keyboard } from '../platform/keyboard';
 import type { DocumentNavigation } from './agreement/AgreePrivacyModal';
 import { documents } from './documents';
 import { enterApp } from './enterApp';
-import { type LoginStore, STORAGE_ARGEEMENT_KEY } from './LoginStore';
+import { type LoginStore, STORAGE_AGREEMENT_KEY } from './LoginStore';
 import { LOGIN_LIMIT_ERROR_CODE, LoginTypes } from './LoginTypes';
 
 type Step = (force: boolean) => Promise<void>;
@@ -49,7 +49,7 @@ export class LoginFlow {
   }
 
   async agreeAgreement() {
-    const load = AppStorage.load<boolean>({ key: STORAGE_ARGEEMENT_KEY });
+    const load = AppStorage.load<boolean>({ key: STORAGE_AGREEMENT_KEY });
     const hasAgreed = await load.catch(() => undefined);
     if (hasAgreed === undefined) return;
     runInAction(() => {
@@ -127,7 +127,7 @@ export class LoginFlow {
       else navigation.navigate('FaceIdStack', { account: store.account, fromStack: routeName });
     };
     if (store.agreeAgreement) act();
-    else store.hadleShowModal(navigation, act);
+    else store.handleShowModal(navigation, act);
   }
 
   onUploadLog() {
@@ -162,7 +162,7 @@ export class LoginFlow {
       return;
     }
     if (message.includes(t('viewAndAgreePrivacyProxy'))) {
-      this.store.hadleShowModal(
+      this.store.handleShowModal(
         this.navigation,
         () => this.perform(step),
         () => this.initPhone(),

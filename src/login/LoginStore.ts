@@ -22,7 +22,7 @@ import { getCusLanguage } from './launch/getCusLanguage';
 
 export const LOGIN_TYPE_KEY = 'loginType';
 export const LOGIN_ACCOUNT = 'loginAccount';
-export const STORAGE_ARGEEMENT_KEY = 'storageArgeement';
+export const STORAGE_AGREEMENT_KEY = 'storageArgeement';
 
 export type LoginType = 'sms' | 'pwd' | 'faceID';
 
@@ -140,11 +140,11 @@ export class LoginStore {
 
   handleAgree() {
     this.agreeAgreement = !this.agreeAgreement;
-    keep(STORAGE_ARGEEMENT_KEY, this.agreeAgreement);
+    keep(STORAGE_AGREEMENT_KEY, this.agreeAgreement);
   }
 
   /** Asks for the acceptance that a step needs, then goes on with it. */
-  hadleShowModal(navigation: DocumentNavigation, next: () => void, after?: () => void) {
+  handleShowModal(navigation: DocumentNavigation, next: () => void, after?: () => void) {
     const confirm = () => {
       this.handleAgree();
       next();

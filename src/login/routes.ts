@@ -10,11 +10,16 @@ export default defineRoutes({
   IndustryScreen: { place: 'start', load: () => import('./industry/IndustryScreen') },
   IndustrySeletionScreen: {
     place: 'start',
-    load: () => import('./industry/IndustrySeletionScreen'),
+    load: async () => ({
+      default: (await import('./industry/IndustrySelectionScreen')).IndustrySelectionScreen,
+    }),
   },
   IndustrySeletionCheckScreen: {
     place: 'start',
-    load: () => import('./industry/IndustrySeletionCheckScreen'),
+    load: async () => ({
+      default: (await import('./industry/IndustrySelectionCheckScreen'))
+        .IndustrySelectionCheckScreen,
+    }),
   },
   ServiceAgreementScreen: {
     place: 'start',

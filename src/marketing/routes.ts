@@ -168,7 +168,10 @@ export default defineRoutes({
     load: () => import('./coupons/held/CoupleCouponScreenV2'),
   },
   RechageGiftCouponDetailsScreen: {
-    load: () => import('./coupons/held/RechageGiftCouponDetailsScreen'),
+    load: async () => ({
+      default: (await import('./coupons/held/RechargeGiftCouponDetailsScreen'))
+        .RechargeGiftCouponDetailsScreen,
+    }),
   },
   CouponsListScreen: {
     role: 'business_list',

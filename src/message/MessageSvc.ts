@@ -8,7 +8,7 @@ import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
 import { KZMessageType } from './KZMessageType';
-import { messageApi, type UserGuids } from './messageApi';
+import { messageApi, type UserGuides } from './messageApi';
 import { noteHeard, tellMissed } from './missedMessages';
 import { readMessage } from './openMessage';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
@@ -25,7 +25,7 @@ function refreshUnreadCount() {
 /** The push client. It works for a session: who ends one stops it first. */
 export const MessageSvc = {
   clientId: '',
-  userInfo: {} as UserGuids,
+  userInfo: {} as UserGuides,
 
   /** Called again, it begins anew and registers again. */
   start() {

@@ -85,7 +85,7 @@ export interface AsyncTask {
 }
 
 /** Under which the server addresses the user and this device. */
-export interface UserGuids {
+export interface UserGuides {
   userEmbGuid?: string | number;
   deviceEmbGuid?: string | number;
 }
@@ -95,7 +95,7 @@ const asyncTasks = operation<Rows<AsyncTask>>('vx-job-vxOnceJobInfoDubbo-listV1'
 });
 
 export const messageApi = {
-  uploadCid: operation<UserGuids>('vx-mdm-user-registerMessageCid'),
+  uploadCid: operation<UserGuides>('vx-mdm-user-registerMessageCid'),
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
   fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
   fetchMessageDetail: operation<Message>('vx-rofa-message-getMessageById'),

@@ -39,7 +39,7 @@ const openTransfer: Open = ({ body }) => {
 
 const openRequisition: Open = ({ body }) => {
   if (!body?.askBillId) return false;
-  if (!PermissionSvc.hasPermissionAndShowMessage(Features.apply.receivecCheck)) return;
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.apply.receiveCheck)) return;
   navigate('ApplyGoodsDetailsScreen', { id: body.askBillId });
 };
 

@@ -51,7 +51,7 @@ export function Navigator() {
     const prevRoute = previousRoute.current;
     const currentRoute = navigationRef.getCurrentRouteName() ?? '';
     AppLogger.log(
-      LogTypeEnum.ScreenTrakLog,
+      LogTypeEnum.ScreenTrackLog,
       JSON.stringify({ isMain: true, prevRoute, currentRoute }),
     );
     navigationRef.setLastRouteName(currentRoute);

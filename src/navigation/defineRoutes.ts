@@ -29,6 +29,9 @@ type TableEntry<Name extends string> = RouteOptions &
  * 4. Where something is done for the page after a wait, `useDuoNewbieActivity().valid()` says whether
  *    the page still stands where it stood, in the same login and shop.
  *
+ * A route's name travels in links, messages and usage figures, so it keeps the spelling that others
+ * know; a screen with a better one is handed over as `default`.
+ *
  * All else is as on a phone: `navigate`, `goBack`, `isFocused()`, "focus" and "blur" do the right
  * thing on either side.
  */

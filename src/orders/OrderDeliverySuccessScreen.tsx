@@ -89,7 +89,7 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
               title={title}
               value={String(value ?? '')}
               readOnly
-              showSeperator
+              showSeparator
             />
           ))}
         </View>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ElectronicTcketModal } from '../bill/success/ElectronicTcketModal';
+import { ElectronicTicketModal } from '../bill/success/ElectronicTicketModal';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../components/popup/userAlert';
@@ -65,7 +65,7 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
   async function showTicket() {
     track('UA_SALE_ORDER_DETAIL_TICKET');
     const ticket = await withLoading(() => store.loadTicket());
-    ElectronicTcketModal.show({
+    ElectronicTicketModal.show({
       ...ticket,
       async onUnbind() {
         await store.unBindTicket(ticket.ebUserShopId);

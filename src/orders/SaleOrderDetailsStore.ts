@@ -41,11 +41,11 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
 
   protected dealBasicInfo({ main }: OrderRecord) {
     const { billNo = '', proDate, expectDate, payMoney = 0, rem = '', vxCaption = {} } = main;
-    const { enableCheckMutilShopBill, enableElectronTicket } = stores.commonStore;
+    const { enableCheckMultiShopBill, enableElectronTicket } = stores.commonStore;
     const coupons = this.billGivenCoupons.length;
     const hasCustomer = main.compId > 0;
     this.basicInfoArray = [
-      ...(enableCheckMutilShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
+      ...(enableCheckMultiShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
       { title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },

@@ -11,7 +11,7 @@ const DELETED = -1;
 /** An order changes only while all its goods exist. */
 export async function restoreGoods(store: SaleOrderDetailsStore) {
   if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
-    throw new Error(t('noRecoveryPremissionTip'));
+    throw new Error(t('noRecoveryPermissionTip'));
   }
   await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
   const deleted = store.goodsInfoArray.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);

@@ -16,7 +16,7 @@ interface MiniProgram {
 export interface MiniProgramCard {
   title: string;
   desc: string;
-  thumImageUrl: string;
+  thumbImageUrl: string;
   /** For those who can't open mini programs. */
   webpageUrl: string;
   userName: string;

@@ -18,7 +18,7 @@ test.each([
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port } = server.address() as AddressInfo;
   const upgradeUrl = `http://127.0.0.1:${port}/firmware.bin`;
-  const download = FirmwareUpgradeSvc.downloadFirware({ name: 'firmware.bin', upgradeUrl });
+  const download = FirmwareUpgradeSvc.downloadFirmware({ name: 'firmware.bin', upgradeUrl });
   if (expected) expect(await download).toBe(expected);
   else await expect(download).rejects.toThrow('固件下载失败');
   server.close();

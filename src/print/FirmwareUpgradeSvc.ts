@@ -1,9 +1,9 @@
 import { Base64 } from '../core/Base64';
 import { t } from '../core/i18n';
 
-export const FirwareUpgradeStep = { DOWNLOAD: 0, WRITE: 1 } as const;
+export const FirmwareUpgradeStep = { DOWNLOAD: 0, WRITE: 1 } as const;
 
-export type FirwareUpgradeStep = (typeof FirwareUpgradeStep)[keyof typeof FirwareUpgradeStep];
+export type FirmwareUpgradeStep = (typeof FirmwareUpgradeStep)[keyof typeof FirmwareUpgradeStep];
 
 export interface FirmwareInfo {
   name: string;
@@ -12,7 +12,7 @@ export interface FirmwareInfo {
 
 export const FirmwareUpgradeSvc = {
   /** A printer's firmware as Base64, ready to be written to it. */
-  async downloadFirware({ name, upgradeUrl }: FirmwareInfo): Promise<string> {
+  async downloadFirmware({ name, upgradeUrl }: FirmwareInfo): Promise<string> {
     kzlog(`固件升级参数 name=${name} fileUrl=${upgradeUrl}`);
     kzlog('开始下载固件');
     const answer = await fetch(upgradeUrl);

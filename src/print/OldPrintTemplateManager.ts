@@ -92,11 +92,11 @@ export class OldPrintTemplateManager {
 
   async restoreConfig() {
     const [isOTM, deviceID, deviceName, printerType, pcPrintConfig, choose] = await Promise.all([
-      load<boolean>(StorageKeys.PRINT_STOAGE_IS_O_T_M),
+      load<boolean>(StorageKeys.PRINT_STORAGE_IS_ONE_TO_MANY),
       load<string>(StorageKeys.PRINT_STORAGE_DEVICE_ID),
       load<string>(StorageKeys.PRINT_STORAGE_DEVICE_NAME),
       load<PrinterType>(StorageKeys.PRINT_STORAGE_PRINTER_TYPE),
-      load<PcConfig>(StorageKeys.PRINT_STOAGE_PC_CONFIG),
+      load<PcConfig>(StorageKeys.PRINT_STORAGE_PC_CONFIG),
       load<string>(StorageKeys.PRINT_ALERT_CHOOSE_MODEL),
       this.restorePrintMode(),
     ]);
@@ -129,7 +129,7 @@ export class OldPrintTemplateManager {
     this.printMode = mode;
     await AppStorage.save({ key: STORAGE_P_MODE, data: mode });
     if (mode === PrintMode.CLOUD || mode === PrintMode.LOCAL_AND_CLOUD) {
-      this.loadCloudPrinterConfg().catch(() => undefined);
+      this.loadCloudPrinterConfig().catch(() => undefined);
     }
   }
 
@@ -155,17 +155,17 @@ export class OldPrintTemplateManager {
   }
 
   async syncGetCloudConfig() {
-    if (!this.cloudPrintConfig) await this.loadCloudPrinterConfg();
+    if (!this.cloudPrintConfig) await this.loadCloudPrinterConfig();
     return this.cloudPrintConfig;
   }
 
   syncGetPcConfig() {
-    return load<PcConfig>(StorageKeys.PRINT_STOAGE_PC_CONFIG);
+    return load<PcConfig>(StorageKeys.PRINT_STORAGE_PC_CONFIG);
   }
 
   setOTM(flag: boolean) {
     this.isOTM = flag;
-    return AppStorage.save({ key: StorageKeys.PRINT_STOAGE_IS_O_T_M, data: flag });
+    return AppStorage.save({ key: StorageKeys.PRINT_STORAGE_IS_ONE_TO_MANY, data: flag });
   }
 
   setPrintAlertChoosePrintModel(flag: boolean) {
@@ -187,11 +187,11 @@ export class OldPrintTemplateManager {
 
   updatePCPrinterConfig(config: PcConfig) {
     this.pcPrintConfig = config;
-    return AppStorage.save({ key: StorageKeys.PRINT_STOAGE_PC_CONFIG, data: config });
+    return AppStorage.save({ key: StorageKeys.PRINT_STORAGE_PC_CONFIG, data: config });
   }
 
   /** The cloud printer that belongs to this user's device. */
-  async loadCloudPrinterConfg() {
+  async loadCloudPrinterConfig() {
     const isSameSession = captureSession();
     const { data } = await PrintApi.fetchCloudPrinterNo({
       printChannelId: CHANNEL,
@@ -223,7 +223,7 @@ export class OldPrintTemplateManager {
       await PrintApi.cloudPrintTest({ jsonParam: owner });
     } finally {
       // Bound it is, whatever became of the page.
-      this.loadCloudPrinterConfg().catch(() => undefined);
+      this.loadCloudPrinterConfig().catch(() => undefined);
     }
   }
 

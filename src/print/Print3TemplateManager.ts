@@ -30,7 +30,7 @@ interface Load {
   promise: Promise<boolean>;
 }
 
-const AUTO_PRINT = StorageKeys.PRINT_STOAGE_P3_B_AUTO_P;
+const AUTO_PRINT = StorageKeys.PRINT_STORAGE_P3_B_AUTO_P;
 const TAKEN_OVER = 'p3PrintConfigMV';
 const FORMER_AUTO_PRINT = 'directPrint';
 

@@ -36,7 +36,7 @@ const methods: Partial<Record<BillType, (job: PrintJob) => Draw | undefined>> = 
       ? PrintApi.purchaseOrderPrint
       : PrintApi.purchaseBillPrint,
   [BillType.ORDER]: () => PrintApi.saleOrderPrint,
-  [BillType.SUMMMARY]: () => PrintApi.summaryPrint,
+  [BillType.SUMMARY]: () => PrintApi.summaryPrint,
   [BillType.RECHARGE]: () => PrintApi.rechargeBillPrint,
   [BillType.STATEMENTS]: ({ billSubType }) =>
     billSubType === BillSubType.STATEMENTS_DETAILS
@@ -82,7 +82,7 @@ export class PrintDataLoader {
   }
 
   async loadData(job: PrintJob): Promise<LoadedData> {
-    if (job.isPrinTest) return this.loadBillData(job, PrintApi.printTest);
+    if (job.isPrintTest) return this.loadBillData(job, PrintApi.printTest);
     const method = job.printType === 'bill' ? billMethod(job) : undefined;
     if (method) return this.loadBillData(job, method);
     if (job.printType === 'tag') return this.loadTagData(job);
@@ -90,8 +90,8 @@ export class PrintDataLoader {
     throw new Error('没有实现');
   }
 
-  genCommonParams({ template, printerType, cloudPrintConfig, mac, isPrinTest }: PrintJob) {
-    if (isPrinTest) return { printerConfigId: template?.id };
+  genCommonParams({ template, printerType, cloudPrintConfig, mac, isPrintTest }: PrintJob) {
+    if (isPrintTest) return { printerConfigId: template?.id };
     return {
       printerType:
         template?.printerTypeId ??

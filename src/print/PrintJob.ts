@@ -34,7 +34,7 @@ export interface PrintJob {
   id?: number;
   extParams?: PrintExtParams;
   /** Only a page that shows whether `template` works. */
-  isPrinTest?: boolean;
+  isPrintTest?: boolean;
   /** The printer with what it prints; asked for where it isn't given. */
   template?: Partial<PrintPrinterModel>;
   /** The printer's Bluetooth address. */

@@ -179,7 +179,7 @@ export class PrintManager {
   }
 
   /** Prints a task on the printer in use. It always resolves: nobody here waits for the paper. */
-  printDispachTask({ content: { contentType, content } }: DispatchedTask): Promise<void> {
+  printDispatchTask({ content: { contentType, content } }: DispatchedTask): Promise<void> {
     const work = async () => {
       if (!this.currUseDevice) throw new Error(t('noPrinterSetUp'));
       const [data] =

@@ -54,7 +54,7 @@ export class PrintSettingStore {
   readonly billShowConfig = observable.map<string, BillPrintConfigItem>();
   readonly tagPrintDataSource = observable.map<string, TagDataSource>();
   tagTemplates: TagTemplate[] = [];
-  isTagTepmlatesVisible = false;
+  isTagTemplatesVisible = false;
   enableSeparateLinePrint = false;
   ticketPaperInterval = 1;
   numberOfPageNotPrintBarcode = 0;
@@ -88,8 +88,8 @@ export class PrintSettingStore {
     return printBillTypeOf(this.billType);
   }
 
-  setIsTagTepmlatesVisible(flag: boolean) {
-    this.isTagTepmlatesVisible = flag;
+  setIsTagTemplatesVisible(flag: boolean) {
+    this.isTagTemplatesVisible = flag;
   }
 
   setValue(name: string, value: SettingValue) {

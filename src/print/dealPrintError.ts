@@ -1,5 +1,5 @@
 /** Tells why nothing is printed, and how that can be helped. */
 export async function dealPrintError(error: Error) {
   const { PeripheralsErrorDealSvc } = await import('./bluetooth/PeripheralsErrorDealSvc');
-  await PeripheralsErrorDealSvc.getIntance().dealError(error);
+  await PeripheralsErrorDealSvc.getInstance().dealError(error);
 }

@@ -319,7 +319,7 @@ test('what another device asks for waits for its turn, and a failure stops nobod
   const fail = vi.spyOn(Toast, 'fail').mockReturnValue();
   const printer = lab.addPrinter('Labels', MAC);
   const task = (contentType: string, content: string) =>
-    manager.printDispachTask({ content: { contentType, content } });
+    manager.printDispatchTask({ content: { contentType, content } });
   await manager.selectDevice({ id: MAC });
   printer.breaksAfter = 1;
   await task('barcode', '标签');

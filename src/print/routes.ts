@@ -20,7 +20,9 @@ export default defineRoutes({
   },
   OldPrinTemplateListScreen: {
     role: 'business_detail',
-    load: () => import('./settings/OldPrinTemplateListScreen'),
+    load: async () => ({
+      default: (await import('./settings/OldPrintTemplateListScreen')).OldPrintTemplateListScreen,
+    }),
   },
   BillPrintSettingScreen: {
     role: 'plain_editor',
@@ -35,7 +37,9 @@ export default defineRoutes({
   TagPrintEditScreen: { load: () => import('./labels/TagPrintEditScreen') },
   PZMTagPrintScreen: {
     role: 'business_detail',
-    load: () => import('./labels/PZMTagPrintScreen'),
+    load: async () => ({
+      default: (await import('./labels/GoodsCodeTagPrintScreen')).GoodsCodeTagPrintScreen,
+    }),
   },
   PrintBarcodeScreen: { load: skuTagPrint },
   BillPrintBarCodeScreen: { load: skuTagPrint },

@@ -125,7 +125,7 @@ const Foot = observer(function Foot({ editor }: Props) {
         onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
       />
       <ResponsiveBillTotalSumDetailView
-        visiable={store.isTotalSumDetailViewVisible}
+        visible={store.isTotalSumDetailViewVisible}
         items={store.totalSumDetailItems}
         onDismiss={() => store.setIsTotalSumDetailViewVisible(false)}
       />

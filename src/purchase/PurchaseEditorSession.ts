@@ -32,7 +32,7 @@ export interface PurchaseEditorParams extends BillEditorParams {
   pickGoodsId?: number;
 }
 
-const GUIDE = { key: BillTotalSumParam.purchageVisibleKey };
+const GUIDE = { key: BillTotalSumParam.purchaseVisibleKey };
 const TAKEN_UP_MS = 400;
 
 /** What purchases are priced by. Another person at this device may not have been given it. */

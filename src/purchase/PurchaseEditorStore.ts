@@ -243,7 +243,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   checkReturnGoodNum() {
     return findWrongReturns(
       this,
-      BillApiSvc.checkAllGoodPurchageNum,
+      BillApiSvc.checkAllGoodPurchaseNum,
       ({ overFlag }) => overFlag,
       ({ suppId }) => this.customer?.id ?? suppId,
     );

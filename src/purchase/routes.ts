@@ -16,7 +16,9 @@ export default defineRoutes({
     role: 'success',
     // A swipe back would lead to what is stored already.
     navigationOptions: { gestureEnabled: false },
-    load: () => import('./storage/PutStorageCompeleteScreen'),
+    load: async () => ({
+      default: (await import('./storage/PutStorageCompleteScreen')).PutStorageCompleteScreen,
+    }),
   },
   PurchaseDetailsScreen: {
     role: 'business_detail',
@@ -45,7 +47,10 @@ export default defineRoutes({
   },
   ScanStorageEditPropsScrenn: {
     isModal: true,
-    load: () => import('./scan/sheets/ScanStorageEditPropsScrenn'),
+    load: async () => ({
+      default: (await import('./scan/sheets/ScanStorageEditPropsScreen'))
+        .ScanStorageEditPropsScreen,
+    }),
   },
   ScanStoragePayScreen: { isModal: true, load: () => import('./scan/sheets/ScanStoragePayScreen') },
   ScanStorageSpecAdjustScreen: { load: () => import('./scan/sheets/ScanStorageSpecAdjustScreen') },

@@ -30,11 +30,11 @@ test('who hears of payments is chosen one by one, by shop or all at once', async
   expect([store.payFlowQryPreMinutes, store.isSelectedAll]).toEqual([10, false]);
   store.toggle(first.header.shopId, first.data[0].id);
   store.toggle(first.header.shopId);
-  expect(store.selectedStafs.size).toBe(first.data.length);
+  expect(store.selectedStaffs.size).toBe(first.data.length);
   store.toggle();
   expect(store.isSelectedAll).toBe(true);
   store.toggle(first.header.shopId);
-  expect([...store.selectedStafs.values()]).toEqual(second.data.map(({ id }) => id));
+  expect([...store.selectedStaffs.values()]).toEqual(second.data.map(({ id }) => id));
   const told = vi.fn();
   EventBus.on(EventTypes.FUNC_SETTING_STATIC_CODE_PAY, told);
   testControl.set('vx-rofa-payNotifyConfig-save', { refuse: '服务器繁忙', times: 1 });
@@ -44,7 +44,7 @@ test('who hears of payments is chosen one by one, by shop or all at once', async
   expect([told.mock.calls.length, store.hasChanges]).toEqual([1, false]);
   const again = new StaticCodePayConfigStore();
   await again.load();
-  expect([...again.selectedStafs.keys()]).toEqual([...store.selectedStafs.keys()]);
+  expect([...again.selectedStaffs.keys()]).toEqual([...store.selectedStaffs.keys()]);
 });
 
 test('somebody who works in two shops counts once', async () => {
@@ -57,7 +57,7 @@ test('somebody who works in two shops counts once', async () => {
   store.toggle();
   expect(store.isSelectedAll).toBe(true);
   store.toggle();
-  expect(store.selectedStafs.size).toBe(0);
+  expect(store.selectedStaffs.size).toBe(0);
 });
 
 test('what counts as performance stays chosen on the page when it couldn’t be saved', async () => {

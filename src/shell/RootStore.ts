@@ -15,7 +15,7 @@ import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { GetGoodsV3Store } from '../getGoods/GetGoodsV3Store';
 import { askForSession } from '../login/askForSession';
-import { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
+import { IndustrySelectionStore } from '../login/industry/IndustrySelectionStore';
 import { NetClient } from '../net/NetClient';
 import { UserStore } from '../net/UserStore';
 import { fetchAhead } from './fetchAhead';
@@ -76,7 +76,7 @@ Object.assign(stores, {
   commonStore: new CommonStore(),
   getGoodsStore: new GetGoodsV3Store(),
   userStore: new UserStore(),
-  industrySeletionStore: new IndustrySeletionStore(),
+  industrySelectionStore: new IndustrySelectionStore(),
   loadCache,
   startSync,
   syncRequireData,

@@ -6,7 +6,7 @@ import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { loadAgain, loadInBackground } from '../core/loadAgain';
-import { loadSpecailGoods } from '../core/loadSpecailGoods';
+import { loadSpecialGoods } from '../core/loadSpecialGoods';
 import { StorageKeys } from '../core/StorageKeys';
 import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
@@ -48,7 +48,7 @@ export class Starter {
     // The shop's details, its price types and the other shops came with the parameters.
     loadInBackground(() => stores.quickFuncStore.loadLoveFuncList());
     loadInBackground(() => stores.messageCenterStore.syncUnreadMessageCount());
-    loadInBackground(loadSpecailGoods);
+    loadInBackground(loadSpecialGoods);
     loadInBackground(this.checkNotice);
     loadInBackground(offerVipCardAgain);
     loadInBackground(() => this.resumePayments());

@@ -49,7 +49,7 @@ const ACTIONS: Record<string, QuickAction> = {
     open(navigation) {
       jumpToScan({
         params: {
-          didRecievedData(text, done) {
+          didReceivedData(text, done) {
             done(false);
             const param = parseSupplierBill(text);
             setTimeout(() => navigation.navigate('ScanStorageScreen', { param }));

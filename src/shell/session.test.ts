@@ -262,11 +262,11 @@ test('a screen that shows the shops asks once, not without end', async () => {
 
 test('whoever reads the industry starts one load', async () => {
   await logIn(boss);
-  const { industrySeletionStore } = stores;
-  for (const _reader of [1, 2, 3]) expect(industrySeletionStore.isClothesIndustry).toBe(false);
+  const { industrySelectionStore } = stores;
+  for (const _reader of [1, 2, 3]) expect(industrySelectionStore.isClothesIndustry).toBe(false);
   await settle();
   expect(server.calls.filter((apiKey) => apiKey === 'vx-config-sysDictTree')).toHaveLength(1);
-  expect(industrySeletionStore.isClothesIndustry).toBe(true);
+  expect(industrySelectionStore.isClothesIndustry).toBe(true);
 });
 
 test.each([

@@ -20,7 +20,7 @@ import { stores } from '../core/stores';
 import {
   getRegion,
   loadOptionalSystemParam,
-  loadpPrinterPrefixMap,
+  loadPrinterPrefixMap,
   loadSaleEndDateCount,
   loadShowClawBindStatus,
   loadSystemParams,
@@ -85,7 +85,7 @@ export async function syncRequireData() {
     loadUserBizParams(),
     loadForbidModifyFavorMoneyParam(),
     loadSystemParams(),
-    loadpPrinterPrefixMap(),
+    loadPrinterPrefixMap(),
   ]);
   const lists = Promise.all([accountsStore.loadAccountsList(), shopManageStore.getShopList()]);
   const [wereKept] = await Promise.all([required, commonStore.restoreLastKnown()]);
@@ -136,7 +136,7 @@ function syncOptionalData() {
     loadShops,
     loadShopsOfDevice,
     () => commonStore.loadGoodUIConfig(),
-    () => commonStore.fetchPzCodeSetting(),
+    () => commonStore.fetchGoodsCodeSetting(),
     () => goodPropsStore.fetchDefUnit(),
     () => commonStore.loadGoodsDefaultNameLengthMax(),
     () => commonStore.findActOpenRecords(),

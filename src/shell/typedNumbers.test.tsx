@@ -147,9 +147,9 @@ const amounts: Record<string, Draw> = {
 
 const wholeNumbers: Record<string, Draw> = {
   'a whole number in a form': (value, change) => (
-    <FormEditorCell type="num" onlyIntger value={value} onValueChange={change} />
+    <FormEditorCell type="num" onlyInteger value={value} onValueChange={change} />
   ),
-  pieces: (value, change) => <NumberField title="" onlyIntger value={+value} onChange={change} />,
+  pieces: (value, change) => <NumberField title="" onlyInteger value={+value} onChange={change} />,
   'a reward': (value, change) => (
     <WholeNumberField title="" isPercent={false} value={+value} onChange={change} />
   ),

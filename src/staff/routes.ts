@@ -37,7 +37,11 @@ export default defineRoutes({
     load: () => import('./shops/profile/ShopDetailScreen'),
   },
   ShopAddressListScreen: { load: () => import('./shops/profile/ShopAddressListScreen') },
-  EditShopQRCdoeScreen: { load: () => import('./shops/profile/EditShopQRCdoeScreen') },
+  EditShopQRCdoeScreen: {
+    load: async () => ({
+      default: (await import('./shops/profile/EditShopQRCodeScreen')).EditShopQRCodeScreen,
+    }),
+  },
   ShopQRCodeScreen: { load: () => import('./shops/profile/ShopQRCodeScreen') },
 
   AttendanceMainScreen: {

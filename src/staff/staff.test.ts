@@ -70,7 +70,7 @@ test('a typed number is bound in its plain form, and a failed code frees the but
   vi.advanceTimersByTime(1000);
   expect(form.secondsLeft).toBeUndefined();
 
-  expect(form.fault).toBe('inputVertificationCode');
+  expect(form.fault).toBe('inputVerificationCode');
   form.setCode(sentCode(form.phone) ?? '');
   expect(await form.bind()).toMatchObject({ phone: '13912345678' });
 });

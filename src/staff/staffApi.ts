@@ -35,17 +35,17 @@ export const staffApi = {
   // One shop.
   loadAuthorizationList: operation<Rows<AuthorizedShop>>('vx-mdm-loadAuthorizationList'),
   confirmAuthorization: operation<BindResult | null>('vx-mdm-confirmAuthorization'),
-  cancleAuthorization: operation('vx-mdm-cancleAuthorization'),
+  cancelAuthorization: operation('vx-mdm-cancleAuthorization'),
   cancelSelfAuthorization: operation('vx-mdm-cancelSelfAuthorization'),
-  sendPhoneVertificationCode: operation('vx-mdm-staff-sendCode'),
+  sendPhoneVerificationCode: operation('vx-mdm-staff-sendCode'),
 
   // Several shops.
   loadSpecialAuthList: operation<{ staffList?: AuthorizedStaff[] } | null>(
     'vx-mdm-loadSpecialAuthList',
   ),
   loadSpecialAuthStaff: operation<{ shopList?: AuthShop[] }>('vx-mdm-loadSpecialAuthStaff'),
-  saveSepcialAuthStaff: operation<BindResult | null>('vx-mdm-saveSepcialAuthStaff'),
-  cancleSepcialAuthStaff: operation('vx-mdm-cancleSepcialAuthStaff'),
+  saveSpecialAuthStaff: operation<BindResult | null>('vx-mdm-saveSepcialAuthStaff'),
+  cancelSpecialAuthStaff: operation('vx-mdm-cancleSepcialAuthStaff'),
 
   // The shops of the chain.
   getChainAuthShop: operation<Rows<AuthShop>>('vx-mdm-staff-staffAuthAbleChainAuthShop'),

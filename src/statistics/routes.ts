@@ -47,7 +47,9 @@ export default defineRoutes({
   },
   GoodsMutilShopAnalysisScreen: {
     role: 'business_detail',
-    load: () => import('./stock/GoodsMutilShopAnalysisScreen'),
+    load: async () => ({
+      default: (await import('./stock/GoodsMultiShopAnalysisScreen')).GoodsMultiShopAnalysisScreen,
+    }),
   },
   GoodsInvRecordScreen: {
     role: 'business_list',

@@ -10,7 +10,7 @@ export interface ShopItem {
   key: string;
 }
 
-const maySeeSeveral = () => stores.commonStore.hasPermission(Features.diary.mutilShop);
+const maySeeSeveral = () => stores.commonStore.hasPermission(Features.diary.multiShop);
 
 /** With what reports begin: all shops, or the own one for who may see no other. */
 export const firstShops = () => (maySeeSeveral() ? ALL_SHOPS : String(stores.commonStore.shopId));

@@ -29,7 +29,7 @@ async function open(code: string, { operations, navigation, bindRoute, detailsRo
 export function scanSticker(ways: Ways) {
   jumpToScan({
     params: {
-      didRecievedData(scanned, done) {
+      didReceivedData(scanned, done) {
         const code = stickerCodeIn(scanned);
         done(!code);
         if (code) open(code, ways).catch(showError);

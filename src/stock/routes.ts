@@ -44,7 +44,9 @@ export default defineRoutes({
   ApplyGooodsEditor: {
     role: 'bill_editor',
     navigationOptions: { gestureEnabled: false },
-    load: () => import('./requisition/ApplyGooodsEditor'),
+    load: async () => ({
+      default: (await import('./requisition/ApplyGoodsEditor')).ApplyGoodsEditor,
+    }),
   },
   ChainAskGoodsDetailsScreen: {
     role: 'business_detail',

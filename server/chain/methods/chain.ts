@@ -480,7 +480,7 @@ export default {
     transferIn.rollback,
     moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
   ),
-  'vx-inv-chain-move-bill-cancel': allow(transferOut.cancle, cancelChainTransfer),
+  'vx-inv-chain-move-bill-cancel': allow(transferOut.cancel, cancelChainTransfer),
   'vx-inv-chain-move-ask-bill-list': listRequisitions,
   'vx-inv-chain-move-ask-cancel': allow(apply.add, once(cancelRequisition)),
   'vx-inv-chain-move-ask-bill-invalid': allow(apply.add, once(cancelRequisition)),

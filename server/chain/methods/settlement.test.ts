@@ -40,7 +40,7 @@ test('the note ends with the balance of the supplier, whatever kind of bill is l
   const party = { traderKind: 1, traderCap: 2, traderId: suppId, shopId: 11 };
   expect(boss.ask('vx-acct-get-balanceAndScore', party).realBalance).toBe(balance);
   expect(note().rows.map((row: Form) => row.balance)).toEqual([-0.1, -0.3]);
-  const returns = note({ bizType: CustomerBillType.purchaseRetrun });
+  const returns = note({ bizType: CustomerBillType.purchaseReturn });
   expect(returns).toMatchObject({ total: 1, sum: { totalMoney: -0.2, balance: -0.1 } });
 });
 

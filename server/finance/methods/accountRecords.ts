@@ -32,7 +32,7 @@ const NAMES: Record<number, string> = {
   [AccountRecordType.collectMoney]: '收款单',
   [AccountRecordType.recharge]: '充值单',
   [AccountRecordType.purchase1]: '采购单',
-  [AccountRecordType.purchaseRetrun]: '采购退货',
+  [AccountRecordType.purchaseReturn]: '采购退货',
   [AccountRecordType.purchaseOrder]: '采购订单',
   [AccountRecordType.purchasePay]: '付款单',
   [AccountRecordType.income]: '收入',

@@ -33,8 +33,8 @@ const CHANNEL_NAMES: Record<number, string> = {
   [AccountsTypes.CASH]: '现金',
   [AccountsTypes.ALIPAY]: '支付宝',
   [AccountsTypes.WECHAT]: '微信',
-  [AccountsTypes.ONLINEY_PAY]: '扫码收款',
-  [AccountsTypes.ONLINEY_PAY_MS]: '扫码收款',
+  [AccountsTypes.ONLINE_PAY]: '扫码收款',
+  [AccountsTypes.ONLINE_PAY_MS]: '扫码收款',
   [AccountsTypes.MALL]: '商城',
   [AccountsTypes.CARD]: '银行卡',
 };
@@ -45,7 +45,7 @@ const inOrder = (shopId: number, session: Session) =>
 /** What accounts hold is told only to some, and of other shops only to those who look after them. */
 const seesBalance = ({ shopId }: Form, session: Session) =>
   maySee(Generals.shopAccountBalance, session) &&
-  (shopId === session.shopId || may(Features.other.checkMutilShopBill, session));
+  (shopId === session.shopId || may(Features.other.checkMultiShopBill, session));
 
 const withBalance = ({ hashKey: _key, ...account }: Form, session: Session) => ({
   ...account,

@@ -32,7 +32,7 @@ const inventory: Handler = (form, session) => {
 const stockSheet: Handler = (form, session) => {
   const spuId = Number(form.tenantSpuId ?? form.id);
   const shopId = Number(form.shopId) || 0;
-  if (shopId !== session.shopId) need(Features.other.showMutilShopStock, session);
+  if (shopId !== session.shopId) need(Features.other.showMultiShopStock, session);
   const found = rows<Form>(
     `SELECT what.shopId invId, what.colorId, what.sizeId, sum(stockNum) stockNum,
        sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum,

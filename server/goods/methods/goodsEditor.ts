@@ -43,7 +43,7 @@ const showStyle: Handler = (form, session) => {
   const style = get('dres_style', form.id ?? form.tenantSpuId, session);
   const shopId = shopAskedFor(form, session);
   const isKnown = isKnownIn(style, session.shopId);
-  if (!isKnown && !may(Features.other.showMutilShopStock, session)) refuse('本店没有此货品');
+  if (!isKnown && !may(Features.other.showMultiShopStock, session)) refuse('本店没有此货品');
   makeSkusNow([style.id], session);
   return styleDetail(style, shopId, session);
 };

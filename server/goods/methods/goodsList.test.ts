@@ -206,7 +206,7 @@ test('the stock of another shop is told only to those who may see it, that of an
   // Who may compare the sales of shops doesn't see their stock by that.
   const { id } = boss.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
   const position = boss.ask('vx-om-role-getWithPrivs', { id });
-  const funcs = [...position.funcs, { id: Features.diary.mutilShop }];
+  const funcs = [...position.funcs, { id: Features.diary.multiShop }];
   boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs });
   expect(logIn(CLERK).post('vx-dres-spu-list', { shopId: 12 }).code).not.toBe(0);
   expect(logIn(CLERK).post(stock, { tenantSpuIds, shopId: 12 }).code).not.toBe(0);

@@ -151,7 +151,7 @@ const colorNames = (colorIds: unknown, session: Session) =>
 
 export function shopAskedFor({ shopId }: Form, session: Session) {
   const asked = Number(shopId) > 0 ? Number(shopId) : session.shopId;
-  if (asked !== session.shopId) need(Features.other.showMutilShopStock, session);
+  if (asked !== session.shopId) need(Features.other.showMultiShopStock, session);
   return asked;
 }
 
@@ -160,7 +160,7 @@ export const listGoods: Handler = (form, session) => {
   const shopId = shopAskedFor(form, session);
   const seesCosts = maySee(Generals.purprice, session);
   // Their order would tell them as well.
-  const seesShops = may(Features.other.showMutilShopStock, session);
+  const seesShops = may(Features.other.showMultiShopStock, session);
   const hidden = [...(seesCosts ? [] : ['purPrice']), ...(seesShops ? [] : ['AllShop'])];
   if (hidden.some((word) => String(form.orderBy).includes(word))) refuse('您当前暂无该权限');
   checkPricesAsked(form, session);

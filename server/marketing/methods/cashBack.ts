@@ -76,7 +76,7 @@ const switchRule = (flag: 0 | 1) =>
 function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) {
   const shops = String(shopIds ?? '-1');
   const isElsewhere = shops.split(',').some((id) => Number(id) !== session.shopId);
-  if (isElsewhere && !may(Features.customer.mutilShopCheck, session)) {
+  if (isElsewhere && !may(Features.customer.multiShopCheck, session)) {
     refuse('您没有查看其它门店客户数据的权限');
   }
   const isInShops = shops.split(',').includes('-1')

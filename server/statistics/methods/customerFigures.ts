@@ -115,10 +115,10 @@ const byPoints: Handler = (form, session) => {
   return rankCustomers(all, form, session, 'balScore');
 };
 
-const { custoemr } = Features.diary;
+const { customer } = Features.diary;
 
 export default {
-  'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(custoemr, byPurchases),
-  'vx-rofa-fetchCustomerAnalyseDataWithRecharge': allow(custoemr, byRecharges),
-  'vx-rofa-fetchCustomerAnalyseDataWithScore': allow(custoemr, byPoints),
+  'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(customer, byPurchases),
+  'vx-rofa-fetchCustomerAnalyseDataWithRecharge': allow(customer, byRecharges),
+  'vx-rofa-fetchCustomerAnalyseDataWithScore': allow(customer, byPoints),
 } satisfies Record<string, Handler>;

@@ -65,7 +65,7 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
   checkBill: [Features.check.query, openChecks],
   moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
-  askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
+  askBill: [Features.apply.receiveCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
   chainMoveBill: [
     Features.transferIn.chainTransferTab,
     between(listChainTransfers, { inOutType: INCOMING, inOutFlag: 1, flag: 1 }),

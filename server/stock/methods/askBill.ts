@@ -99,7 +99,7 @@ const endAsk: Handler = ({ id }, session) => {
 export const listAsks: Handler = (given, session) => {
   const { type, otherShopId, proDateGte, proDateLte, doneFlags, shopId: _own, ...asked } = given;
   const isIncoming = Number(type) === INCOMING;
-  need(isIncoming ? apply.receivecCheck : apply.check, session);
+  need(isIncoming ? apply.receiveCheck : apply.check, session);
   const form = {
     ...asked,
     flag: 1,
@@ -135,7 +135,7 @@ const loadAsk: Handler = ({ id }, session) => {
   const bill = load(id, session);
   const isOwn = bill.shopId === session.shopId;
   if (!isOwn && bill.targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
-  need(isOwn ? apply.check : apply.receivecCheck, session);
+  need(isOwn ? apply.check : apply.receiveCheck, session);
   const [head] = withCaptions([bill], session);
   const lines = detailRows(
     bill.billDetails.map((line) => ({ ...line, shopId: session.shopId })),
@@ -277,6 +277,6 @@ export default {
   'vx-inv-askBill-delete': allow(apply.add, once(endAsk)),
   'vx-inv-askBill-listBill': listAsks,
   'vx-inv-askBill-getBillDetail': loadAsk,
-  'vx-inv-askBill-sumBySkuAndShop': allow(apply.receivecCheck, sumAsks),
-  'vx-inv-move-out-bill-saveFromAskSum': allow(apply.receivecCheck, once(answerAsks)),
+  'vx-inv-askBill-sumBySkuAndShop': allow(apply.receiveCheck, sumAsks),
+  'vx-inv-move-out-bill-saveFromAskSum': allow(apply.receiveCheck, once(answerAsks)),
 } satisfies Record<string, Handler>;

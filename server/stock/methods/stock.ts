@@ -280,11 +280,11 @@ export default {
   'vx-inv-move-bill-list': listTransfers,
   'vx-inv-move-out-bill-getBeanById': loadTransfer,
   'vx-inv-move-out-bill-cancel': allow(
-    transferOut.cancle,
+    transferOut.cancel,
     moveOn(TRANSFER.sent, TRANSFER.cancelled, 'shopId'),
   ),
   'vx-inv-move-prein-bill-cancel': allow(
-    transferIn.cancle,
+    transferIn.cancel,
     moveOn(TRANSFER.sent, TRANSFER.cancelled, 'otherShopId'),
   ),
   'vx-inv-move-in-bill-receive': allow(

@@ -114,7 +114,7 @@ const OF_CODE = hasLine("instr(lower(json_extract(line.value, '$.dresCode')), ?)
 const listAdjustments: Handler = (form, session) => {
   const { existTenantSpuId, code } = form;
   const styleId = Number(existTenantSpuId) || 0;
-  const seesOthers = may(Features.other.showMutilShopStock, session);
+  const seesOthers = may(Features.other.showMultiShopStock, session);
   const shopId = (seesOthers && Number(form.shopId)) || session.shopId;
   const conditions: Condition[] = [];
   if (existTenantSpuId) conditions.push([OF_STYLE, styleId]);

@@ -36,7 +36,7 @@ export const InputToolbar = observer(function InputToolbar({ store }: { store: C
           value={draft}
           onChangeText={(text) => store.setDraft(text)}
           placeholder={t('aiTextPlaceholder')}
-          placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+          placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
           selectionColor={theme.colors.qk_blueColor}
           maxLength={MOST_LETTERS}
           returnKeyType="send"

@@ -26,7 +26,7 @@ export function RangeView({ title, unit, min = '', max = '', onChangeMin, onChan
       value={value}
       keyboardType="number-pad"
       placeholder={name}
-      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
       maxLength={6}
       onChangeText={onChange}
     />

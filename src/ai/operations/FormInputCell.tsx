@@ -19,7 +19,7 @@ export function FormInputCell({ title, unit, ...field }: Props) {
   return (
     <View style={styles.row}>
       <Text style={styles.title}>{title}</Text>
-      <NumberField {...field} title={title} style={styles.field} onlyIntger />
+      <NumberField {...field} title={title} style={styles.field} onlyInteger />
       <Text style={styles.title}>{unit}</Text>
     </View>
   );

@@ -85,7 +85,7 @@ const MoveGoodsSuggestCell = observer(function MoveGoodsSuggestCell({ item, stor
         title={`${item.name} ${t('num')}`}
         style={styles.field}
         value={store.numOf(item)}
-        onlyIntger
+        onlyInteger
         emptyToZero
         onChange={(num) => {
           store.changeNum(item, num);

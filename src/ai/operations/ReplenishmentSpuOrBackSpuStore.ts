@@ -88,7 +88,7 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
 
   /** The server's rows are styles. */
   override get dataSource(): ReplenishRow[] {
-    return replenishRows([...this.datas.values()]);
+    return replenishRows([...this.rowsByKey.values()]);
   }
 
   /** What is ticked is ordered as it is shown now. */

@@ -91,7 +91,7 @@ export class AiTryOnSelectStore extends CommonGoodsSelectionStore {
       path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(share.data.shareId)}`,
       userName: config.data.userName || SHARE.FALLBACK_USER_NAME,
       webpageUrl: shareAddress(share.data),
-      thumImageUrl: imageUrl || SHARE.THUMB_URL,
+      thumbImageUrl: imageUrl || SHARE.THUMB_URL,
       miniProgramType,
       hdImageDataFilePath: localImagePath,
     };

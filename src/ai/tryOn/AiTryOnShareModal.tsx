@@ -23,12 +23,12 @@ interface Props {
 }
 
 function ShareSheet({ card, shopName = '', name, price }: Props) {
-  const { webpageUrl, thumImageUrl } = card;
+  const { webpageUrl, thumbImageUrl } = card;
   const styles = withPropsStyles(useTheme(), getStyles);
   const poster = useRef<View>(null);
 
   async function miniProgram() {
-    const hdImageDataFilePath = await downloadShareImage(thumImageUrl);
+    const hdImageDataFilePath = await downloadShareImage(thumbImageUrl);
     track('UA_AI_TRY_ON_SHARE');
     return { ...card, hdImageDataFilePath };
   }
@@ -36,7 +36,7 @@ function ShareSheet({ card, shopName = '', name, price }: Props) {
   return (
     <SharePanel picture={poster} link={{ title: name, url: webpageUrl }} miniProgram={miniProgram}>
       <View style={styles.card}>
-        <KZImageView style={styles.picture} source={thumImageUrl} userInteractionEnabled={false} />
+        <KZImageView style={styles.picture} source={thumbImageUrl} userInteractionEnabled={false} />
         <Text style={styles.title} numberOfLines={1}>
           {name}
         </Text>
@@ -45,7 +45,7 @@ function ShareSheet({ card, shopName = '', name, price }: Props) {
       {/* What is saved has the code by which customers get there; nobody needs it here. */}
       <View style={styles.outside} pointerEvents="none" aria-hidden>
         <View ref={poster} collapsable={false} style={styles.poster}>
-          <KZImageView style={styles.small} source={thumImageUrl} userInteractionEnabled={false} />
+          <KZImageView style={styles.small} source={thumbImageUrl} userInteractionEnabled={false} />
           <Text style={styles.posterTitle}>{name}</Text>
           <KZQRCodeImage value={webpageUrl} size={120} />
           <Text style={styles.subtitle}>{t('aiTryOnScan', { shop: shopName })}</Text>
@@ -77,7 +77,7 @@ export const AiTryOnShareModal = {
       userName,
       miniProgramType,
       webpageUrl: wxUrl || SHARE.WEBPAGE_URL,
-      thumImageUrl: imageUrl || SHARE.THUMB_URL,
+      thumbImageUrl: imageUrl || SHARE.THUMB_URL,
     };
     open({ card, shopName, name: goodsName, price: goodsPrice });
   },

@@ -41,7 +41,7 @@ test('only goods with a picture are offered, at most ten are shared, and custome
   const [share] = records('tryOnShare', {}, SESSION).slice(-1);
   expect(card).toMatchObject({
     title: '为您挑了10款，看看上身效果',
-    thumImageUrl: 'http://picture',
+    thumbImageUrl: 'http://picture',
     path: `/ai_fitting/pages/fitting_room/index?shareId=${share.shareId}`,
   });
   expect(share).toMatchObject({ showPriceFlag: 0, maxFittingCount: enough });

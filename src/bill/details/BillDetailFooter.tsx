@@ -68,7 +68,7 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
         ))}
       </View>
       <ResponsiveBillTotalSumDetailView
-        visiable={isOpen}
+        visible={isOpen}
         items={sums}
         onDismiss={() => setOpen(false)}
       />

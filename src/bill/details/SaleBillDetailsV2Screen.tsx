@@ -132,7 +132,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
                       onUpdate: () => store.load().catch(showError),
                     })
                   }
-                  showSeperator
+                  showSeparator
                 />
               ) : null}
               {billItem.main.verifiedBy ? (

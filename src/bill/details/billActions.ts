@@ -22,7 +22,7 @@ import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
 import { refundKey } from '../refund/refundKey';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { showcaseOrder } from '../showcase/showcaseOrder';
-import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
+import { ElectronicTicketModal } from '../success/ElectronicTicketModal';
 import { SALE_TICKET, shareSale } from '../success/shareSale';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
@@ -51,7 +51,7 @@ export function billActions(
         jsonParam: { billId: store.main?.id, bizType: SALE_TICKET },
       }),
     );
-    ElectronicTcketModal.show({ qrCode: data?.qrCode });
+    ElectronicTicketModal.show({ qrCode: data?.qrCode });
   }
 
   function cancel() {

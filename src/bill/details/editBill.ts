@@ -19,7 +19,7 @@ function refusalOf({ acts, details = [], coups, main }: BillFullRecord): TextKey
 
 async function restoreGoods(store: SaleBillDetailsV2Store, tenantSpuIds: number[]) {
   if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
-    throw new Error(t('noRecoveryPremissionTip'));
+    throw new Error(t('noRecoveryPermissionTip'));
   }
   await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
   await withLoading(async () => {

@@ -93,7 +93,7 @@ export const BillApiSvc = {
   savePurchaseOrderBillBatch: operation('vx-rofa-savePurchaseOrderBillBatch', {
     timeout: SAVE_TIMEOUT_MS,
   }),
-  checkAllGoodPurchageNum: operation<Rows<CountedReturn>>('vx-rofa-checkAllGoodPurchageNum'),
+  checkAllGoodPurchaseNum: operation<Rows<CountedReturn>>('vx-rofa-checkAllGoodPurchageNum'),
   chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {

@@ -346,7 +346,7 @@ export abstract class BillEditorSession<
   /** The bill is kept for later, if there are goods on it. */
   private async putOff() {
     const { store, isReady } = this;
-    if (!isReady || !store.allreadyAddOrStashDetailsCount) return false;
+    if (!isReady || !store.alreadyAddedOrStashedDetailsCount) return false;
     await store.keepDraft();
     return true;
   }
@@ -556,9 +556,9 @@ export abstract class BillEditorSession<
 
   // --- Scanners
 
-  onEditorFocus = () => this.addSamrtScanObs();
+  onEditorFocus = () => this.addSmartScanObserver();
 
-  addSamrtScanObs() {
+  addSmartScanObserver() {
     this.scannerSvc.start(async (goodsItem) => {
       // The bill for which the code was read has gone.
       if (this.isClosed) throw new Error();

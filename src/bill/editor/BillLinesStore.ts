@@ -108,16 +108,16 @@ export abstract class BillLinesStore {
     }));
   }
 
-  get allreadyAddDetailsCount() {
+  get alreadyAddedDetailsCount() {
     return this.details.size + this.giftDetails.size;
   }
 
   /** The lines on the bill and those still being picked, each counted once. */
-  get allreadyAddOrStashDetailsCount() {
+  get alreadyAddedOrStashedDetailsCount() {
     const isNew = (lines: Map<string, BillDetailItem>) => (line: BillDetailItem) =>
       isFilled(line) && !lines.has(this.detailsKey(line.goodsItem, line.num));
     return (
-      this.allreadyAddDetailsCount +
+      this.alreadyAddedDetailsCount +
       this.unConfirmDetailsItems.filter(isNew(this.details)).length +
       [...this.unconfirmedGiftDetails.values()].filter(isNew(this.giftDetails)).length
     );
@@ -177,7 +177,7 @@ export abstract class BillLinesStore {
       const stashed = this.unconfirmedDetails.get(goodsKey);
       if (this.details.has(key) || (stashed && lineKey(goodsKey, stashed.num) === key)) return true;
     }
-    return this.allreadyAddOrStashDetailsCount < (maxCount || this.maxLines);
+    return this.alreadyAddedOrStashedDetailsCount < (maxCount || this.maxLines);
   }
 
   containGift(goodsItem: GoodsItem) {

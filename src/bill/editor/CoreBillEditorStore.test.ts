@@ -20,7 +20,7 @@ let sizes: GoodsItem[];
 /** Amounts by the channel of their account. */
 const amounts = () =>
   Object.fromEntries(store.accounts.filled.map(({ account, value }) => [account.chanId, value]));
-const { CASH, WECHAT, ONLINEY_PAY } = AccountsTypes;
+const { CASH, WECHAT, ONLINE_PAY } = AccountsTypes;
 const account = (channel: number) => {
   const found = store.accounts.items.find(({ account }) => account.chanId === channel);
   if (!found) throw new Error(`No account of channel ${channel}`);
@@ -70,13 +70,13 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
   await setParameters({ rofa_online_pay_first: '1' });
   await store.addDetailItem(shirt);
   store.setPayAccounts();
-  expect(amounts()).toEqual({ [ONLINEY_PAY]: 100 });
+  expect(amounts()).toEqual({ [ONLINE_PAY]: 100 });
   expect(store.accounts.scanMoney).toBe(100);
   expect(store.formData().payways).toMatchObject([{ typeId: 16384, payFlag: 0, tallyType: 2 }]);
 
   setScanPay('1');
   const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
-  store.accounts.switchToPayItem(account(ONLINEY_PAY));
+  store.accounts.switchToPayItem(account(ONLINE_PAY));
   store.accounts.handleClosedScanPay();
   expect(alert.mock.lastCall?.[1]).toContain('扫码收款暂不可用');
   expect(amounts()).toEqual({ [CASH]: 100 });
@@ -85,7 +85,7 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
   setScanPay('0');
   await store.addDetailItem(shirt, -1);
   store.setPayAccounts();
-  expect(store.accounts.items.some(({ account }) => account.chanId === ONLINEY_PAY)).toBe(false);
+  expect(store.accounts.items.some(({ account }) => account.chanId === ONLINE_PAY)).toBe(false);
   expect(amounts()).toEqual({ [CASH]: 100 });
 });
 
@@ -97,14 +97,14 @@ test('money on scan pay that closes waits for a place where no other account is 
   store.reset();
   await store.addDetailItem(shirt);
   store.setPayAccounts();
-  const usual = [account(CASH), account(ONLINEY_PAY)];
+  const usual = [account(CASH), account(ONLINE_PAY)];
   const setDefault = (flags: number[]) => {
     for (const [index, one] of usual.entries()) one.defaultFlag = flags[index];
   };
   setDefault([0, 1]);
   store.resetPay();
   store.setPayAccounts();
-  expect(amounts()).toEqual({ [ONLINEY_PAY]: 100 });
+  expect(amounts()).toEqual({ [ONLINE_PAY]: 100 });
   setScanPay('1');
   vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
   store.accounts.handleClosedScanPay();

@@ -104,7 +104,7 @@ export class FormerDeals {
   }
 
   /** What the customer gets for a returned piece, where he brings so many. */
-  async loadLastReturePrice(
+  async loadLastReturnPrice(
     spuId: Id,
     colorId?: Id,
     sizeId?: Id,
@@ -132,7 +132,7 @@ export class FormerDeals {
     return Promise.all([
       lastPrice == null && enableLastPrice ? this.lastPriceOf(goodsItem) : lastPrice,
       returnPrice == null && minusPreferentialMoney
-        ? this.loadLastReturePrice(spuID, colorID, sizeID)
+        ? this.loadLastReturnPrice(spuID, colorID, sizeID)
         : returnPrice,
     ]);
   }

@@ -35,7 +35,7 @@ export function BillGoodsList<Row extends { key: string }>(props: Props<Row>) {
       ListEmptyComponent={
         isReady ? (
           <View style={styles.empty}>
-            <IconFont name="ic_scan" size={36} color={colors.qk_quatemaryInfoColor} />
+            <IconFont name="ic_scan" size={36} color={colors.qk_quaternaryInfoColor} />
             <Text style={styles.emptyText}>{t('scanOrAddGoods')}</Text>
           </View>
         ) : null

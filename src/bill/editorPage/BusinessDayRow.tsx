@@ -18,7 +18,7 @@ export function BusinessDayRow({ date, isFixed, onSelect, itemStyle }: Props) {
         value={date}
         itemStyle={itemStyle}
         editable={!isFixed}
-        showSeperator
+        showSeparator
       />
     </DatePicker>
   );

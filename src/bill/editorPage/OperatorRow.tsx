@@ -21,7 +21,7 @@ export function OperatorRow({ navigation, name, isFixed, onSelect, itemStyle }: 
       value={name}
       placeholder={t('selectionStaff')}
       itemStyle={itemStyle}
-      showSeperator
+      showSeparator
       onPress={isFixed ? undefined : choose}
     />
   );

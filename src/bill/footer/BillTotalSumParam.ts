@@ -1,5 +1,5 @@
 /** Where it is kept that the user was shown how the sums of a bill open. */
 export const BillTotalSumParam = {
   salesVisibleKey: 'SaleTotalSumGuideViewVisibleKey',
-  purchageVisibleKey: 'PurchageTotalSumGuideViewVisibleKey',
+  purchaseVisibleKey: 'PurchageTotalSumGuideViewVisibleKey',
 } as const;

@@ -12,15 +12,15 @@ interface SumItem {
 }
 
 interface Props {
-  visiable: boolean;
+  visible: boolean;
   items: readonly SumItem[];
   onDismiss: () => void;
 }
 
 /** The sums of a bill in detail, on a panel that rises from the bottom. */
-export function ResponsiveBillTotalSumDetailView({ visiable, items, onDismiss }: Props) {
+export function ResponsiveBillTotalSumDetailView({ visible, items, onDismiss }: Props) {
   useOverlay(
-    visiable ? (
+    visible ? (
       <ModalContainer
         animationIn="slideInUp"
         containerStyle={{ justifyContent: 'flex-end' }}

@@ -150,7 +150,7 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
   // The drop-down may be open before the classes are read.
   const [classFilter] = picker.filterDataSource;
   await picker.loadClz();
-  const [, top] = classFilter.mutilStepDataSource ?? [];
+  const [, top] = classFilter.multiStepDataSource ?? [];
   const classIds = [top.parent, ...top.data].map(({ key }) => key);
   const inClass = styles.filter(({ classId }) => classIds.includes(classId));
   const [{ name }] = inClass;
@@ -384,7 +384,7 @@ test('figures of a former list are dropped, pictures are asked for by the hundre
   const items = Array.from({ length: 250 }, (_, n) =>
     GoodsItem.copy({ spuID: n + 1, tenantSpuId: n + 1, docId: `b${n},a${n}` }),
   );
-  runInAction(() => picker.datas.replace(items.map((item) => [item.key, item])));
+  runInAction(() => picker.goodsByKey.replace(items.map((item) => [item.key, item])));
   await picker.loadRealImageUrl();
   await picker.loadRealImageUrl();
   expect(load.mock.calls.map(([ids]) => ids.split(',').length)).toEqual([200, 200, 100]);

@@ -190,8 +190,8 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
       if (!isCurrent()) return;
       runInAction(() => {
         const entries = rows.map((item) => [this.selectionKey(item), item] as [string, GoodsItem]);
-        if (isReset) this.datas.replace(entries);
-        else this.datas.merge(entries);
+        if (isReset) this.goodsByKey.replace(entries);
+        else this.goodsByKey.merge(entries);
         this.listKey = listKey;
         this.refreshState = isEnd ? RefreshState.NoMoreData : RefreshState.Idle;
         this.setStockSearch({ isPaused });
@@ -205,7 +205,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
         throw error;
       }
       runInAction(() => {
-        if (isReset) this.datas.clear();
+        if (isReset) this.goodsByKey.clear();
         this.refreshState = RefreshState.Idle;
         this.setStockSearch({ isPaused: true, error: (error as Error).message });
       });

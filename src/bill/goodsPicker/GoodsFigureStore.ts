@@ -23,7 +23,7 @@ const figures = <Value>() => observable.map<string, Value>({}, { deep: false });
 /** What the server knows of the listed goods. It arrives after the rows and never holds them up. */
 export class GoodsFigureStore extends GoodsFilterStore {
   /** The listed goods by the key of their row. */
-  datas = observable.map<string, GoodsItem>({}, { deep: false });
+  goodsByKey = observable.map<string, GoodsItem>({}, { deep: false });
   /** Grows with every fresh list: answers for an older one are dropped. */
   loadVersion = 0;
 
@@ -53,7 +53,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
     this.goodsSelectionMode === 'SKU' ? item.key : String(item.tenantSpuId);
 
   get dataSource(): GoodsItem[] {
-    return [...this.datas.values()];
+    return [...this.goodsByKey.values()];
   }
 
   get allSPUIds(): number[] {
@@ -189,7 +189,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
   }
 
   loadPurBuyRecord(spuIds = this.allSPUIds) {
-    return this.loadBuyCounts(GoodsApi.fetchPurchageGoodBuyCount, spuIds);
+    return this.loadBuyCounts(GoodsApi.fetchPurchaseGoodBuyCount, spuIds);
   }
 
   private async loadBuyCounts(fetch: typeof GoodsApi.fetchSalesGoodBuyCount, spuIds: number[]) {

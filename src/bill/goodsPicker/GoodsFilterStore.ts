@@ -111,7 +111,7 @@ export class GoodsFilterStore {
     const byClass = filterItem('class', classItem.key ?? ALL, classItem.name);
     byClass.type = 'mutil';
     // The drop-down may be open before the classes are known.
-    Object.defineProperty(byClass, 'mutilStepDataSource', {
+    Object.defineProperty(byClass, 'multiStepDataSource', {
       get: () => goodsClassSections(this.classItems),
     });
 
@@ -138,7 +138,7 @@ export class GoodsFilterStore {
   /** The panel at the side. */
   get slideFilterDataSource(): SlideFilterItem[] {
     const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
-    const dropDown = { filterType: DropDownType, datas: [], showNoItem: true };
+    const dropDown = { filterType: DropDownType, options: [], showNoItem: true };
     const items: SlideFilterItem[] = [
       {
         key: 'marketDate',
@@ -159,7 +159,7 @@ export class GoodsFilterStore {
         key: 'specialPrice',
         title: t('On special offer'),
         filterType: RadioType,
-        datas: [
+        options: [
           { title: t('On special offer'), key: '1' },
           { title: t('Non-special price'), key: '0' },
         ],

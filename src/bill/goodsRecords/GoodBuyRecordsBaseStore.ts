@@ -32,7 +32,7 @@ export const captioned = (caption: TextKey, value?: string | number) =>
 
 /** The earlier bills of one style with the customer or supplier of a bill. */
 export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
-  visiable = false;
+  visible = false;
   goodItem?: Pick<GoodsItem, 'tenantSpuId' | 'name'> = undefined;
   compId = 0;
   shopList: ShopChoice[] = [];
@@ -43,7 +43,7 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
     super();
     this.pageSize = 10;
     makeObservable<GoodBuyRecordsBaseStore, 'shopId'>(this, {
-      visiable: observable,
+      visible: observable,
       goodItem: observableRef,
       shopList: observableRef,
       isShowSelectShop: observable,
@@ -52,7 +52,7 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
       currentShopItem: computed,
       setGoodItem: action,
       setCompId: action,
-      setVisiable: action,
+      setVisible: action,
       setIsShowSelectShop: action,
       selectedShop: action,
     });
@@ -77,17 +77,17 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
   }
 
   setCompId(id: number) {
-    if (id !== this.compId) this.datas.clear();
+    if (id !== this.compId) this.rowsByKey.clear();
     this.compId = id;
   }
 
   setGoodItem(item: GoodBuyRecordsBaseStore['goodItem']) {
-    if (item?.tenantSpuId !== this.goodItem?.tenantSpuId) this.datas.clear();
+    if (item?.tenantSpuId !== this.goodItem?.tenantSpuId) this.rowsByKey.clear();
     this.goodItem = item;
   }
 
-  setVisiable(isShown: boolean) {
-    this.visiable = isShown;
+  setVisible(isShown: boolean) {
+    this.visible = isShown;
     this.isShowSelectShop = false;
   }
 

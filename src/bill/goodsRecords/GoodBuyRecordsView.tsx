@@ -22,7 +22,7 @@ import { BuyRecordList } from './BuyRecordList';
 import type { GoodBuyRecordsBaseStore, ShopChoice } from './GoodBuyRecordsBaseStore';
 
 interface Props {
-  visiable: boolean;
+  visible: boolean;
   /** The dimmed area above the sheet was tapped. */
   onDismiss: () => void;
   store: GoodBuyRecordsBaseStore;
@@ -32,12 +32,12 @@ const TOP = 143;
 const MAX_WIDTH = 640;
 
 /** The sheet with the earlier bills of a style. */
-export function GoodBuyRecordsView({ visiable, onDismiss, store }: Props) {
+export function GoodBuyRecordsView({ visible, onDismiss, store }: Props) {
   useEffect(() => {
     store.loadShopList();
   }, [store]);
   useOverlay(
-    visiable ? (
+    visible ? (
       <ModalContainer maskClosable={false} onPress={onDismiss} containerStyle={layout}>
         <Sheet store={store} />
       </ModalContainer>

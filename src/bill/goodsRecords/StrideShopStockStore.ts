@@ -37,27 +37,27 @@ export class StrideShopStockStore implements PagedSource {
     });
   }
 
-  static get showMutilShopStock() {
-    const isAllowed = PermissionSvc.hasPermission(Features.other.showMutilShopStock);
+  static get showMultiShopStock() {
+    const isAllowed = PermissionSvc.hasPermission(Features.other.showMultiShopStock);
     return isAllowed && stores.shopManageStore.hasMultipleShop;
   }
 
   /** Stock outside this shop may be looked at. */
   static get isOffered() {
     const showsChain = stores.commonStore.systemParam.show_chain_stock === '1';
-    return showsChain || StrideShopStockStore.showMutilShopStock;
+    return showsChain || StrideShopStockStore.showMultiShopStock;
   }
 
   /** Whether anything would stand there: of goods outside the chain it has no stock. */
   static async hasStockOf({ spuID: id }: GoodsItem) {
-    if (StrideShopStockStore.showMutilShopStock) return true;
+    if (StrideShopStockStore.showMultiShopStock) return true;
     const { data } = await GoodsApi.checkWhetherChainSpu({ id });
     return Boolean(data?.val);
   }
 
   get tabs() {
     return [
-      ...(StrideShopStockStore.showMutilShopStock
+      ...(StrideShopStockStore.showMultiShopStock
         ? [{ item: { title: t('storeInventory') }, key: STORE }]
         : []),
       ...(this.isChain ? [{ item: { title: t('inventoryStock') }, key: CHAIN }] : []),
@@ -92,7 +92,7 @@ export class StrideShopStockStore implements PagedSource {
     if (stores.commonStore.systemParam.show_chain_stock === '1') {
       const reply = await GoodsApi.checkWhetherChainSpu({ id: tenantSpuId }).catch((error) => {
         // The account's own shops are shown without an answer.
-        if (!StrideShopStockStore.showMutilShopStock) throw error;
+        if (!StrideShopStockStore.showMultiShopStock) throw error;
         return undefined;
       });
       if (!isNewest()) return;

@@ -15,7 +15,7 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { ask, openTestShop, setParameters } from '../testShop';
-import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
+import { PurchaseGoodBuyRecordsStore } from './PurchaseGoodBuyRecordsStore';
 import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
 import { CHAIN, STORE, StrideShopStockStore } from './StrideShopStockStore';
 import { showOtherStock } from './showOtherStock';
@@ -111,7 +111,7 @@ test('the records of another style never mix with the former ones', async () => 
 
 test('purchase prices are only for those who may see them', async () => {
   const { compId, tenantSpuId } = bestDeal('purchase');
-  const store = new PurchageGoodBuyRecordsStore();
+  const store = new PurchaseGoodBuyRecordsStore();
   store.setCompId(compId);
   store.setGoodItem({ tenantSpuId, name: '' });
   await store.reload();

@@ -1,11 +1,11 @@
 import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
-import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
+import { PurchaseGoodBuyRecordsStore } from './PurchaseGoodBuyRecordsStore';
 import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
 
 /** For what the other side of such a bill dealt in goods before. */
 export function newBuyRecordsStore(billType: BillType): GoodBuyRecordsBaseStore {
   const isPurchase = billKind(billType).party === 'provider';
-  return isPurchase ? new PurchageGoodBuyRecordsStore() : new SaleGoodBuyRecordsStore();
+  return isPurchase ? new PurchaseGoodBuyRecordsStore() : new SaleGoodBuyRecordsStore();
 }

@@ -13,14 +13,14 @@ export function useBuyRecords({ billType, customer }: PickerEditorStore) {
     const records = store ?? newBuyRecordsStore(billType);
     records.setCompId(customer?.id ?? 0);
     records.setGoodItem(goodsItem);
-    records.setVisiable(true);
+    records.setVisible(true);
     setStore(records);
   }
 
   const buyRecords = store && (
     <GoodBuyRecordsView
-      visiable={store.visiable}
-      onDismiss={() => store.setVisiable(false)}
+      visible={store.visible}
+      onDismiss={() => store.setVisible(false)}
       store={store}
     />
   );

@@ -53,7 +53,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   useEffect(() => {
     store.load(priceType);
     store.addObs();
-    return () => store.remvveObs();
+    return () => store.removeObs();
   }, [store, priceType]);
 
   const changeNum = (to: number) => store.updateNum(to, confirmReturn);

@@ -65,7 +65,7 @@ export class BillDetailEditorStore {
   // --- Loading
 
   addObs() {
-    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
     const { line } = this;
     this.stopFollowing = reaction(
       () => [line.num, line.price, line.realPrice].join(),
@@ -74,8 +74,8 @@ export class BillDetailEditorStore {
     );
   }
 
-  remvveObs() {
-    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+  removeObs() {
+    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
     this.stopFollowing?.();
   }
 
@@ -104,7 +104,7 @@ export class BillDetailEditorStore {
     return Promise.all([this.loadInv(), this.loadLastPrice(priceType), this.historyLoad]);
   }
 
-  notiyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
+  notifyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
     if (String(spuId) === String(this.item.goodsItem.spuID)) this.loadInv();
   };
 

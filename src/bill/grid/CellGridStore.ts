@@ -165,7 +165,7 @@ export abstract class CellGridStore {
 
   addObs() {
     EventBus.on(EventTypes.SYNC_GOODS, this.updateSPUItem);
-    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
     const { billStore, options, item } = this;
     // What was typed before the application ended costs what it costs now.
     if (options.typed) this.updateSPUItem({ spuIds: [item.goodsItem.spuID] });
@@ -182,9 +182,9 @@ export abstract class CellGridStore {
     ];
   }
 
-  remvveObs() {
+  removeObs() {
     EventBus.off(EventTypes.SYNC_GOODS, this.updateSPUItem);
-    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
     for (const stop of this.stopFollowing) stop();
   }
 
@@ -207,7 +207,7 @@ export abstract class CellGridStore {
     });
   }
 
-  notiyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
+  notifyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
     if (String(spuId) === String(this.item.goodsItem.spuID)) this.loadGoodsInv();
   };
 
@@ -388,7 +388,7 @@ export abstract class CellGridStore {
         isNew(line.goodsItem, line.num, isFree),
       );
     });
-    const count = billStore.allreadyAddOrStashDetailsCount + entered.length + added.length;
+    const count = billStore.alreadyAddedOrStashedDetailsCount + entered.length + added.length;
     return count <= this.maxLines;
   }
 

@@ -86,7 +86,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
       gap: 6,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     chosen: { borderColor: colors.qk_primaryColor, backgroundColor: `${colors.qk_primaryColor}14` },
     name: { ...text.body, color: colors.qk_primaryInfoColor },

@@ -47,7 +47,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
   const isPriceShown = seesPrice(billStore, goodsItem);
   const stock = billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0);
 
-  const seesOtherShops = StrideShopStockStore.showMutilShopStock;
+  const seesOtherShops = StrideShopStockStore.showMultiShopStock;
 
   return (
     <View style={styles.cell}>

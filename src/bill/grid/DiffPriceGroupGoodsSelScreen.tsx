@@ -48,7 +48,7 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
   useEffect(() => {
     store.load().catch(showError);
     store.addObs();
-    return () => store.remvveObs();
+    return () => store.removeObs();
   }, [store]);
 
   const header = (

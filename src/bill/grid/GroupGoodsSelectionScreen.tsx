@@ -44,7 +44,7 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   useEffect(() => {
     store.load().catch(showError);
     store.addObs();
-    return () => store.remvveObs();
+    return () => store.removeObs();
   }, [store]);
 
   return (

@@ -379,7 +379,7 @@ test.each([
     // He confirms what he sees.
     if (lines.length === 1) expect([editor.item.num, editor.item.realPrice]).toEqual(lines[0]);
     await editor.save();
-    editor.remvveObs();
+    editor.removeObs();
     expect(onBill().sort()).toEqual(lines);
     expect(store.detailItems.some(({ rem }) => rem === '有污渍')).toBe(true);
   },
@@ -425,6 +425,6 @@ test.each([
     else grid.updatePrice(grid.cells[0], 70);
     store.updateDiscount(0.8);
     expect(prices()).toEqual([70]);
-    grid.remvveObs();
+    grid.removeObs();
   },
 );

@@ -92,8 +92,8 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
       );
       if (orders >= 0) setCurrent(orders);
     };
-    EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
-    return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
+    EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
+    return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
   }, [container, isPurchase]);
 
   const openMenu = () =>

@@ -120,7 +120,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   }
 
   override get dataSource(): BillHistoryRow[] {
-    return Array.from(this.datas.values(), (main) =>
+    return Array.from(this.rowsByKey.values(), (main) =>
       dealOriginalBillToShow(this.billType, main, this.searchToken),
     );
   }

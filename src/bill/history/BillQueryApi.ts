@@ -21,7 +21,7 @@ export const BillQueryApi = {
   loadOrderStorageInfo: operation<OrderStorage>('vx-rofa-loadOrderStorageInfo'),
   orderStorage: operation('vx-rofa-orderStorage'),
   loadBillSum: operation<Rows<AccountSum>>('vx-rofa-sales-bill-accountPaySum'),
-  loadSeleDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadSeleDetailBill'),
+  loadSaleDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadSeleDetailBill'),
   loadPurchaseDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadPurchaseDetailBill'),
 };
 

@@ -42,7 +42,7 @@ const isOfOther = ({ compId }: Json, asked: unknown) =>
 
 /** Which filters and figures a person is offered. */
 const OFFERED: Record<string, () => boolean> = {
-  shopId: () => stores.commonStore.enableCheckMutilShopBill,
+  shopId: () => stores.commonStore.enableCheckMultiShopBill,
   suppId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
 };
@@ -153,7 +153,7 @@ export abstract class HistoryListStore<
     const first = this.firstFilter[item.key];
     if (first === undefined) return item;
     const keys = String(first).split(',');
-    const result = item.datas?.filter(({ key }) => keys.includes(String(key)));
+    const result = item.options?.filter(({ key }) => keys.includes(String(key)));
     return { ...item, result } as SlideFilterItem;
   }
 
@@ -168,8 +168,8 @@ export abstract class HistoryListStore<
 
   /** Undefined for all shops, which only some may see. */
   private get askedShop() {
-    const { enableCheckMutilShopBill, shopId } = stores.commonStore;
-    if (!enableCheckMutilShopBill) return shopId;
+    const { enableCheckMultiShopBill, shopId } = stores.commonStore;
+    if (!enableCheckMultiShopBill) return shopId;
     if (this.searchBillNo) return undefined;
     const asked = String(this.filterInfo.shopId ?? this.standardShop);
     return asked === ALL_SHOPS ? undefined : asked;
@@ -234,10 +234,10 @@ export abstract class HistoryListStore<
     ]);
     runInAction(() => {
       const [row] = bill.data?.rows ?? [];
-      const known = this.datas.get(String(id));
+      const known = this.rowsByKey.get(String(id));
       if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) {
         if (isOfOther(row, jsonParam.compId)) this.giveUp(row);
-        else this.datas.set(String(id), row);
+        else this.rowsByKey.set(String(id), row);
       }
       // Another filter has sums of its own.
       if (
@@ -252,13 +252,13 @@ export abstract class HistoryListStore<
 
   /** A bill that was moved to somebody else no longer stands among those of its former customer. */
   private giveUp({ id, billNo, vxCaption }: Json) {
-    this.datas.delete(String(id));
+    this.rowsByKey.delete(String(id));
     Toast.show(t('billMovedAway', { billNo, name: vxCaption?.compId || t('withoutCustomer') }));
   }
 
   /** Does something with a row; if its record has changed meanwhile, the row does instead. */
   act<Reply>(id: number | string, step: (seen: SeenRecord) => Promise<Reply>) {
-    const seen = { id, ver: this.datas.get(String(id))?.ver };
+    const seen = { id, ver: this.rowsByKey.get(String(id))?.ver };
     return asSeen(
       () => step(seen),
       () => this.updateBill(id),
@@ -307,7 +307,7 @@ export abstract class HistoryListStore<
 
   /** Forgets rows, search and filters, as for another user. */
   reset() {
-    this.datas.clear();
+    this.rowsByKey.clear();
     this.sumInfo = {};
     this.panel.cleanCache();
     this.onSearchChange({});

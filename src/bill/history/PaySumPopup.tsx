@@ -26,7 +26,7 @@ function Accounts({ title, accounts }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const width = ScreenScale.useGlobalModalWidth();
-  const { enableCheckMutilShopBill } = stores.commonStore;
+  const { enableCheckMultiShopBill } = stores.commonStore;
   return (
     <View style={[styles.card, { width }]}>
       <Text style={styles.title}>{title}</Text>
@@ -38,7 +38,7 @@ function Accounts({ title, accounts }: Props) {
               <Text style={styles.name} numberOfLines={1}>
                 {acctName}
               </Text>
-              {enableCheckMutilShopBill ? (
+              {enableCheckMultiShopBill ? (
                 <Text style={styles.shop} numberOfLines={1}>
                   {shopName}
                 </Text>

@@ -21,7 +21,7 @@ export const accountsOf = (payways: BillFullPayWay[] = []) =>
 const PAID = 1;
 
 const DELIVERED: FooterTag = { content: 'hasDelivery', tone: 'info', status: 'outline' };
-const PRINTED: FooterTag = { content: 'print_compelete', tone: 'default', status: 'outline' };
+const PRINTED: FooterTag = { content: 'print_complete', tone: 'default', status: 'outline' };
 
 const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
@@ -95,7 +95,7 @@ export function dealOriginalBillToShow(
     compId: main.compId,
     title: seesParty ? party : HIDDEN,
     subTitle: DateUtl.dateStr(main.proDate),
-    shop: commonStore.enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
+    shop: commonStore.enableCheckMultiShopBill ? (vxCaption.shopId ?? '') : '',
     isCurrShopDocuments: Number(main.shopId) === commonStore.shopId,
     showData: isSale ? saleAmounts(main) : purchaseAmounts(main),
     footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',

@@ -9,11 +9,11 @@ interface Badge {
 const revoked: Record<string, Badge> = {
   '-1': { messageKey: 'revokeFail', tone: 'revoke' },
   1: { messageKey: 'rollbacking', tone: 'revoke' },
-  2: { messageKey: 'rollbacked', tone: 'revoke' },
+  2: { messageKey: 'rolledBack', tone: 'revoke' },
 };
 
 const consumed: Record<string, Badge> = {
-  1: { messageKey: 'writeOffed', tone: 'consume' },
+  1: { messageKey: 'writtenOff', tone: 'consume' },
   0: { messageKey: 'In write-off', tone: 'consume' },
   '-1': { messageKey: 'Failure to write off', tone: 'failure' },
 };

@@ -14,7 +14,7 @@ test('a late answer about an edited bill changes nothing that is newer', async (
     }) as unknown as Answer;
   const bills = new BillHistoryStore(BillType.SALE);
   const load = vi.spyOn(bills, 'executeRequest');
-  const shown = () => [bills.datas.get('7')?.totalMoney, bills.sumInfo.totalMoney];
+  const shown = () => [bills.rowsByKey.get('7')?.totalMoney, bills.sumInfo.totalMoney];
   load.mockResolvedValueOnce(answer(1, 100));
   await bills.reload();
 

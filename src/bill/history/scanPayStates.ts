@@ -7,7 +7,7 @@ const payStates: [payFlag: number, title: TextKey, tone: StatusTone][] = [
   [1, 'paySuccess', 'success'],
   [0, 'inPaying', 'warning'],
   [-1, 'onlinePayFailed', 'error'],
-  [-3, 'refuning', 'warning'],
+  [-3, 'refunding', 'warning'],
   [-2, 'isRefund', 'info'],
   [-4, 'refundFailed', 'error'],
 ];

@@ -289,7 +289,7 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   const list = await openList();
   list.toggleAll();
   expect(list.selectedBill.size).toBe(list.total);
-  for (const [id, bill] of list.datas) if (id !== debt) list.toggle(bill);
+  for (const [id, bill] of list.rowsByKey) if (id !== debt) list.toggle(bill);
   const chosen = await list.finish();
   expect(chosen).toMatchObject({ balance: -100, billIds: debt });
   expect((await openList(chosen.billIds)).balance).toBe(-100);
@@ -301,14 +301,14 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   page.payItemOnPress(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
-  expect((await openList()).datas.has(debt)).toBe(false);
+  expect((await openList()).rowsByKey.has(debt)).toBe(false);
 });
 
 /** Has the customer pay an earlier bill of 100 with this one. */
 async function settleToo(debt: number) {
   const list = new VerifyBillListStore({ compId: customer.id });
   await list.open();
-  for (const [id, bill] of list.datas) if (Number(id) === debt) list.toggle(bill);
+  for (const [id, bill] of list.rowsByKey) if (Number(id) === debt) list.toggle(bill);
   page.setVerifiedBills(await list.finish());
   page.payItemOnPress(account('现金'));
   expect(store.totalSum).toBe(200);

@@ -167,7 +167,7 @@ export class BillPayingScreenStore {
       ),
     );
     this.loadWipeZeroLimit();
-    if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
+    if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeductionRule();
     const accounts = await stores.accountsStore.getAvailableAccountsSync();
     if (!this.isOpen) return;
     if (!accounts.length) {

@@ -67,6 +67,6 @@ function getStyles(theme: Theme) {
       fontSize: ScreenScale.fontSize(18),
       borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
-    none: { color: colors.qk_quatemaryInfoColor },
+    none: { color: colors.qk_quaternaryInfoColor },
   });
 }

@@ -140,7 +140,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** Learns how the customer's money is to be told. */
-  async loadStoredGiftDeducitonRule() {
+  async loadStoredGiftDeductionRule() {
     const reply = await askTwice(() => BillApiSvc.fetchGiftMoneyPayMode()).catch(() => undefined);
     runInAction(() => {
       // Unknown, it costs nobody the sight of his balance.

@@ -40,7 +40,7 @@ export function SwitchCellItem(props: Props) {
       subTitleViewStyle={styles.tip}
       tapEnable={false}
       arrowHidden
-      accessaryView={
+      accessoryView={
         <Switch
           accessibilityLabel={title}
           value={value}

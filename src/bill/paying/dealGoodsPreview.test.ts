@@ -25,7 +25,7 @@ test.each([
   ['a mall that isn’t open', 1, 0],
 ])('purchased goods get their descriptions for %s', async (_name, val, times) => {
   await setParameters({ enable_ai_img_gen_txt: '1' });
-  const ask = vi.spyOn(amktApi, 'getVipIntegraOpenFlag').mockResolvedValue(reply({ val }));
+  const ask = vi.spyOn(amktApi, 'getVipIntegralOpenFlag').mockResolvedValue(reply({ val }));
   await dealGoodsPreview(7, BillSubType.PURCHASE);
   expect(write).toHaveBeenCalledTimes(times);
   if (times) expect(write).toHaveBeenCalledWith({ id: 7, billType: 1 });

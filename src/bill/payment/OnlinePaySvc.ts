@@ -71,7 +71,7 @@ export const OnlinePaySvc = {
   /** Resolves when the bill is paid. */
   async onlinePay(payCode: string, model: OnlinePayModel): Promise<void> {
     await OnlinePaySvc.launch(payCode, model);
-    await OnlinePaySvc.pillingPayStatus(model);
+    await OnlinePaySvc.pollPayStatus(model);
   },
 
   /** Charges the customer, who may have to type his password before the money comes. */
@@ -112,7 +112,7 @@ export const OnlinePaySvc = {
   },
 
   /** Asks for a while whether the bill is paid, then the user whether to ask on. */
-  async pillingPayStatus(model: OnlinePayModel): Promise<void> {
+  async pollPayStatus(model: OnlinePayModel): Promise<void> {
     const message = t('onlinePayTimeOut');
     while (!(await OnlinePaySvc.isPaidSoon(model))) {
       const asksOn = await asyncConfirmAlert({
@@ -123,7 +123,7 @@ export const OnlinePaySvc = {
       });
       if (!asksOn) throw new Error(message);
     }
-    OnlinePaySvc.dealPillingResult(model, true);
+    OnlinePaySvc.dealPollingResult(model, true);
   },
 
   /** Whether the money comes within one period. */
@@ -163,7 +163,7 @@ export const OnlinePaySvc = {
     }
   },
 
-  dealPillingResult(model: OnlinePayModel, isPaid = false) {
+  dealPollingResult(model: OnlinePayModel, isPaid = false) {
     if (isPaid) announcePayment(model.successMsg).catch(() => undefined);
   },
 

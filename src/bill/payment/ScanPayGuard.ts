@@ -38,7 +38,7 @@ export const ScanPayGuard = {
   /** Whether the account collects by scanning the payer's code. */
   isScanPayAccount(account?: ScanAccount | null) {
     const channel = Number(account?.chanId);
-    return channel === AccountsTypes.ONLINEY_PAY || channel === AccountsTypes.ONLINEY_PAY_MS;
+    return channel === AccountsTypes.ONLINE_PAY || channel === AccountsTypes.ONLINE_PAY_MS;
   },
 
   hasScanPay(payways?: readonly PayWay[] | null) {

@@ -6,7 +6,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { CameraButton } from '../../components/picture/CameraButton';
 import {
   requestCameraPermission,
-  requestPhotoLibrayPermission,
+  requestPhotoLibraryPermission,
 } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -50,7 +50,7 @@ export const CameraView = observer(function CameraView({ store, onParseSuccess }
   }
 
   async function choose() {
-    const answer = await requestPhotoLibrayPermission();
+    const answer = await requestPhotoLibraryPermission();
     if (answer !== 'granted' && answer !== 'limited') return AppAlert.alert(t('giveAlbumPre'));
     try {
       await look(await imagePicker.openPicker());

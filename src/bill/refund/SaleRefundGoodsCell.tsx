@@ -114,7 +114,7 @@ function getStyles(theme: Theme) {
     editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
     stepText: { ...text.title, color: colors.qk_primaryColor },
-    off: { color: colors.qk_quatemaryInfoColor },
+    off: { color: colors.qk_quaternaryInfoColor },
     num: { width: 44 },
   });
 }

@@ -64,7 +64,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
   const close = () => navigation.pop(PAGES);
 
   useEffect(() => {
-    store.loadStoredGiftDeducitonRule().catch(showError);
+    store.loadStoredGiftDeductionRule().catch(showError);
     return reaction(
       () => stores.commonStore.scanPayClosed,
       () => store.handleClosedScanPay(),
@@ -195,7 +195,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         {...(account && { isWhole: !stores.commonStore.priceScale })}
         secureTextEntry={row.key === 'securityCode'}
         placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        placeholderTextColor={colors.qk_quaternaryInfoColor}
         onChangeText={type}
       />
     </View>

@@ -66,7 +66,7 @@ export class SalesBillRefundInfoStore {
   returnToOriginal = false;
   /** Nobody has said yet where the money goes. */
   private isProposal = true;
-  formDatas: RefundFormGroup[] = [];
+  forms: RefundFormGroup[] = [];
 
   /** Without quantities the whole bill comes back. */
   constructor(
@@ -77,7 +77,7 @@ export class SalesBillRefundInfoStore {
     this.saveKey = refundKey(billItem.main);
     this.returnToOriginal = this.enableReturnToOriginal;
     makeAutoObservable(this, { billItem: false, refundNums: false, saveKey: false });
-    this.formDatas = this.firstForm();
+    this.forms = this.firstForm();
     this.propose();
   }
 
@@ -310,7 +310,7 @@ export class SalesBillRefundInfoStore {
   }
 
   private group(key: RefundFormGroup['key']) {
-    return this.formDatas.find((group) => group.key === key);
+    return this.forms.find((group) => group.key === key);
   }
 
   /** The row that takes gift money: in some shops it is one purse with the principal. */
@@ -347,7 +347,7 @@ export class SalesBillRefundInfoStore {
 
   /** The groups and rows that are shown, counted and sent. */
   get visibleGroups() {
-    return this.formDatas
+    return this.forms
       .filter(({ key, hidden }) => !hidden && (key !== 'security' || this.givesOnlineMoney))
       .map((group) => ({ ...group, items: group.items.filter(({ hidden }) => !hidden) }))
       .filter(({ items }) => items.length);
@@ -378,7 +378,7 @@ export class SalesBillRefundInfoStore {
     return isScanRow(row) || (row.key === 'returnToOriginal' && this.usedOnlinePay);
   }
 
-  async loadStoredGiftDeducitonRule() {
+  async loadStoredGiftDeductionRule() {
     const isApart = await RefundSvc.isGiftApart();
     runInAction(() => {
       for (const row of this.group('refundAccount')?.items ?? []) {
@@ -489,7 +489,7 @@ export class SalesBillRefundInfoStore {
       if (!extra || !Number(value)) return [];
       const { name, id, chanId } = extra.payAccountItem;
       const typeId = RefundPayTypes[chanId];
-      const tallyType = typeId === PayTypeValues.ONLINEY_PAY ? ONLINE : 1;
+      const tallyType = typeId === PayTypeValues.ONLINE_PAY ? ONLINE : 1;
       return { name, typeId, accountId: id, money: -Number(value), payFlag: 1, tallyType };
     });
   }
@@ -572,7 +572,7 @@ export class SalesBillRefundInfoStore {
     const isClosed = stores.commonStore.scanPayClosed;
     if (!isClosed || this.scanPaySubmitted || !this.usingScanRefund) return;
     AppAlert.alert(t('hint'), ScanPayGuard.SCAN_REFUND_UNAVAILABLE, [
-      { text: t('iKonw'), onPress: () => this.clearClosedScanRefund() },
+      { text: t('understood'), onPress: () => this.clearClosedScanRefund() },
     ]);
   }
 

@@ -23,7 +23,7 @@ export async function bringBackGoods(lines: readonly BillFullLine[]) {
 async function restoreDeleted(deleted: readonly BillFullLine[]) {
   if (!deleted.length) return;
   if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
-    throw new Error(t('noRecoveryPremissionTip'));
+    throw new Error(t('noRecoveryPermissionTip'));
   }
   await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
   await withLoading(() => SalesBillRefundSomeStore.recoverySPUs(idsOf(deleted)));

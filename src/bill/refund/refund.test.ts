@@ -137,7 +137,7 @@ test('the page takes back the cash for what was paid of the goods, not for their
   const taken = [4, 6, 8].map((num) => {
     const chosen = new Map([[bill.details?.[0].id as number, num]]);
     const store = new SalesBillRefundInfoStore(bill, chosen);
-    const rows = store.formDatas.flatMap(({ items }) => items);
+    const rows = store.forms.flatMap(({ items }) => items);
     const row = rows.find(({ key: name }) => name === 'deleteBilledCash');
     return !row?.hidden && row?.title;
   });
@@ -248,7 +248,7 @@ test.each<[string, boolean, number, Record<string, number>, Record<string, numbe
   const bill = load(sell([2], [way(1, 80), purse(GIFT, 120)], richCustomer()));
   const nums = new Map([[bill.details?.[0].id as number, num]]);
   const store = new SalesBillRefundInfoStore(bill, nums);
-  await store.loadStoredGiftDeducitonRule();
+  await store.loadStoredGiftDeductionRule();
   if (store.returnToOriginal) store.onToggle('refundMethod', 'returnToAccounts');
   expect(proposed(store)).toEqual(first);
   store.onAccountTapped(String(accountOf('银行卡')));
@@ -276,7 +276,7 @@ test('a sale that settled an older debt with stored money brings back its own pa
   const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
   const id = sell([1], [purse(STORED, 200)], compId, { fin, main: { totalMoney: 200 } });
   const store = new SalesBillRefundInfoStore(load(id));
-  await store.loadStoredGiftDeducitonRule();
+  await store.loadStoredGiftDeductionRule();
   expect(store).toMatchObject({ returnToOriginal: false, actualRefundMoney: 100 });
   expect(await submitRefund(store)).toBe(true);
 });

@@ -9,7 +9,7 @@ export const PayTypeValues = {
   CARD: 4,
   STORED: 16,
   WECHAT: 256,
-  ONLINEY_PAY: 16384,
+  ONLINE_PAY: 16384,
   STORED_BONUS: 33554432,
 } as const;
 

@@ -127,7 +127,7 @@ async function startPaying() {
   store.setPayAccounts();
   store.autoFavor();
   store.scorePayment.fit();
-  await store.storedPayment.loadStoredGiftDeducitonRule();
+  await store.storedPayment.loadStoredGiftDeductionRule();
 }
 
 async function pay() {
@@ -932,7 +932,7 @@ test('what comes too late stays off the next bill', async () => {
   await setParameters({ sales_use_lastsaleprice: '1' });
   await store.buyer.choose(customer);
   await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100 }), 4);
-  const asked = [store.storedPayment.loadStoredGiftDeducitonRule(), store.cashBack.check()];
+  const asked = [store.storedPayment.loadStoredGiftDeductionRule(), store.cashBack.check()];
   store.resetPay();
   await Promise.all(asked);
   expect(store).toMatchObject({ accounts: { items: [] }, cashBack: { amount: 0 } });

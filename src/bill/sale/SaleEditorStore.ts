@@ -36,7 +36,7 @@ import type { SPUItem } from '../editor/SPUItem';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
-import { assertComplete, loadSpecialGoods, orderSpecials, scoreSpecials } from './buildSaleForm';
+import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
 import { SaleBuyer } from './SaleBuyer';
 import { SaleCashBack } from './SaleCashBack';
 import { SalePrices } from './SalePrices';
@@ -392,7 +392,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (storedPayment !== this.storedPayment) return;
     this.autoFavor();
     this.scorePayment.fit();
-    await storedPayment.loadStoredGiftDeducitonRule(rule);
+    await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     this.cashBack.check();
@@ -462,7 +462,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
   async asyncFomData(): Promise<Json> {
-    if (this.scorePayment.enableScoreDeduction) await loadSpecialGoods();
+    if (this.scorePayment.enableScoreDeduction) await specialGoods();
     const form = this.formData();
     assertComplete(form.details);
     return {

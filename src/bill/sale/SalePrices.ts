@@ -183,7 +183,7 @@ export class SalePrices {
     const num = Math.abs(line.num) || 1;
     this.returnNums.set(key, num);
     const price = await formerDeals
-      .loadLastReturePrice(spuID, colorID, sizeID, num)
+      .loadLastReturnPrice(spuID, colorID, sizeID, num)
       .catch(() => undefined);
     if (price == null) return;
     runInAction(() => {

@@ -447,7 +447,7 @@ export class SalePromotions {
   get couponTitle(): string {
     const { length } = this.usedCoups;
     if (length === 1) return this.usedCoups[0].subTitle ?? '';
-    return length ? t('seledXCoupons', { usedCoupsLength: length }) : t('canSelCoupons');
+    return length ? t('selectedCouponCount', { usedCoupsLength: length }) : t('canSelCoupons');
   }
 
   get couponKeys() {

@@ -76,7 +76,7 @@ export class ScorePayment {
     return item ? upperMoneyLimit(item, this.maxDeductionMoney) : 0;
   }
 
-  get upperNolimitedDeductionScoreByRule() {
+  get upperUnlimitedDeductionScoreByRule() {
     const item = this.scoreDeductionItem;
     return item ? unlimitedScore(item, this.maxDeductionMoney) : 0;
   }

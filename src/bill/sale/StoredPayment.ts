@@ -47,13 +47,13 @@ export class StoredPayment {
     });
   }
 
-  get balancePayVisiable() {
+  get balancePayVisible() {
     const { isReturn, isOrder, buyer } = this.bill;
     if (isReturn || isOrder || buyer.repaidMoney) return false;
     return Boolean(this.savedMoney(balancePay)) || buyer.principal > 0;
   }
 
-  get storedGiftPayVisiable() {
+  get storedGiftPayVisible() {
     const { isReturn, isOrder, customer } = this.bill;
     if (isReturn || isOrder) return false;
     if (this.savedMoney(storedGiftPay)) return true;
@@ -118,14 +118,14 @@ export class StoredPayment {
   get models(): CustomPayModel[] {
     const { rule, shares } = this;
     const models: CustomPayModel[] = [];
-    if (this.balancePayVisiable) {
+    if (this.balancePayVisible) {
       const payMode = rule?.storeValuePayMode ?? PayType.CustomAmount;
       const isTyped = PayModeUtl.isCustomAmount(payMode);
       const ownTitle = isTyped ? 'storedPrincipalPayment' : 'storedValueDeduction';
       const title = t(rule ? ownTitle : 'rechargePay');
       models.push({ type: balancePay, title, payMode, value: shares.principal });
     }
-    if (this.storedGiftPayVisiable) {
+    if (this.storedGiftPayVisible) {
       const payMode = rule?.giftPayMode ?? PayType.ByReceivableRatio;
       const title = t(PayModeUtl.isCustomAmount(payMode) ? 'giftPayment' : 'storedGiftDeduction');
       models.push({ type: storedGiftPay, title, payMode, value: shares.gift });
@@ -134,7 +134,7 @@ export class StoredPayment {
   }
 
   /** Loads how the shop lets stored money pay; without an answer his gift money can't. */
-  async loadStoredGiftDeducitonRule(asked = askForRule()) {
+  async loadStoredGiftDeductionRule(asked = askForRule()) {
     const { bill } = this;
     const reply = await asked;
     if (bill.storedPayment !== this) return;

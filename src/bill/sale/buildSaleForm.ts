@@ -1,5 +1,5 @@
 import { times } from '../../core/DecimalMath';
-import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { stores } from '../../core/stores';
 import type { SaleFormLine, SaleFormSpecial } from '../saleForm';
 
@@ -8,8 +8,8 @@ export const SCORE_GOODS = '66666';
 const FAVOR_GOODS = '00000';
 const OTHER_COST_GOODS = '00008';
 
-export async function loadSpecialGoods() {
-  if (!stores.commonStore.specialGoods.length) await loadSpecailGoods();
+export async function specialGoods() {
+  if (!stores.commonStore.specialGoods.length) await loadSpecialGoods();
   return stores.commonStore.specialGoods;
 }
 
@@ -26,7 +26,7 @@ export async function orderSpecials(favorMoney: number, otherCost: number) {
     [OTHER_COST_GOODS]: otherCost,
   };
   if (!favorMoney && !otherCost) return [];
-  return (await loadSpecialGoods())
+  return (await specialGoods())
     .filter(({ code }) => amounts[code])
     .map(({ id, code, negative }): SaleFormSpecial => {
       const num = negative === 1 ? -1 : 1;

@@ -114,7 +114,7 @@ async function preparePayment(store: SaleEditorStore) {
   store.setPayAccounts();
   store.autoFavor();
   store.scorePayment.fit();
-  await store.storedPayment.loadStoredGiftDeducitonRule();
+  await store.storedPayment.loadStoredGiftDeductionRule();
 }
 
 test('every bill comes to the same here and on the server, also when it is opened again', async () => {

@@ -174,7 +174,7 @@ async function settle(store: SaleEditorStore, coupId?: number) {
 
 async function pay(store: SaleEditorStore) {
   store.setPayAccounts();
-  await store.storedPayment.loadStoredGiftDeducitonRule();
+  await store.storedPayment.loadStoredGiftDeductionRule();
   return (await store.save()).data.val as number;
 }
 

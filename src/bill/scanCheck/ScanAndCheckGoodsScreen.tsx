@@ -217,7 +217,7 @@ const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({
           <NumberField
             title={`${dresName} ${specs}`}
             value={store.numOf(row.key)}
-            onlyIntger
+            onlyInteger
             emptyToZero
             style={styles.field}
             onChange={(value) => store.changeScanNum(String(value), row)}

@@ -28,6 +28,6 @@ export class BillSuccessStore {
   constructor(readonly data: BillResult) {}
 
   /** Runs before the page goes back to `billingScreen`. */
-  willGobackToBillingHandler?(routeParams: object): void;
+  willGoBackToBillingHandler?(routeParams: object): void;
   loadElectronQRCode?(): Promise<ElectronicTicket>;
 }

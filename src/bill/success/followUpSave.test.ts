@@ -13,7 +13,7 @@ import { UserStore } from '../../net/UserStore';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintManager } from '../../print/PrintManager';
 import { BillResult } from '../editor/BillResult';
-import { ElectronicTcketModal } from './ElectronicTcketModal';
+import { ElectronicTicketModal } from './ElectronicTicketModal';
 import { followUpSave } from './followUpSave';
 import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -26,7 +26,7 @@ const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin:
 
 const print = vi.spyOn(BillPrintSvc, 'printBill').mockResolvedValue(undefined);
 const showTicket = vi
-  .spyOn(ElectronicTcketModal, 'show')
+  .spyOn(ElectronicTicketModal, 'show')
   .mockReturnValue({ close: async () => {} });
 const isAutomatic = vi.spyOn(PrintManager.prototype, 'autoPrint').mockResolvedValue(true);
 

@@ -3,7 +3,7 @@ import { stores } from '../../core/stores';
 import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
-import { ElectronicTcketModal } from './ElectronicTcketModal';
+import { ElectronicTicketModal } from './ElectronicTicketModal';
 import { offerSms } from './offerSms';
 import { printKind, printSavedBill } from './printSavedBill';
 import type { SuccessPage } from './SuccessPage';
@@ -20,7 +20,7 @@ function wantsTicket({ route, navigation }: SuccessPage) {
 async function showTicket({ store, navigation }: SuccessPage) {
   const ticket = await store.loadElectronQRCode?.();
   if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
-  ElectronicTcketModal.show({ qrCode: ticket?.qrCode });
+  ElectronicTicketModal.show({ qrCode: ticket?.qrCode });
   return true;
 }
 

@@ -17,7 +17,7 @@ export function startNextBill({ store, navigation, route }: SuccessPage) {
     const isUse = subtype === BillSubType.TIMES_CARD_USE;
     NavigationUtl.goBackTo(isUse ? 'UseTimesCardScreen' : 'TimesCardOpenScreen', navigation);
   } else {
-    store.willGobackToBillingHandler?.(route.params);
+    store.willGoBackToBillingHandler?.(route.params);
     const hasReturned = resetDuoSceneForNewBill({ navigation, route });
     if (!hasReturned) {
       NavigationUtl.goBackTo(editorInUse(store.billingScreen, navigation), navigation);

@@ -14,7 +14,7 @@ export function miniProgramCard(
   const day = date ? DateUtl.dateStrV2(date).slice(0, 10) : '';
   return {
     webpageUrl: `${AppConfig.commonWebDocUrl}etH5`,
-    thumImageUrl: `${AppConfig.commonWebImgUrl}eTicketCard.png`,
+    thumbImageUrl: `${AppConfig.commonWebImgUrl}eTicketCard.png`,
     title: `${vxCaption?.shopId}的销售单 单号:${billNo} ${customer}${day}`,
     desc: '',
     path: `pages/eTicketDetail/landscapeModel?sn=${uniCode}&epid=${unitId}&pk=${id}&type=1`,

@@ -75,9 +75,9 @@ test('the next payment to a supplier starts afresh', () => {
   const payStore = { id: 5 as number | null, didLoadRows: vi.fn(), setupRows: vi.fn() };
   const { didLoadRows } = payStore;
   const store = successStoreOf('pay', undefined, saved({}));
-  store.willGobackToBillingHandler?.({});
-  store.willGobackToBillingHandler?.({ payStore });
-  store.willGobackToBillingHandler?.({ payStore });
+  store.willGoBackToBillingHandler?.({});
+  store.willGoBackToBillingHandler?.({ payStore });
+  store.willGoBackToBillingHandler?.({ payStore });
   expect(payStore.id).toBeNull();
   expect(payStore.setupRows).toHaveBeenCalledOnce();
   payStore.didLoadRows();

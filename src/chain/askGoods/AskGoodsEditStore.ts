@@ -188,7 +188,7 @@ export class AskGoodsEditStore implements BillEditStore {
     return this.styles.find(({ key }) => key === styleId)?.num ?? 0;
   }
 
-  async updataInventotyWidthSpuIds(styleIds: readonly string[]) {
+  async updateInventoryWithSpuIds(styleIds: readonly string[]) {
     const { provider } = this;
     if (!provider || !styleIds.length) return;
     const rows = await upstreamGoodsApi.stockOf(provider.id, styleIds);

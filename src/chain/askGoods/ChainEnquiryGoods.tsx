@@ -219,7 +219,7 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
       placeholder={t(upstreams && !upstreams.length ? 'noUpstream' : 'select')}
       onPress={upstreams ? undefined : () => store.loadUpstreams().catch(showError)}
       itemStyle={styles.cell}
-      showSeperator
+      showSeparator
       required
     />
   );

@@ -70,12 +70,12 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
                 onPress={() =>
                   navigation.navigate('DistributionTeamOrgScreen', { distId: info.id })
                 }
-                showSeperator
+                showSeparator
               />
               <FormEditorCell
                 title={t('pickupDetails')}
                 onPress={() => navigation.navigate('PickupDetailScreen')}
-                showSeperator
+                showSeparator
               />
               <FormEditorCell
                 title={t('distributionReconciliation')}

@@ -174,7 +174,7 @@ function getStyles(theme: Theme) {
       margin: 16,
       padding: 14,
       borderRadius: 8,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     benefit: { flexDirection: 'row', alignItems: 'center', gap: 10 },
     benefitText: { ...text.body, flex: 1 },

@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       gap: 4,
       paddingHorizontal: 12,
       borderRadius: 16,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     name: { ...texts(theme).body, flexShrink: 1, color: colors.qk_primaryInfoColor },
   });

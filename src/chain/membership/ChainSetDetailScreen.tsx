@@ -59,14 +59,14 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
               title={t('chainShops')}
               value={t('shopsInChain', { count: joinedShops.length })}
               onPress={() => showShops(JoinedFlag.joined)}
-              showSeperator
+              showSeparator
             />
             {waitJoinShops.length ? (
               <FormEditorCell
                 title={t('waitingToJoin')}
                 value={t('shopsWaiting', { count: waitJoinShops.length })}
                 onPress={() => showShops(JoinedFlag.waiting)}
-                showSeperator
+                showSeparator
               />
             ) : null}
             {joinedShops.length ? (

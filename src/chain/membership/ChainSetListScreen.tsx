@@ -53,7 +53,7 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
   const scan = () =>
     jumpToScan({
       params: {
-        didRecievedData(code, done) {
+        didReceivedData(code, done) {
           const chainUniCode = pairsIn(code)?.chainUniCode;
           if (!chainUniCode) Toast.show(t('codeNotKnown'));
           done(!chainUniCode);
@@ -108,7 +108,7 @@ function ChainRow({ chain, onPress }: { chain: Chain; onPress: () => void }) {
         size={18}
         viewSize={36}
         color={colors.qk_primaryColor}
-        backgroundColor={colors.qk_quatemaryBackgroundColor}
+        backgroundColor={colors.qk_quaternaryBackgroundColor}
       />
       <View style={styles.scanTexts}>
         <Text style={styles.name} numberOfLines={1}>
@@ -116,7 +116,7 @@ function ChainRow({ chain, onPress }: { chain: Chain; onPress: () => void }) {
         </Text>
         <Text style={styles.note}>{states.join(' · ')}</Text>
       </View>
-      <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />
+      <IconFont name="ic_arrow_10" size={12} color={colors.qk_quaternaryInfoColor} />
     </DebouncedTouchable>
   );
 }

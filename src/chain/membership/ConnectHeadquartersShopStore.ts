@@ -16,6 +16,6 @@ export class ConnectHeadquartersShopStore extends RequestAddChainShopStore {
   /** Gives the names of those that belong to the chain already. */
   choose(shops: readonly { id: number; name: string }[]) {
     this.tickShops(shops.map(({ id }) => Number(id)));
-    return shops.filter(({ id }) => !this.datas.has(String(id))).map(({ name }) => name);
+    return shops.filter(({ id }) => !this.rowsByKey.has(String(id))).map(({ name }) => name);
   }
 }

@@ -28,7 +28,7 @@ export class RequestAddChainShopStore extends ListBaseStore<ChainShop> {
   }
 
   override get dataSource(): ChainShop[] {
-    return Array.from(this.datas.values(), (shop) => ({
+    return Array.from(this.rowsByKey.values(), (shop) => ({
       ...shop,
       shopName: this.names.get(shop.shopId) ?? shop.shopName,
     }));

@@ -7,12 +7,12 @@ import type { GoodsOption } from './WrSearchBarStore';
 interface Props {
   items: readonly GoodsOption[];
   maxHeight: number;
-  onConfim: (option: GoodsOption) => void;
+  onConfirm: (option: GoodsOption) => void;
   searchEmptyText: string;
 }
 
 /** The styles that a search offers. */
-export function SpuNameAndCodeItem({ items, maxHeight, onConfim, searchEmptyText }: Props) {
+export function SpuNameAndCodeItem({ items, maxHeight, onConfirm, searchEmptyText }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <ScrollView
@@ -26,7 +26,7 @@ export function SpuNameAndCodeItem({ items, maxHeight, onConfim, searchEmptyText
             key={option.key}
             style={[styles.row, index > 0 && styles.ruled]}
             accessibilityRole="button"
-            onPress={() => onConfim(option)}
+            onPress={() => onConfirm(option)}
           >
             <Text style={styles.text} numberOfLines={1}>
               {option.displayName}

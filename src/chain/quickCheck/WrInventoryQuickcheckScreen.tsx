@@ -68,7 +68,7 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
                 items={store.searchBar.itemOptions}
                 maxHeight={height}
                 searchEmptyText={t('noUpstreamGoods')}
-                onConfim={({ key }) => choose(key)}
+                onConfirm={({ key }) => choose(key)}
               />
               <Pressable
                 style={styles.rest}

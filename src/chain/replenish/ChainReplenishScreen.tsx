@@ -63,7 +63,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
       value={curSelectedSupp.name}
       placeholder={t(upstreams ? 'noUpstream' : 'select')}
       onPress={upstreams ? undefined : load}
-      showSeperator
+      showSeparator
     />
   );
   return (

@@ -109,7 +109,7 @@ function getStyles(theme: Theme) {
       marginVertical: 4,
       borderRadius: 18,
       borderBottomWidth: 0,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     item: { height: 36 },
     summary: {

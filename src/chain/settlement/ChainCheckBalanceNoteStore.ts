@@ -37,7 +37,7 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<StatementRow> {
   readonly kind = optionFilter('bizType', [
     { key: '', title: t('allCategories') },
     { key: String(CustomerBillType.purchase1), title: t('purchaseTitle') },
-    { key: String(CustomerBillType.purchaseRetrun), title: t('purchaseReturnTitle') },
+    { key: String(CustomerBillType.purchaseReturn), title: t('purchaseReturnTitle') },
     { key: String(CustomerBillType.purchasePay), title: t('payMoneyBill') },
   ]);
   readonly date = dateFilter(

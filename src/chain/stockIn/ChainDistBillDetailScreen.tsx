@@ -135,7 +135,7 @@ const Head = observer(function Head({ store, isPreview, navigation }: PartProps)
         <>
           <SeparatorLine />
           <FormSwitchCell
-            title={t('mutilShopSync')}
+            title={t('multiShopSync')}
             value={Boolean(store.wrIsPublic)}
             onValueChange={(isOn) => store.updateWrIsPublic(isOn)}
           />

@@ -211,7 +211,7 @@ function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }
 const Circumstances = observer(function Circumstances({ store, navigation }: PartProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { roleParams } = stores.commonStore;
-  const isFixed = roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
+  const isFixed = roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
   return (
     <View style={styles.circumstances}>
       <OperatorRow

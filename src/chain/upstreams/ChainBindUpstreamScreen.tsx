@@ -14,7 +14,7 @@ import { ChainBindUpstreamStore } from './ChainBindUpstreamStore';
 import { ChainSupplierRow } from './ChainSupplierRow';
 
 const TABS = [
-  { key: 1, title: 'binded' },
+  { key: 1, title: 'bound' },
   { key: 0, title: 'notBound' },
 ] as const;
 

@@ -35,7 +35,7 @@ import {
 } from './FilterBarMenu';
 import type { DateSpan, FilterBarModel } from './FilterBarModel';
 import { FilterOptionList } from './FilterOptionList';
-import { MutilStepItemView } from './MutilStepItemView';
+import { MultiStepItemView } from './MultiStepItemView';
 
 // The calendar is large, and few visits to a list open it.
 const DateModePicker = lazy(async () => ({
@@ -145,9 +145,9 @@ const ItemLabel = observer(function ItemLabel({ item }: { item: FilterBarModel }
   );
 });
 
-function countedName({ key, enableMutil }: FilterBarModel, name: string): string {
+function countedName({ key, enableMulti }: FilterBarModel, name: string): string {
   const count = name.split(',').length;
-  return key === 'class' && enableMutil && count > 1 ? t('categoryCount', { count }) : name;
+  return key === 'class' && enableMulti && count > 1 ? t('categoryCount', { count }) : name;
 }
 
 /** The dimmed area below the bar with the choices at its top. */
@@ -216,7 +216,7 @@ const Choices = observer(function Choices({
         items={item.dataSource}
         currSelected={item.currentSelectedKey}
         maxHeight={maxHeight}
-        onConfim={(key) =>
+        onConfirm={(key) =>
           menu.finish(opening, () => {
             item.currentSelectedKey = key;
             item.displayName =
@@ -227,12 +227,12 @@ const Choices = observer(function Choices({
     );
   }
   return (
-    <MutilStepItemView
+    <MultiStepItemView
       filterItem={item}
-      supportMultiSelect={item.enableMutil}
+      supportMultiSelect={item.enableMulti}
       maxHeight={maxHeight}
       isCurrentInteraction={() => menu.isInteractive(opening)}
-      onConfim={() => menu.finish(opening, () => {})}
+      onConfirm={() => menu.finish(opening, () => {})}
     />
   );
 });

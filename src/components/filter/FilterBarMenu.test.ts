@@ -96,7 +96,7 @@ test.each([
 ])('the class selector answers %s', async (_what, classes, key, name) => {
   const navigate = vi.fn();
   start(windowHost, { navigate });
-  const model = item({ key: 'class', type: 'mutil', enableMutil: true, currentSelectedKey: '7,8' });
+  const model = item({ key: 'class', type: 'mutil', enableMulti: true, currentSelectedKey: '7,8' });
   menu.show(model);
   const [route, params] = navigate.mock.calls[0];
   expect([route, params.defaultSelectIds]).toEqual(['ClassSelectonScreen', [7, 8]]);

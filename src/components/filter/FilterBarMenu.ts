@@ -321,8 +321,8 @@ interface ChosenClass {
   title?: string;
 }
 
-export function isClassSelector({ key, type, enableMutil }: FilterBarModel): boolean {
-  return key === 'class' && type === 'mutil' && enableMutil;
+export function isClassSelector({ key, type, enableMulti }: FilterBarModel): boolean {
+  return key === 'class' && type === 'mutil' && enableMulti;
 }
 
 function writeClasses(item: FilterBarModel, classes: ChosenClass[]) {

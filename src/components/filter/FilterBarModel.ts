@@ -36,19 +36,19 @@ export class FilterBarModel {
   /** None means all time. */
   currentSelectedDateRange?: DateSpan;
   dataSource: FilterOption[] = [];
-  enableMutil = false;
+  enableMulti = false;
   /** The key that stands for no filter. */
   defaultKey?: string | number;
-  mutilStepDataSource?: StepSection[];
+  multiStepDataSource?: StepSection[];
 
   constructor() {
     makeAutoObservable(this, {
       key: false,
       type: false,
       dataSource: false,
-      enableMutil: false,
+      enableMulti: false,
       defaultKey: false,
-      mutilStepDataSource: false,
+      multiStepDataSource: false,
       currentSelectedDateRange: observableRef,
     });
   }

@@ -6,12 +6,12 @@ import type { FilterOption } from './FilterBarModel';
 interface Props {
   items: readonly FilterOption[];
   currSelected?: string | number;
-  onConfim: (key: string | number) => void;
+  onConfirm: (key: string | number) => void;
   maxHeight?: number;
 }
 
 /** The options of a filter; a tap chooses. */
-export function FilterOptionList({ items, currSelected, onConfim, maxHeight = 500 }: Props) {
+export function FilterOptionList({ items, currSelected, onConfirm, maxHeight = 500 }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={[styles.panel, { maxHeight }]}>
@@ -24,7 +24,7 @@ export function FilterOptionList({ items, currSelected, onConfim, maxHeight = 50
               style={[styles.row, index > 0 && styles.line]}
               accessibilityRole="menuitem"
               aria-selected={isChosen}
-              onPress={() => onConfim(key)}
+              onPress={() => onConfirm(key)}
             >
               <Text style={[styles.text, isChosen && styles.chosen]}>{displayName}</Text>
             </TouchableOpacity>

@@ -77,7 +77,7 @@ export function SearchBar(props: SearchBarProps) {
             style={[styles.input, props.inputStyle]}
             accessibilityLabel={hint}
             placeholder={hint}
-            placeholderTextColor={props.placeholderTextColor ?? theme.colors.qk_quatemaryInfoColor}
+            placeholderTextColor={props.placeholderTextColor ?? theme.colors.qk_quaternaryInfoColor}
             selectionColor={theme.colors.qk_primaryColor}
             value={text}
             autoFocus={props.autoFocus}
@@ -133,7 +133,7 @@ function getStyles(theme: Theme) {
       gap: 8,
       paddingHorizontal: 12,
       borderRadius: 18,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     input: {
       ...roles.body,

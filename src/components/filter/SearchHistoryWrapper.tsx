@@ -165,7 +165,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 12,
       borderRadius: 15,
       justifyContent: 'center',
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     entryText: { ...text.note, color: colors.qk_primaryInfoColor },
   });

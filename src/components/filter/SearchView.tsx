@@ -43,7 +43,7 @@ export function SearchView(props: Props) {
     onScanClick?.();
     jumpToScan({
       params: {
-        didRecievedData(code, done) {
+        didReceivedData(code, done) {
           done(false);
           change(code);
         },

@@ -30,7 +30,7 @@ export class ShownFilters {
     showSlideConfig({
       items: items.map((item) => ({ ...item, uiShow: this.has(item) })),
       storageKey: this.storageKey,
-      onUpdateCompeleted: () => this.load(),
+      onUpdateCompleted: () => this.load(),
     });
   }
 }

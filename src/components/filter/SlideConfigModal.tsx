@@ -29,7 +29,7 @@ interface Props {
   items?: readonly ConfigItem[];
   /** Under which the device keeps the keys of the items that are shown. */
   storageKey: string;
-  onUpdateCompeleted?: () => void;
+  onUpdateCompleted?: () => void;
 }
 
 class Store {
@@ -56,7 +56,7 @@ const noItems: ConfigItem[] = [];
 
 /** Lets the user choose which filters a panel shows. */
 export const SlideConfigModal = observer(function SlideConfigModal(props: Props) {
-  const { items = noItems, storageKey, onUpdateCompeleted } = props;
+  const { items = noItems, storageKey, onUpdateCompleted } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useWindowDimensions();
   const store = useMemo(() => new Store(items, storageKey), [items, storageKey]);
@@ -64,7 +64,7 @@ export const SlideConfigModal = observer(function SlideConfigModal(props: Props)
   async function confirm() {
     try {
       await store.save();
-      onUpdateCompeleted?.();
+      onUpdateCompleted?.();
       await PopupHost.hide();
     } catch (error) {
       showError(error);

@@ -7,7 +7,11 @@ import { SlideFilterChooseScreen } from './SlideFilterChooseScreen';
 test('the row that lifts a filter says so', async () => {
   const choose = vi.fn();
   const pages = await renderPages({ Home: null, SlideFilterChooseScreen });
-  const params = { key: 'brand', datas: [{ key: 1, title: 'Nova' }], itemSelectedHandler: choose };
+  const params = {
+    key: 'brand',
+    options: [{ key: 1, title: 'Nova' }],
+    itemSelectedHandler: choose,
+  };
   act(() => pages.navigate('SlideFilterChooseScreen', params));
   fireEvent.click(await screen.findByText('全部'));
   expect(choose).toHaveBeenCalledExactlyOnceWith({ key: -1, title: '' });

@@ -28,7 +28,7 @@ interface Props {
 /** Lists the values of a filter; one or several go back to the filter panel. */
 export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen(props: Props) {
   const { route, navigation } = props;
-  const { title = '', enableMutil = false, hiddenSearchBar } = route.params;
+  const { title = '', enableMulti = false, hiddenSearchBar } = route.params;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const insets = useSafeAreaInsets();
@@ -38,7 +38,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   useEffect(() => void load(true), [store]);
 
   function choose(item: SlideFilterOption) {
-    if (enableMutil) {
+    if (enableMulti) {
       store.toggle(item);
       return;
     }
@@ -52,7 +52,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
       Toast.show(spaced(AssetImages.str().请选择, title));
       return;
     }
-    route.params.itemMutlSelectedHandler?.(values);
+    route.params.itemMultiSelectedHandler?.(values);
     navigation.goBack();
   }
 
@@ -82,13 +82,13 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
           renderItem={({ item }) => (
             <ValueRow
               item={item}
-              isSelected={enableMutil ? store.selected.has(item.key) : undefined}
+              isSelected={enableMulti ? store.selected.has(item.key) : undefined}
               onPress={choose}
             />
           )}
         />
       </View>
-      {enableMutil ? (
+      {enableMulti ? (
         <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
       ) : null}
     </View>

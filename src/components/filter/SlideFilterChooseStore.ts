@@ -4,16 +4,16 @@ import { RefreshState } from '../list/RefreshState';
 import type { SlideFilterOption } from './SlideFilterItem';
 
 export interface ChooseParams {
-  /** Which list to show; for keys without a list of their own, `datas`. */
+  /** Which list to show; for keys without a list of their own, `options`. */
   key: string;
   title?: string;
-  datas?: SlideFilterOption[];
+  options?: SlideFilterOption[];
   /** Puts the entry for goods without the property first. */
   showNoItem?: boolean;
-  enableMutil?: boolean;
+  enableMulti?: boolean;
   hiddenSearchBar?: boolean;
   itemSelectedHandler?: (value: SlideFilterOption) => void;
-  itemMutlSelectedHandler?: (values: SlideFilterOption[]) => void;
+  itemMultiSelectedHandler?: (values: SlideFilterOption[]) => void;
 }
 
 const pageSize = 100;
@@ -100,14 +100,14 @@ export class SlideFilterChooseStore {
   }
 
   private async loadValues(isFirst: boolean, offset: number): Promise<SlideFilterOption[]> {
-    const { key, datas } = this.params;
+    const { key, options } = this.params;
     const { searchToken } = this;
     // The few that a panel has loaded would hide all others from the search.
     const { valuesOf } = await import('./filterValues');
     const load = valuesOf(key);
     if (load) return load(searchToken, pageSize, offset);
     if (!isFirst) return [];
-    return (datas ?? []).filter(
+    return (options ?? []).filter(
       ({ title, key: value }) => String(value) === String(emptyKey) || title?.includes(searchToken),
     );
   }

@@ -153,10 +153,10 @@ export class SlideFilterComponent<
     const { slideFilterStore: store, props, route } = this;
     const isOpen = () => this.route === route && route?.isFocused?.() !== false;
     try {
-      const datas = await store.loadOptionsOf(item);
+      const options = await store.loadOptionsOf(item);
       if (!isOpen()) return;
       const items = store.items;
-      const page = choicePage({ ...item, datas }, (choice) => {
+      const page = choicePage({ ...item, options }, (choice) => {
         store.cacheDataSource = items.map((other) =>
           other.key === item.key ? withChoice(other, choice) : other,
         );
@@ -280,7 +280,7 @@ interface RowProps extends PanelProps {
 
 function ItemRow({ panel, item }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { key, datas = [] } = item;
+  const { key, options = [] } = item;
   const setResult = (result: SlideFilterItem['result']) =>
     panel.slideFilterStore.setResult(key, result);
 
@@ -314,11 +314,11 @@ function ItemRow({ panel, item }: RowProps) {
     case FilterType.RangeInput:
       return <RangeRow panel={panel} item={item} />;
     case FilterType.RadioType:
-    case FilterType.MutilSelectType:
+    case FilterType.MultiSelectType:
       return (
         <SlideFilterGridItem
-          enableMutil={item.filterType === FilterType.MutilSelectType}
-          datas={datas}
+          enableMulti={item.filterType === FilterType.MultiSelectType}
+          options={options}
           defaultSelectedItems={item.result ?? []}
           onSelectChanged={setResult}
         />
@@ -333,12 +333,12 @@ function ItemRow({ panel, item }: RowProps) {
           />
         </View>
       );
-    case FilterType.MutilSelectShop:
+    case FilterType.MultiSelectShop:
       return (
         <View style={styles.shopBox}>
           <ShopMultiSelect
-            multiple={item.enableMutil}
-            options={datas}
+            multiple={item.enableMulti}
+            options={options}
             value={item.result}
             onChange={setResult}
             showReset={false}
@@ -374,7 +374,7 @@ function RangeRow({ panel, item }: PanelProps & { item: RangeItem }) {
       value={result?.[end] ?? ''}
       placeholder={placeholder?.[end]}
       accessibilityLabel={`${item.title} ${end}`}
-      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
       selectionColor={theme.colors.qk_primaryColor}
       keyboardType={keyboardType}
       canBeNegative

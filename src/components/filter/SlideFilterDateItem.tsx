@@ -41,7 +41,7 @@ export function quickSpans(dataType?: string): { title: string; start: string; e
     span('today', 0, 0),
     span('yesterdayTitle', -1, -1),
     span('lastSevDays', -6, 0),
-    span('laseThirtyDays', -29, 0),
+    span('lastThirtyDays', -29, 0),
     month('thisMonth', 0),
     month('lastMonth', -1),
   ];

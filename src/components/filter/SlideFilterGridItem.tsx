@@ -4,26 +4,26 @@ import { GridView } from './GridView';
 import type { SlideFilterOption } from './SlideFilterItem';
 
 interface Props {
-  datas: readonly SlideFilterOption[];
+  options: readonly SlideFilterOption[];
   defaultSelectedItems: readonly SlideFilterOption[];
-  enableMutil?: boolean;
+  enableMulti?: boolean;
   onSelectChanged: (selection: SlideFilterOption[]) => void;
 }
 
 /** Options as chips; a second tap takes a choice back. */
 export function SlideFilterGridItem(props: Props) {
-  const { datas, defaultSelectedItems: chosen, enableMutil, onSelectChanged } = props;
+  const { options, defaultSelectedItems: chosen, enableMulti, onSelectChanged } = props;
 
   function toggle(option: SlideFilterOption) {
     const others = chosen.filter(({ key }) => key !== option.key);
     if (others.length < chosen.length) onSelectChanged(others);
-    else onSelectChanged(enableMutil ? [...chosen, option] : [option]);
+    else onSelectChanged(enableMulti ? [...chosen, option] : [option]);
   }
 
   return (
     <GridView
       containerStyle={styles.grid}
-      items={datas.map((option) => (
+      items={options.map((option) => (
         <Chip
           key={option.key}
           title={option.title}

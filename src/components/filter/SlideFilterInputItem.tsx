@@ -68,7 +68,7 @@ export function SlideFilterInputItem(props: Props) {
           keyboardType={props.keyboardType}
           maxLength={props.maxLength}
           placeholder={t('pleaseInput')}
-          placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+          placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
           selectionColor={theme.colors.qk_primaryColor}
         />
       </View>

@@ -20,8 +20,8 @@ interface Fields {
   title: string;
   subTitle?: string;
   // biome-ignore lint/suspicious/noExplicitAny: shops have options of their own
-  datas?: any[];
-  enableMutil?: boolean;
+  options?: any[];
+  enableMulti?: boolean;
   showExt?: boolean;
   precision?: 'day' | 'hour' | 'minute' | 'second';
   dataType?: 'birthday' | (string & {});
@@ -68,11 +68,11 @@ export type SlideFilterItem =
   | (Fields & { filterType: FilterType.DateType; result?: DateBounds })
   | (Fields & { filterType: FilterType.InputType; result?: string })
   | (Fields & {
-      filterType: FilterType.RadioType | FilterType.MutilSelectType;
+      filterType: FilterType.RadioType | FilterType.MultiSelectType;
       result?: SlideFilterOption[];
     })
   | (Fields & { filterType: FilterType.CheckBoxType; result?: boolean })
-  | (Fields & { filterType: FilterType.MutilSelectShop; result?: ShopChoice });
+  | (Fields & { filterType: FilterType.MultiSelectShop; result?: ShopChoice });
 
 /** What changes while the user works on an item. */
 export type SlideFilterChoice = Pick<SlideFilterItem, 'result' | 'selectItems'>;
@@ -84,14 +84,14 @@ export const withChoice = (item: SlideFilterItem, choice: SlideFilterChoice) =>
 export function confirmedValue(item: SlideFilterItem): unknown {
   switch (item.filterType) {
     case FilterType.RadioType:
-    case FilterType.MutilSelectType:
+    case FilterType.MultiSelectType:
       return (item.result ?? []).map(({ key }) => key);
     case FilterType.CheckBoxType:
       return Boolean(item.result);
     case FilterType.DateType:
     case FilterType.InputType:
     case FilterType.RangeInput:
-    case FilterType.MutilSelectShop:
+    case FilterType.MultiSelectShop:
       return item.result;
     default:
       return item.result?.key;

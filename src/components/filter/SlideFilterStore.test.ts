@@ -10,13 +10,13 @@ const options = [
 ];
 
 function item(filterType: FilterType, result?: unknown, more?: Partial<SlideFilterItem>) {
-  return { key: 'k', title: 'K', filterType, datas: options, result, ...more } as SlideFilterItem;
+  return { key: 'k', title: 'K', filterType, options: options, result, ...more } as SlideFilterItem;
 }
 
 test.each([
   ['no option', item(FilterType.DropDownType), undefined],
   ['a chosen one', item(FilterType.DropDownType, { key: 12, name: 'two' }), 12],
-  ['chips', item(FilterType.MutilSelectType, options), [11, 12]],
+  ['chips', item(FilterType.MultiSelectType, options), [11, 12]],
   ['no chips', item(FilterType.RadioType), []],
   ['a switch', item(FilterType.CheckBoxType), false],
 ])('the value of %s', (_what, given, value) => {
@@ -37,7 +37,7 @@ const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
     'several options',
     item(1),
     'SlideFilterChooseScreen',
-    'itemMutlSelectedHandler',
+    'itemMultiSelectedHandler',
     options,
     { key: '11,12', name: 'one,two' },
   ],
@@ -97,7 +97,7 @@ test('edits hold until they are confirmed, and defaults come back on reset', asy
   store.updateOriginalDataSource(items);
   store.lazyLoadOptions = { brand: load };
   await store.open();
-  expect(store.dataSource.get('brand')?.datas).toEqual(options);
+  expect(store.dataSource.get('brand')?.options).toEqual(options);
 
   store.setResult('text', 'typed');
   await store.open();

@@ -98,15 +98,15 @@ export class SlideFilterStore {
 
   async loadOptionsOf(item: SlideFilterItem): Promise<SlideFilterOption[]> {
     const load = this.lazyLoadOptions[item.key];
-    const isMissing = item.filterType === FilterType.DropDownType && !item.datas?.length;
-    if (!isMissing || !load) return item.datas ?? [];
-    const datas = await load();
-    this.lateOptions.set(item.key, datas);
+    const isMissing = item.filterType === FilterType.DropDownType && !item.options?.length;
+    if (!isMissing || !load) return item.options ?? [];
+    const options = await load();
+    this.lateOptions.set(item.key, options);
     runInAction(() => {
       const current = this.dataSource.get(item.key);
-      if (current) this.dataSource.set(item.key, { ...current, datas });
+      if (current) this.dataSource.set(item.key, { ...current, options });
     });
-    return datas;
+    return options;
   }
 
   /** Takes over what another panel has in force for these items, and confirms it. */
@@ -141,7 +141,7 @@ export class SlideFilterStore {
 
   private fill(items: readonly SlideFilterItem[]) {
     const complete = items.map((item) =>
-      item.datas?.length ? item : { ...item, datas: this.lateOptions.get(item.key) },
+      item.options?.length ? item : { ...item, options: this.lateOptions.get(item.key) },
     );
     this.dataSource.replace(complete.map((item) => [item.key, item]));
   }

@@ -58,12 +58,12 @@ function several<Entry>(
 
 /** The page on which the value of an item is chosen, and what its answer means. */
 export function choicePage(item: SlideFilterItem, answer: Answer): Page {
-  const { key, searchKey, title, datas, enableMutil, selectItems, showNoItem } = item;
+  const { key, searchKey, title, options, enableMulti, selectItems, showNoItem } = item;
   switch (item.filterType) {
     case FilterType.GoodsClass:
       return {
         route: 'ClassSelectonScreen',
-        params: enableMutil
+        params: enableMulti
           ? {
               onlySelect: true,
               supportMultiSelect: true,
@@ -135,11 +135,11 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         params: {
           key: searchKey ?? key,
           title,
-          datas,
+          options,
           showNoItem,
-          enableMutil,
+          enableMulti,
           itemSelectedHandler: (option?: Option | null) => answer(one(option?.key, option?.title)),
-          itemMutlSelectedHandler: (options?: Option[] | null) =>
+          itemMultiSelectedHandler: (options?: Option[] | null) =>
             answer(several(options, (option) => [option.key, option.title])),
         },
       };

@@ -19,6 +19,6 @@ export function defaultRange(): DateBounds {
 
 /** The shop whose records a list begins with, by the device's setting. */
 export const firstShop = () =>
-  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHOW_MUTIL_SHOP_BILL) === '1'
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHOW_MULTI_SHOP_BILL) === '1'
     ? ALL_SHOPS
     : String(stores.commonStore.shopId);

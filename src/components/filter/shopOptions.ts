@@ -6,11 +6,11 @@ import { ALL_SHOPS } from './firstConditions';
 /** What a shop filter offers: every shop or one of them. */
 export function shopOptions(chosenKey: string) {
   const shops = stores.commonStore.shops.map(({ id, name }) => ({ key: String(id), title: name }));
-  const datas = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
-  const chosen = datas.find(({ key }) => key === chosenKey);
+  const options = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
+  const chosen = options.find(({ key }) => key === chosenKey);
   return {
     filterType: FilterType.DropDownType as const,
-    datas,
+    options,
     result: chosen && { key: chosen.key, name: chosen.title },
   };
 }

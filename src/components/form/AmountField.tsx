@@ -82,7 +82,7 @@ export function AmountField(props: Props) {
       accessibilityLabel={title}
       value={shown}
       placeholder={placeholder}
-      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      placeholderTextColor={colors.qk_quaternaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
       canBeNegative

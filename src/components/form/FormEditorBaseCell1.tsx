@@ -32,9 +32,9 @@ export interface FormRowProps {
   subTitleView?: ReactNode;
   subTitleHidden?: boolean;
   subTitleTextStyle?: StyleProp<TextStyle>;
-  showSeperator?: boolean;
+  showSeparator?: boolean;
   /** Drawn at the right end, after the value. */
-  accessaryView?: ReactNode;
+  accessoryView?: ReactNode;
   arrowHidden?: boolean;
   hideArrow?: boolean;
   arrowShow?: boolean;
@@ -81,7 +81,7 @@ export function FormEditorBaseCell1(props: FormRowProps) {
           {hasValue ? value : placeholder}
         </Text>
       )}
-      {props.accessaryView}
+      {props.accessoryView}
       {canPress && !arrowHidden ? (
         <IconFont
           name="ic_arrow_10"
@@ -94,7 +94,7 @@ export function FormEditorBaseCell1(props: FormRowProps) {
   );
 
   return (
-    <View style={[props.showSeperator && styles.separator, props.style]}>
+    <View style={[props.showSeparator && styles.separator, props.style]}>
       {canPress ? (
         <TouchableOpacity accessibilityRole="button" onPress={onPress}>
           {content}

@@ -32,7 +32,7 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   readOnly?: boolean;
   /** A number takes a minus, unless this is false. */
   negativeEnable?: boolean;
-  onlyIntger?: boolean;
+  onlyInteger?: boolean;
   /** An empty row that can only be read shows its placeholder as well. */
   showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
@@ -74,7 +74,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const keyboardType = props.keyboardType ?? keyboardOf(props);
   const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
   const Field = isNumber ? NumberInput : TextInput;
-  const kind = { isWhole: props.onlyIntger, canBeNegative: props.negativeEnable !== false };
+  const kind = { isWhole: props.onlyInteger, canBeNegative: props.negativeEnable !== false };
 
   return (
     <View style={styles.cell}>
@@ -89,7 +89,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           accessibilityLabel={props.title}
           value={edit.text}
           placeholder={props.placeholder}
-          placeholderTextColor={props.placeholderTextColor ?? colors.qk_quatemaryInfoColor}
+          placeholderTextColor={props.placeholderTextColor ?? colors.qk_quaternaryInfoColor}
           selectionColor={colors.qk_primaryColor}
           keyboardType={keyboardType}
           {...(isNumber && kind)}

@@ -10,18 +10,18 @@ interface Props {
   type?: LabelType | (string & {});
   /** Hides the middle of a phone number. */
   secret?: boolean;
-  hightLightText?: string;
+  highlightText?: string;
   style?: StyleProp<TextStyle>;
   numberOfLines?: number;
   ellipsizeMode?: TextProps['ellipsizeMode'];
 }
 
 /** A text that formats its value by its kind. */
-export function Label({ value, type, secret, hightLightText, style, ...others }: Props) {
+export function Label({ value, type, secret, highlightText, style, ...others }: Props) {
   const { qk_primaryInfoColor } = useTheme().colors;
   const text = labelText(value, type, secret);
-  if (hightLightText) {
-    return <HighlightText text={text} keyword={hightLightText} style={style} {...others} />;
+  if (highlightText) {
+    return <HighlightText text={text} keyword={highlightText} style={style} {...others} />;
   }
   return (
     <Text style={[{ color: qk_primaryInfoColor }, style]} {...others}>

@@ -30,7 +30,7 @@ interface Props {
   valueNumberOfLines?: number;
   valueType?: string;
   /** Drawn at the right in place of the value. */
-  accessaryView?: ReactNode;
+  accessoryView?: ReactNode;
   arrowHidden?: boolean;
   showLightArrow?: boolean;
   lightArrowImageStyle?: StyleProp<ViewStyle>;
@@ -43,7 +43,7 @@ interface Props {
 
 /** The plain row of settings, pickers and details. */
 export function ListViewTextArrowCell(props: Props) {
-  const { tapEnable = true, tapHandler, accessaryView, showLightArrow } = props;
+  const { tapEnable = true, tapHandler, accessoryView, showLightArrow } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const canPress = tapEnable && Boolean(tapHandler);
@@ -66,7 +66,7 @@ export function ListViewTextArrowCell(props: Props) {
           ) : null}
         </View>
         <View style={styles.right}>
-          {accessaryView ?? (
+          {accessoryView ?? (
             <Text
               style={[styles.value, props.valueTextStyle]}
               numberOfLines={props.valueNumberOfLines}
@@ -80,7 +80,7 @@ export function ListViewTextArrowCell(props: Props) {
               size={10}
               color={
                 showLightArrow
-                  ? theme.colors.qk_quatemaryInfoColor
+                  ? theme.colors.qk_quaternaryInfoColor
                   : theme.colors.qk_tertiaryInfoColor
               }
               style={[styles.arrow, showLightArrow && props.lightArrowImageStyle]}

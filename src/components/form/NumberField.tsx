@@ -26,7 +26,7 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   /** Hears of each number on the way, for a sum beside the field. */
   onType?: (value: number) => void;
   negativeEnable?: boolean;
-  onlyIntger?: boolean;
+  onlyInteger?: boolean;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
   placeholder?: string;
@@ -39,7 +39,7 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
 
 /** An underlined number to type over; one that may not be changed is plain text. */
 export const NumberField = observer(function NumberField(props: Props) {
-  const { title, value, onChange, negativeEnable = false, onlyIntger, emptyToZero } = props;
+  const { title, value, onChange, negativeEnable = false, onlyInteger, emptyToZero } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
 
@@ -103,10 +103,10 @@ export const NumberField = observer(function NumberField(props: Props) {
       accessibilityLabel={title}
       value={edit.text}
       placeholder={props.placeholder}
-      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      placeholderTextColor={colors.qk_quaternaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
-      isWhole={onlyIntger}
+      isWhole={onlyInteger}
       canBeNegative={negativeEnable}
       editable={props.editable}
       onChangeText={change}

@@ -31,7 +31,7 @@ export function RemarkView(props: Props) {
         value={value ?? ''}
         onChangeText={onChangeText}
         placeholder={placeholder}
-        placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+        placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
         selectionColor={theme.colors.qk_primaryColor}
         maxLength={maxLength}
         editable={editable}

@@ -43,7 +43,7 @@ export function SecretTextInput(props: Props) {
     <View style={[styles.row, style]}>
       <TextInput
         keyboardType={keyboards[type]}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        placeholderTextColor={colors.qk_quaternaryInfoColor}
         selectionColor={colors.qk_primaryColor}
         accessibilityLabel={others.placeholder}
         autoCapitalize="none"

@@ -27,7 +27,12 @@ export function formRowStyles(theme: Theme) {
       lineHeight: 22,
       color: colors.qk_tertiaryInfoColor,
     },
-    placeholder: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_quatemaryInfoColor },
+    placeholder: {
+      ...text.body,
+      flex: 1,
+      textAlign: 'right',
+      color: colors.qk_quaternaryInfoColor,
+    },
     numberValue: {
       flex: 1,
       textAlign: 'right',

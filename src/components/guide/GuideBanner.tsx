@@ -18,7 +18,7 @@ export function GuideBanner({ title, onRead }: Props) {
       <Text style={styles.title}>{title}</Text>
       {onRead ? (
         <Touchable hitSlop={12} accessibilityRole="button" onPress={onRead}>
-          <Text style={styles.button}>{t('iKonw')}</Text>
+          <Text style={styles.button}>{t('understood')}</Text>
         </Touchable>
       ) : null}
     </View>

@@ -14,7 +14,7 @@ interface Props extends Pick<IconFontProps, 'size' | 'style'> {
 /** The round tick of rows and choices. What is pressed around it tells its state to those who can't see it. */
 export function Tick({ isOn, isPartly, isFixed, size = 20, color, style }: Props) {
   const { colors } = useTheme();
-  const usual = isOn || isPartly ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor;
+  const usual = isOn || isPartly ? colors.qk_primaryColor : colors.qk_quaternaryInfoColor;
   const glyph = isOn ? 'ic_checkbox_sel' : 'ic_checkbox_nor';
   return (
     <IconFont

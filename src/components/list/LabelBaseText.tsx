@@ -5,7 +5,7 @@ interface Props {
   title: string;
   value?: string | number | null;
   type?: LabelType;
-  hightLightText?: string;
+  highlightText?: string;
   containerStyle?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<TextStyle>;
   valueStyle?: StyleProp<TextStyle>;
@@ -20,7 +20,7 @@ export function LabelBaseText(props: Props) {
         style={props.valueStyle}
         type={props.type}
         value={props.value}
-        hightLightText={props.hightLightText}
+        highlightText={props.highlightText}
       />
     </View>
   );

@@ -63,7 +63,7 @@ test('pages are added until the last one, and a reload starts again', async () =
   await second;
   expect([list.names, list.isNoMoreData]).toEqual([['a', 'b', 'c'], true]);
 
-  list.datas.delete(String('a'.charCodeAt(0)));
+  list.rowsByKey.delete(String('a'.charCodeAt(0)));
   const again = list.reload();
   expect(list.requests[3].params.pageNo).toBe(1);
   list.requests[3].answer(rows('d', 'e'), 9);

@@ -41,7 +41,7 @@ export interface ListBaseStore<Row = any, Shown = Row> {
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the prototype below gives the settings their values
 // biome-ignore lint/suspicious/noExplicitAny: rows are server records, known to the subclass
 export abstract class ListBaseStore<Row = any, Shown = Row> {
-  datas = new Map<string, Row>();
+  rowsByKey = new Map<string, Row>();
   total = 0;
   // biome-ignore lint/suspicious/noExplicitAny: each server method has sums of its own
   sumInfo: Record<string, any> = {};
@@ -68,7 +68,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   constructor() {
     makeObservable<ListBaseStore<Row, Shown>, 'reachedEnd'>(this, {
-      datas: observableShallow,
+      rowsByKey: observableShallow,
       total: observable,
       // The next page brings the same sums again.
       sumInfo: observableStruct,
@@ -83,7 +83,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   }
 
   get dataSource(): Shown[] {
-    return Array.from(this.datas.values()) as unknown as Shown[];
+    return Array.from(this.rowsByKey.values()) as unknown as Shown[];
   }
 
   get isNoMoreData(): boolean {
@@ -102,9 +102,9 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   dealResponse(response: ListResponse<Row>, isRefresh: boolean): void {
     const data = response.data;
-    if (isRefresh) this.datas.clear();
+    if (isRefresh) this.rowsByKey.clear();
     this.isUnknown = false;
-    for (const row of data?.rows ?? []) this.datas.set(this.rowKey(row), row);
+    for (const row of data?.rows ?? []) this.rowsByKey.set(this.rowKey(row), row);
     this.total = totalOf(response);
     this.sumInfo = data?.sum ?? {};
   }
@@ -112,7 +112,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   /** Leaves nothing on show that belongs to other conditions. */
   protected clearRows() {
     this.isUnknown = true;
-    this.datas.clear();
+    this.rowsByKey.clear();
     this.total = 0;
     this.sumInfo = {};
   }

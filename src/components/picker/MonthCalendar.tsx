@@ -28,7 +28,7 @@ export function MonthCalendar(props: CalendarProps) {
         textMonthFontWeight: '500',
         textSectionTitleColor: colors.qk_tertiaryInfoColor,
         dayTextColor: colors.qk_primaryInfoColor,
-        textDisabledColor: colors.qk_quatemaryInfoColor,
+        textDisabledColor: colors.qk_quaternaryInfoColor,
         todayTextColor: colors.qk_primaryColor,
         selectedDayBackgroundColor: colors.qk_primaryColor,
         selectedDayTextColor: colors.qk_depthBgInfoColor,

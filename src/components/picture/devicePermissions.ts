@@ -19,7 +19,7 @@ export function permissionSymbol() {
   };
 }
 
-export function requestPhotoLibrayPermission(): Promise<PermissionAnswer> {
+export function requestPhotoLibraryPermission(): Promise<PermissionAnswer> {
   return permissions.request(permissionSymbol().PHOTO_LIBRARY);
 }
 

@@ -4,7 +4,7 @@ import { imagePicker } from '../../platform/imagePicker';
 import { endEditing } from '../form/endEditing';
 import { ActionSheet } from '../popup/ActionSheet';
 import { AppAlert } from '../popup/AppAlert';
-import { requestCameraPermission, requestPhotoLibrayPermission } from './devicePermissions';
+import { requestCameraPermission, requestPhotoLibraryPermission } from './devicePermissions';
 
 interface Options {
   /** How many may be chosen from the album. */
@@ -38,7 +38,7 @@ const ways = [
     title: 'selectFromLibrary',
     allow({ purpose }: Options) {
       PermissionSvc.checkStoragePermission(purpose);
-      return requestPhotoLibrayPermission();
+      return requestPhotoLibraryPermission();
     },
     refused: 'giveAlbumPre',
     pick: choosePhotos,

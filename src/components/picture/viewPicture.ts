@@ -8,7 +8,7 @@ import { AppAlert } from '../popup/AppAlert';
 import { showError } from '../popup/showError';
 import { Toast } from '../popup/Toast';
 import { withLoading } from '../popup/withLoading';
-import { requestPhotoLibrayPermission } from './devicePermissions';
+import { requestPhotoLibraryPermission } from './devicePermissions';
 
 type ViewRef = RefObject<View | null>;
 
@@ -32,7 +32,7 @@ export async function shareView(view: ViewRef): Promise<boolean> {
 /** Keeps a view as a picture among the user's photos. Says whether it is there. */
 export async function saveView(view: ViewRef, done = t('savedToAlbum')): Promise<boolean> {
   try {
-    const answer = await requestPhotoLibrayPermission();
+    const answer = await requestPhotoLibraryPermission();
     if (answer !== 'granted' && answer !== 'limited') {
       AppAlert.alert(t('photoPermissionMissing'));
       return false;

@@ -113,7 +113,7 @@ function AlertBox({
     <View style={styles.container}>
       <View style={styles.body}>
         {title !== '' && (
-          <View style={[styles.titleBand, kit.alert_title_seperator_line && styles.line]}>
+          <View style={[styles.titleBand, kit.alert_title_separator_line && styles.line]}>
             <Text testID="title" style={props.titleStyle ?? styles.title}>
               {title}
             </Text>
@@ -256,7 +256,7 @@ function getStyles(theme: Theme) {
       ...text.name,
       height: 44,
       paddingHorizontal: 12,
-      borderRadius: kit.alert_borderRadis_input,
+      borderRadius: kit.alert_borderRadius_input,
       borderWidth: kit.alert_borderWidth_input,
       backgroundColor: kit.alert_fill_input,
       outlineStyle: 'solid',

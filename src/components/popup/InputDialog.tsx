@@ -155,7 +155,7 @@ export function InputDialog({ route, navigation }: Props) {
           value={value}
           onChangeText={setValue}
           placeholder={params.placeholder}
-          placeholderTextColor={colors.qk_quatemaryInfoColor}
+          placeholderTextColor={colors.qk_quaternaryInfoColor}
           selectionColor={colors.qk_primaryColor}
           keyboardType={params.keyboardType}
           {...(isNumber && { canBeNegative: true })}
@@ -195,7 +195,7 @@ function getStyles(theme: Theme) {
       ...text.body,
       lineHeight: 20,
       textAlign: 'center',
-      color: colors.qk_quatemaryInfoColor,
+      color: colors.qk_quaternaryInfoColor,
     },
     field: {
       flexDirection: 'row',
@@ -216,7 +216,7 @@ function getStyles(theme: Theme) {
       outlineStyle: 'solid',
       outlineWidth: 0,
     },
-    unit: { ...text.body, color: colors.qk_quatemaryInfoColor },
+    unit: { ...text.body, color: colors.qk_quaternaryInfoColor },
     error: { ...text.caption, marginHorizontal: 20, lineHeight: 20, color: colors.qk_redColor },
     footer: {
       flexDirection: 'row',

@@ -116,7 +116,7 @@ function Line({ hint, onChange, onSubmit, ...input }: LineProps) {
       style={styles.input}
       autoCorrect={false}
       placeholder={hint}
-      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      placeholderTextColor={colors.qk_quaternaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       onChangeText={onChange}
       onSubmitEditing={onSubmit}

@@ -98,7 +98,7 @@ function Prompt(props: PromptConfig) {
         onChangeText={setText}
         onSubmitEditing={handleConfirm}
         placeholder={props.hint}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        placeholderTextColor={colors.qk_quaternaryInfoColor}
         selectionColor={colors.qk_primaryColor}
         keyboardType={props.keyboardType}
         {...(isNumber && { canBeNegative: props.allowNegative !== false })}

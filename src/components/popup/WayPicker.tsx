@@ -101,7 +101,7 @@ function getStyles(theme: Theme) {
       borderRadius: 4,
       overflow: 'hidden',
       color: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
     },
     note: text.note,
   });

@@ -69,7 +69,7 @@ function Content({ msgType, mainText, onPress }: Reminder) {
             size={36}
             viewSize={72}
             color={colors.qk_primaryColor}
-            backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+            backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
           />
           <Text role="heading" style={styles.title}>
             {t(title)}

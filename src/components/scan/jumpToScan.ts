@@ -5,7 +5,7 @@ import { ScanSvc } from './ScanSvc';
 interface ScanRequest {
   params?: {
     /** Gets each code; `done(true)` goes on scanning, `done(false)` closes the scanner. */
-    didRecievedData?: (code: string, done: (keepScanning: boolean) => void) => void;
+    didReceivedData?: (code: string, done: (keepScanning: boolean) => void) => void;
   };
 }
 
@@ -13,10 +13,10 @@ interface ScanRequest {
 export async function jumpToScan({ params = {} }: ScanRequest): Promise<void> {
   const adaptor = new DefaultScanAdaptor('all');
   adaptor.setResultCb((code) => {
-    const { didRecievedData } = params;
-    if (!didRecievedData) return false;
+    const { didReceivedData } = params;
+    if (!didReceivedData) return false;
     return new Promise((resolve) => {
-      didRecievedData(code, (keepScanning) => {
+      didReceivedData(code, (keepScanning) => {
         // Whoever has left the scanner meanwhile would lose the page that he is on.
         const isInFront = navigationRef.getCurrentRouteParams().adaptor === adaptor;
         if (!keepScanning && isInFront) navigationRef.pop();

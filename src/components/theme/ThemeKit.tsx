@@ -154,7 +154,7 @@ export const AppColors = {
   divide: '#dbdbdb',
   font3: '#ff3b30',
   unEnable: '#c8c8c8',
-  trasparent: '#00000000',
+  transparent: '#00000000',
   halfTransparent: '#FFFFFF33',
   font5: '#f8cd1c',
   fontHint: '#9b9b9b',

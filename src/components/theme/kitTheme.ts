@@ -13,20 +13,20 @@ export function kitTheme({ colors }: Theme) {
     list_lg: 52,
     fill_base: colors.qk_popupPrimaryBackgroundColor,
     border_color: colors.qk_popBorderColor,
-    color_text_disabled: colors.qk_quatemaryInfoColor,
+    color_text_disabled: colors.qk_quaternaryInfoColor,
 
     alert_width_container: 315,
     alert_location_title: 'left' as 'left' | 'center',
     alert_fill_title: colors.qk_actionSheetBottomBg,
     alert_v_spacing_heading_title: 12,
-    alert_title_seperator_line: true,
+    alert_title_separator_line: true,
     alert_fontSize_primaryButton: 15,
     alert_color_primaryButton: colors.qk_primaryColor,
     alert_fontSize_button: 15,
     alert_color_button: colors.qk_primaryInfoColor,
     alert_layout_bottom: 'space-between' as 'space-between' | 'right',
-    alert_borderRadis_input: 4,
-    alert_fill_input: colors.qk_quatemaryBackgroundColor,
+    alert_borderRadius_input: 4,
+    alert_fill_input: colors.qk_quaternaryBackgroundColor,
     alert_borderWidth_input: 0,
     alert_borderBottomWidth_content: StyleSheet.hairlineWidth,
 
@@ -42,7 +42,7 @@ export function kitTheme({ colors }: Theme) {
     actionSheet_fill_bottomContent_background: colors.qk_popupPrimaryBackgroundColor,
 
     check_color: colors.qk_primaryColor,
-    uncheck_color: colors.qk_quatemaryInfoColor,
+    uncheck_color: colors.qk_quaternaryInfoColor,
     check_color_disabled: colors.qk_secondaryButtonBorderColor,
   };
 }

@@ -11,21 +11,21 @@ const light = {
   qk_primaryInfoColor: '#1f2328',
   qk_secondaryInfoColor: '#4a5059',
   qk_tertiaryInfoColor: '#686e77',
-  qk_quatemaryInfoColor: '#686e74',
+  qk_quaternaryInfoColor: '#686e74',
   qk_bigTitleInfoColor: '#14171a',
   qk_depthBgInfoColor: '#ffffff',
 
   qk_primaryBackgroundColor: '#f4f5f7',
   qk_secondaryBackgroundColor: '#ffffff',
   qk_tertiaryBackgroundColor: '#f4f5f7',
-  qk_quatemaryBackgroundColor: '#f1f2f4',
+  qk_quaternaryBackgroundColor: '#f1f2f4',
   qk_popupPrimaryBackgroundColor: '#ffffff',
   qk_actionSheetBottomBg: '#f4f5f7',
   qk_secondaryGroupBackgroundColor: '#ffffff',
   qk_blueBackgroundColor: '#eaf3fe',
   qk_noticeBackgroundColor: '#fff3e5',
   qk_secondaryNoticeBackgroundColor: '#fff6ec',
-  qk_tertiarNoticeBackgroundColor: '#fdf1ee',
+  qk_tertiaryNoticeBackgroundColor: '#fdf1ee',
 
   qk_primaryBorderColor: '#e3e5e9',
   qk_secondaryBorderColor: '#eceef1',
@@ -36,7 +36,7 @@ const light = {
 
   qk_primaryFillColor: '#eef0f3',
   qk_secondaryFillColor: '#f4f5f7',
-  qk_quatemaryFillColor: '#f8f9fa',
+  qk_quaternaryFillColor: '#f8f9fa',
 
   qk_primaryColor: '#cb361f',
   /** Holds white text. */
@@ -63,21 +63,21 @@ const dark: Record<ThemeColorName, string> = {
   qk_primaryInfoColor: '#f1f2f4',
   qk_secondaryInfoColor: '#c6cad0',
   qk_tertiaryInfoColor: '#9ca2ab',
-  qk_quatemaryInfoColor: '#8f959c',
+  qk_quaternaryInfoColor: '#8f959c',
   qk_bigTitleInfoColor: '#ffffff',
   qk_depthBgInfoColor: '#ffffff',
 
   qk_primaryBackgroundColor: '#111214',
   qk_secondaryBackgroundColor: '#1c1e21',
   qk_tertiaryBackgroundColor: '#25282c',
-  qk_quatemaryBackgroundColor: '#2a2d32',
+  qk_quaternaryBackgroundColor: '#2a2d32',
   qk_popupPrimaryBackgroundColor: '#25282c',
   qk_actionSheetBottomBg: '#1c1e21',
   qk_secondaryGroupBackgroundColor: '#ffffff',
   qk_blueBackgroundColor: '#1b2a3d',
   qk_noticeBackgroundColor: '#3a2b18',
   qk_secondaryNoticeBackgroundColor: '#33281a',
-  qk_tertiarNoticeBackgroundColor: '#38231f',
+  qk_tertiaryNoticeBackgroundColor: '#38231f',
 
   qk_primaryBorderColor: '#34383e',
   qk_secondaryBorderColor: '#2c3035',
@@ -88,7 +88,7 @@ const dark: Record<ThemeColorName, string> = {
 
   qk_primaryFillColor: '#2a2d32',
   qk_secondaryFillColor: '#2a2d32',
-  qk_quatemaryFillColor: '#212427',
+  qk_quaternaryFillColor: '#212427',
 
   qk_primaryColor: '#f16e57',
   qk_primaryButtonColor: '#cf4527',

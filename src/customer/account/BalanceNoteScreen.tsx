@@ -116,9 +116,9 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
     navigation.navigate('CustomerPayScreen', { type, dwxxData: party, completeHandler: reload });
   }
 
-  const { shops, enableCheckMutilShopBill } = stores.commonStore;
+  const { shops, enableCheckMultiShopBill } = stores.commonStore;
   const maySeeShops =
-    enableCheckMutilShopBill && PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+    enableCheckMultiShopBill && PermissionSvc.hasPermission(Features.customer.multiShopCheck);
 
   function chooseShop() {
     const options = [t('allShops'), ...shops.map(({ name }) => name)];
@@ -146,7 +146,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
           value={party?.name}
           placeholder={t('pleaseSelect')}
           onPress={chooseParty}
-          showSeperator
+          showSeparator
         />
         {maySeeShops ? (
           <FormEditorCell title={t('shop')} value={store.shopName} onPress={chooseShop} />

@@ -92,8 +92,8 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
 
   /** Which statement it is, for the list and for papers alike. */
   params(): ListParams {
-    const { enableCheckMutilShopBill, shopId: ownShop } = stores.commonStore;
-    const shopId = enableCheckMutilShopBill ? this.shopItem?.id : ownShop;
+    const { enableCheckMultiShopBill, shopId: ownShop } = stores.commonStore;
+    const shopId = enableCheckMultiShopBill ? this.shopItem?.id : ownShop;
     return {
       compId: this.party?.id,
       proDateGte: this.startDate,

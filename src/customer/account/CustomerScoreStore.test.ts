@@ -13,7 +13,7 @@ test('the history of points begins with the device’s days and shop', async () 
   const { shopId } = stores.commonStore;
   expect(form()).toMatchObject({ proDateGte: today, proDateLte: today, shopId: String(shopId) });
   await LocalSettings.setLocalSettingByKey(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE, '0-6');
-  await LocalSettings.setLocalSettingByKey(LocalEventKeys.SHOW_MUTIL_SHOP_BILL, '1');
+  await LocalSettings.setLocalSettingByKey(LocalEventKeys.SHOW_MULTI_SHOP_BILL, '1');
   expect(form().proDateGte < today).toBe(true);
   expect(form()).not.toHaveProperty('shopId');
 

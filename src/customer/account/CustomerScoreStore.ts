@@ -91,21 +91,21 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
         showExt: true,
         result: defaultRange(),
       },
-      ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
+      ...(stores.commonStore.enableCheckMultiShopBill ? [shop] : []),
       {
         key: 'bizTypeIn',
         title: t('billKind'),
-        filterType: FilterType.MutilSelectType,
-        datas: KINDS.map(([key, title]) => ({ key: String(key), title: t(title) })),
+        filterType: FilterType.MultiSelectType,
+        options: KINDS.map(([key, title]) => ({ key: String(key), title: t(title) })),
       },
     ] as SlideFilterItem[];
   }
 
   override formData(): ListParams {
-    const { enableCheckMutilShopBill, shopId: ownShop } = stores.commonStore;
+    const { enableCheckMultiShopBill, shopId: ownShop } = stores.commonStore;
     const { bizTypeIn = [], shopId = firstShop() } = this.filterParams;
     const { start, end } = this.period;
-    const asked = enableCheckMutilShopBill ? shopId : ownShop;
+    const asked = enableCheckMultiShopBill ? shopId : ownShop;
     return {
       traderKind: String(CUSTOMER),
       traderId: this.custId,

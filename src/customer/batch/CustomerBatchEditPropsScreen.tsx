@@ -87,7 +87,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
               value={shown('rank')}
               placeholder={t('pleaseSelect')}
               onPress={() => choose('rank', 'vipRank')}
-              showSeperator
+              showSeparator
             />
           ) : null}
           {store.enableEditDiscount ? (
@@ -99,7 +99,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
               valSubfix="%"
               onValueChangeCheck={(text) => store.discountFault(text)}
               onValueChange={(text) => store.setDiscount(text)}
-              showSeperator
+              showSeparator
             />
           ) : null}
           <FormEditorCell
@@ -107,7 +107,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
             value={shown('priceType')}
             placeholder={t('pleaseSelect')}
             onPress={() => choose('priceType', 'priceType')}
-            showSeperator
+            showSeparator
           />
           <FormEditorCell
             title={t('ownerStaff')}

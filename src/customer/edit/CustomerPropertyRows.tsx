@@ -4,7 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { CustomerEditV2Store } from './CustomerEditV2Store';
-import { CustomerExraPropValueItem } from './CustomerExraPropValueItem';
+import { CustomerExtraPropValueItem } from './CustomerExtraPropValueItem';
 
 /** The customer's sizes, and what else the shop notes of its customers. */
 export const CustomerPropertyRows = observer(function CustomerPropertyRows({
@@ -18,7 +18,7 @@ export const CustomerPropertyRows = observer(function CustomerPropertyRows({
     <>
       <Text style={styles.heading}>{t('customerSizes')}</Text>
       {store.properties.map((item) => (
-        <CustomerExraPropValueItem
+        <CustomerExtraPropValueItem
           key={item.key}
           item={item}
           value={store.sizeDocData.get(item.key)}

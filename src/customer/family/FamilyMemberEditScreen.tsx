@@ -11,7 +11,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
-import { CustomerExraPropValueItem } from '../edit/CustomerExraPropValueItem';
+import { CustomerExtraPropValueItem } from '../edit/CustomerExtraPropValueItem';
 import { PersonPicture } from '../PersonPicture';
 import type { FamilyListStore } from './FamilyMember';
 import { FamilyMemberStore } from './FamilyMemberStore';
@@ -38,7 +38,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
     const [photo] = await pickImages({ cropping: PORTRAIT });
     if (!photo) return;
     try {
-      await withLoading(() => store.onImageChang(photo));
+      await withLoading(() => store.onImageChange(photo));
     } catch (error) {
       showError(error);
     }
@@ -72,7 +72,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
       <FormEditorCell
         title={t('portrait')}
         onPress={choosePortrait}
-        accessaryView={
+        accessoryView={
           <View pointerEvents="none">
             <PersonPicture name={name} uri={store.portrait} gender={gender} size={40} />
           </View>
@@ -109,7 +109,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
       </DatePicker>
       <SeparatorLine height={10} transparent />
       {store.allPropsData.map((item) => (
-        <CustomerExraPropValueItem
+        <CustomerExtraPropValueItem
           key={item.key}
           item={item}
           maxLength={6}

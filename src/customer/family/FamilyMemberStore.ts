@@ -131,7 +131,7 @@ export class FamilyMemberStore {
     this.form.change({ extProps: [...others, { propName: key, propVal: value }] });
   }
 
-  async onImageChang(path: string) {
+  async onImageChange(path: string) {
     const avatar = await UploadSvc.uploadFileV2(path);
     if (!avatar) throw new Error(t('photoUploadFailed'));
     runInAction(() => {

@@ -53,7 +53,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
   const { receiveMoney, chargeAdd } = Features.customer;
   const actions: [title: TextKey, run: () => void][] = [
     ['sellTo', sell],
-    ['receiveMoney', pay(receiveMoney, DwxxPaymentType.customerRecieve)],
+    ['receiveMoney', pay(receiveMoney, DwxxPaymentType.customerReceive)],
     ['recharge', pay(chargeAdd, DwxxPaymentType.customerRecharge)],
   ];
   if (usesTimesCards()) {

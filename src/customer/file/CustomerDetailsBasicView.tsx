@@ -104,7 +104,7 @@ export function CustomerDetailsBasicCard({ title, note, onEdit, onPress, childre
           </Touchable>
         ) : null}
         {onPress ? (
-          <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_quatemaryInfoColor} />
+          <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_quaternaryInfoColor} />
         ) : null}
       </View>
       {children ? <View style={styles.content}>{children}</View> : null}

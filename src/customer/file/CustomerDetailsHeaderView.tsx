@@ -137,7 +137,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                   accessibilityLabel={t('explanation')}
                   onPress={explain}
                 >
-                  <IconFont name="ic_tips" size={14} color={theme.colors.qk_quatemaryInfoColor} />
+                  <IconFont name="ic_tips" size={14} color={theme.colors.qk_quaternaryInfoColor} />
                 </Touchable>
               ) : null}
             </View>
@@ -192,7 +192,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 6,
       lineHeight: tagHeight,
       color: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
     },
     sums: { flexDirection: 'row', paddingVertical: 10 },
     sum: { flex: 1 },

@@ -26,7 +26,7 @@ import { showMemberCard } from './showMemberCard';
 interface Params {
   custId: number;
   /** Whoever opened it allows nothing but reading. */
-  diableEdit?: boolean;
+  disableEdit?: boolean;
 }
 
 /** One customer in full. */
@@ -38,12 +38,12 @@ export const CustomerDetailsV2Screen = observer(function CustomerDetailsV2Screen
 });
 
 const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) {
-  const { custId, diableEdit } = route.params;
+  const { custId, disableEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerDetailsV2Store(custId));
   const [hasFailed, setHasFailed] = useState(false);
   const { userCust } = store.custItem ?? {};
-  const mayEdit = !diableEdit && PermissionSvc.hasPermission(Features.customer.add);
+  const mayEdit = !disableEdit && PermissionSvc.hasPermission(Features.customer.add);
 
   const load = useCallback(async () => {
     setHasFailed(false);
@@ -138,7 +138,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               />
             ) : null}
           </View>
-          {diableEdit ? null : (
+          {disableEdit ? null : (
             <CustomerActions
               custId={custId}
               name={userCust.userName}

@@ -97,9 +97,9 @@ test('nine colours make seven slices, and a shop without sales no chart', async 
   expect(store.sumItems.at(-1)?.val).toBe('--');
   const colorPreference = [9, 8, 7, 6, 5, 4, 3, 2, 1].map((count) => ({ name: `${count}`, count }));
   runInAction(() => {
-    store.custPortaitData = {
-      ...(store.custPortaitData as NonNullable<typeof store.custPortaitData>),
-      preferences: { ...store.custPortaitData?.preferences, colorPreference } as never,
+    store.customerPortraitData = {
+      ...(store.customerPortraitData as NonNullable<typeof store.customerPortraitData>),
+      preferences: { ...store.customerPortraitData?.preferences, colorPreference } as never,
     };
   });
   expect(store.slices).toHaveLength(7);

@@ -134,7 +134,7 @@ export class CustomerDetailsV2Store {
     const record = () => this.loadCutDetails().catch(ignore('客户资料加载失败'));
     const listeners: [string, () => unknown][] = [
       [EventTypes.SYNC_CUSTOMER, record],
-      [EventTypes.SYNC_SVIP_REANK_LIST, record],
+      [EventTypes.SYNC_SVIP_RANK_LIST, record],
       [EventTypes.SAVE_LABEL_CUSTOMER, record],
       [EventTypes.CHANGE_VIP_BIND, this.loadCustScoreAndBalance],
       [EventTypes.SCORE_BALANCE_REFRESH, this.loadCustScoreAndBalance],

@@ -75,17 +75,17 @@ export class CustomerIndexStore {
   /** Shops are no choice where each has parties of its own. */
   get filterBarDataSource() {
     const { targetType } = this.editorStore;
-    const { clientSearchDiffbyShop, suppSeachDiffByShop } = stores.commonStore;
+    const { clientSearchDiffbyShop, suppSearchDiffByShop } = stores.commonStore;
     const isApart =
-      targetType === TargetType.customer ? clientSearchDiffbyShop : suppSeachDiffByShop;
+      targetType === TargetType.customer ? clientSearchDiffbyShop : suppSearchDiffByShop;
     return this.conditions[targetType].bar.filter(({ key }) => !isApart || key !== 'shop');
   }
 
-  get customerQureyParam() {
+  get customerQueryParam() {
     return this.queryOf(TargetType.customer);
   }
 
-  get supplierQureyParam() {
+  get supplierQueryParam() {
     return this.queryOf(TargetType.supplier);
   }
 

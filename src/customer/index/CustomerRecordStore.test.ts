@@ -40,7 +40,7 @@ test.each([
   const index = new CustomerIndexStore();
   stores.customerEditorStore = new CustomerEditorStore();
   index.setupCustomerFilterParam(panel);
-  expect(index.customerQureyParam).toEqual({ flag: 1, ...smart, ...asked });
+  expect(index.customerQueryParam).toEqual({ flag: 1, ...smart, ...asked });
 });
 
 test('the panel’s first choice of staff finds customers whom nobody looks after', async () => {
@@ -49,10 +49,10 @@ test('the panel’s first choice of staff finds customers whom nobody looks afte
   store.updateOriginalDataSource(customerFilterItems());
   await store.open();
   const item = store.dataSource.get('staffIds') as SlideFilterItem;
-  const [nobody] = item.datas ?? [];
+  const [nobody] = item.options ?? [];
   expect(nobody.title).toBe('无所属员工');
   const page = choicePage(item, ({ result }) => store.setResult('staffIds', result));
-  (page.params.itemMutlSelectedHandler as (options: unknown[]) => void)([nobody]);
+  (page.params.itemMultiSelectedHandler as (options: unknown[]) => void)([nobody]);
   const records = new CustomerRecordStore();
   records.updateSlideFilter(store.confirm());
   expect(records.formData().jsonParam).toMatchObject({ staffIds: '0' });
@@ -63,7 +63,7 @@ test('opened for the customers of a rank, the first page has them alone, and a c
   expect(store.formData().jsonParam).toMatchObject({ rank: 2 });
   // The first level isn't everybody.
   expect(new CustomerRecordStore(0).formData().jsonParam).toMatchObject({ rank: 0 });
-  expect(new CustomerIndexStore(0).customerQureyParam).toMatchObject({ rank: 0 });
+  expect(new CustomerIndexStore(0).customerQueryParam).toMatchObject({ rank: 0 });
   const smart = store.bar[0];
   smart.currentSelectedKey = '2';
   await store.loadBar();
@@ -72,7 +72,7 @@ test('opened for the customers of a rank, the first page has them alone, and a c
   const index = new CustomerIndexStore(2);
   await index.loadRanks();
   await index.loadRanks();
-  expect(index.customerQureyParam).toMatchObject({ rank: 2 });
+  expect(index.customerQueryParam).toMatchObject({ rank: 2 });
   expect(index.filterBarDataSource.map(({ key }) => key)).toEqual(['smart', 'rank', 'shop']);
 });
 
@@ -81,17 +81,17 @@ test('the next page goes on with the customers on show, whatever is being typed'
   store.pageSize = 4;
   await store.reload();
   const { total } = store;
-  const [first] = store.datas.values();
+  const [first] = store.rowsByKey.values();
   store.updateSearchToken(first.mobile ?? '');
   await store.loadMore();
-  expect([store.datas.size, store.total]).toEqual([8, total]);
+  expect([store.rowsByKey.size, store.total]).toEqual([8, total]);
 });
 
 test('a batch over everybody changes those on the screen, whatever was typed since', async () => {
   const store = new CustomerRecordStore();
   await store.reload();
   const all = store.total;
-  const [first] = store.datas.values();
+  const [first] = store.rowsByKey.values();
   store.updateSearchToken(first.mobile ?? '');
   await store.reload();
   expect(store.total).toBe(1);
@@ -102,7 +102,7 @@ test('a batch over everybody changes those on the screen, whatever was typed sin
   await store.batchChangeCustEnableState(false);
   await store.reload();
   expect(store.total).toBe(all - 1);
-  expect([...store.datas.keys()]).not.toContain(String(first.id));
+  expect([...store.rowsByKey.keys()]).not.toContain(String(first.id));
 
   store.updateSlideFilter({ flag: true });
   await store.reload();
@@ -119,7 +119,7 @@ test('a batch over everybody changes those on the screen, whatever was typed sin
 test('who was stopped without an answer is taken into use again', async () => {
   const store = new CustomerRecordStore();
   await store.reload();
-  const [first] = store.datas.values();
+  const [first] = store.rowsByKey.values();
   const stop = CustomerApiSvc.disableCustomers;
   vi.spyOn(CustomerApiSvc, 'disableCustomers').mockImplementationOnce(async (params) => {
     await stop(params);
@@ -129,14 +129,14 @@ test('who was stopped without an answer is taken into use again', async () => {
   await expect(store.batchChangeCustEnableState(false)).rejects.toThrow('timeout');
   await store.batchChangeCustEnableState(true);
   await store.reload();
-  expect([...store.datas.keys()]).toContain(String(first.id));
+  expect([...store.rowsByKey.keys()]).toContain(String(first.id));
 });
 
 test('a customer who pays on his page no longer owes it in the list behind', async () => {
   const store = new CustomerRecordStore();
   const stop = store.addObs();
   const { val } = ask('vx-mdm-saveCustomer', { userName: '欠款客户', balance: -120 });
-  const balance = () => store.datas.get(String(val))?.balance;
+  const balance = () => store.rowsByKey.get(String(val))?.balance;
   await store.reload();
   expect(balance()).toBe(-120);
   const main = { hashKey: 'paid', compId: val, srcType: 8, totalMoney: 0, favorMoney: 20 };

@@ -44,8 +44,8 @@ const TYPING_MS = 300;
 export const SupplierListView = observer(function SupplierListView({ store, navigation }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
-  const { editorStore, supplierQureyParam } = store;
-  const list = usePartyList(TargetType.supplier, () => store.supplierQureyParam);
+  const { editorStore, supplierQueryParam } = store;
+  const list = usePartyList(TargetType.supplier, () => store.supplierQueryParam);
 
   useEffect(() => {
     const follow = (supplier?: Party) => {
@@ -113,8 +113,8 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           renderItem={({ item }: { item: Party }) => (
             <SupplierListCell
               item={item}
-              searchToken={supplierQureyParam.searchToken}
-              tapHanler={() => open(item)}
+              searchToken={supplierQueryParam.searchToken}
+              tapHandler={() => open(item)}
               onPay={mayPay ? () => pay(item) : undefined}
             />
           )}
@@ -161,11 +161,11 @@ export function OrderBarButton({ name, isShort, onPress }: ButtonProps) {
 interface CellProps {
   item: Party;
   searchToken?: string;
-  tapHanler: () => void;
+  tapHandler: () => void;
   onPay?: () => void;
 }
 
-function SupplierListCell({ item, searchToken, tapHanler, onPay }: CellProps) {
+function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
@@ -182,9 +182,9 @@ function SupplierListCell({ item, searchToken, tapHanler, onPay }: CellProps) {
   ];
   return (
     <SwipeRow rightActions={actions}>
-      <RowWithButtons style={styles.cell} onPress={tapHanler}>
+      <RowWithButtons style={styles.cell} onPress={tapHandler}>
         <View style={styles.line}>
-          <RowTitle style={styles.title} onPress={tapHanler}>
+          <RowTitle style={styles.title} onPress={tapHandler}>
             <HighlightText
               style={[styles.name, isOff && styles.off]}
               numberOfLines={1}

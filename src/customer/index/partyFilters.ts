@@ -80,7 +80,7 @@ export const customerFilterItems = (): SlideFilterItem[] => [
     key: 'staffIds',
     title: t('ownerStaff'),
     filterType: FilterType.DropDownType,
-    enableMutil: true,
+    enableMulti: true,
   },
   {
     key: 'createDate',
@@ -120,14 +120,14 @@ export const customerFilterItems = (): SlideFilterItem[] => [
     key: 'vipFlag',
     title: t('isVipCus'),
     filterType: FilterType.RadioType,
-    datas: yesOrNo('vip', 'notVip'),
+    options: yesOrNo('vip', 'notVip'),
   },
   { key: 'svipId', title: t('svip'), filterType: FilterType.DropDownType },
   {
     key: 'cardRecFlag',
     title: t('whetherGetVipCard'),
     filterType: FilterType.RadioType,
-    datas: yesOrNo('cardReceived', 'noReceive'),
+    options: yesOrNo('cardReceived', 'noReceive'),
   },
 ];
 

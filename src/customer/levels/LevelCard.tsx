@@ -43,7 +43,7 @@ export const LevelCard = observer(function LevelCard({ store, level, index }: Pr
         value={level.custRankName}
         placeholder={t('pleaseInput')}
         onValueChange={(custRankName) => store.change(level, { custRankName })}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         type="num"
@@ -53,7 +53,7 @@ export const LevelCard = observer(function LevelCard({ store, level, index }: Pr
         readOnly={isDefault}
         negativeEnable={false}
         onValueChange={(scoreValueClause) => store.change(level, { scoreValueClause })}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         type="num"

@@ -48,7 +48,7 @@ async function copyAgreementLink() {
   AppAlert.alert(t('copyLinkSuccess'), t('downloadRuleTip'), [
     { text: t('writeRule'), onPress: () => openHelpDoc(HELP) },
     { text: t('howPrint'), onPress: () => openHelpDoc(PRINT_HELP) },
-    { text: t('iKonw') },
+    { text: t('understood') },
   ]);
 }
 
@@ -75,7 +75,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
 
   function chooseSecondary() {
     if (!record.primaryCategoryId) return AppAlert.alert(t('firstSelPrimaryCategory'));
-    choose(t('secondaryCategory'), store.top2Categpry, (name) => store.chooseSecondary(name));
+    choose(t('secondaryCategory'), store.top2Category, (name) => store.chooseSecondary(name));
   }
 
   async function pick(paper: (typeof PAPERS)[number][0]) {
@@ -126,7 +126,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
                       )
                   : undefined
               }
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               title={t('secondaryCategory')}

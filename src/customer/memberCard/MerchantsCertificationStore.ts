@@ -27,14 +27,14 @@ export class MerchantsCertificationStore {
   isLoaded = false;
   /** Something was chosen that isn't submitted. */
   isTouched = false;
-  readonly vxCaterory = observable.map<number, MerchantCategory>({}, { deep: false });
+  readonly vxCategory = observable.map<number, MerchantCategory>({}, { deep: false });
   private readonly saveKey: SaveKey;
 
   constructor(readonly cardId: number) {
     this.saveKey = new SaveKey(`merchant of card ${cardId}`);
     makeAutoObservable<MerchantsCertificationStore, 'saveKey'>(this, {
       record: observableRef,
-      vxCaterory: false,
+      vxCategory: false,
       cardId: false,
       saveKey: false,
     });
@@ -49,7 +49,7 @@ export class MerchantsCertificationStore {
       this.record = application.data ?? {};
       this.isTouched = false;
       for (const category of categories.data?.rows ?? []) {
-        this.vxCaterory.set(category.primary_category_id, category);
+        this.vxCategory.set(category.primary_category_id, category);
       }
       this.isLoaded = true;
     });
@@ -76,14 +76,14 @@ export class MerchantsCertificationStore {
   }
 
   get top1Category() {
-    return [...this.vxCaterory.values()].map(({ category_name }) => category_name);
+    return [...this.vxCategory.values()].map(({ category_name }) => category_name);
   }
 
   private get primary() {
-    return this.vxCaterory.get(Number(this.record.primaryCategoryId));
+    return this.vxCategory.get(Number(this.record.primaryCategoryId));
   }
 
-  get top2Categpry() {
+  get top2Category() {
     return (this.primary?.secondary_category ?? []).map(({ category_name }) => category_name);
   }
 
@@ -102,7 +102,7 @@ export class MerchantsCertificationStore {
 
   /** The parts of another category are others. */
   choosePrimary(name: string) {
-    const found = [...this.vxCaterory.values()].find((one) => one.category_name === name);
+    const found = [...this.vxCategory.values()].find((one) => one.category_name === name);
     const primaryCategoryId = found?.primary_category_id;
     if (!primaryCategoryId || primaryCategoryId === Number(this.record.primaryCategoryId)) return;
     this.change({ primaryCategoryId, secondaryCategoryId: undefined });

@@ -70,8 +70,8 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     await stores.commonStore.getShopCardId();
     await store.loadTemplateData();
     await store.handleAppIdList().catch(showError);
-    await store.getMutiParam().catch(() => undefined);
-    if (forceEdit && store.containDefuleTemplate() && store.enableEdit) store.setEditStatus(true);
+    await store.getMultiParam().catch(() => undefined);
+    if (forceEdit && store.containDefaultTemplate() && store.enableEdit) store.setEditStatus(true);
     // It may have opened ready for editing.
     if (store.isEdit) NewbieTaskManager.shared().report('createVipCardEdit');
     const quietSince = await AppStorage.load<number>({ key: QUIET_SINCE }).catch(() => 0);
@@ -97,7 +97,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   useEffect(
     () =>
       backPress.subscribe(() => {
-        if (!navigation.isFocused() || !store.isEdit || !store.containDefuleTemplate())
+        if (!navigation.isFocused() || !store.isEdit || !store.containDefaultTemplate())
           return false;
         store.leaveEditing();
         return true;
@@ -106,7 +106,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   );
 
   function goBack() {
-    if (store.containDefuleTemplate() && isEdit) return store.leaveEditing();
+    if (store.containDefaultTemplate() && isEdit) return store.leaveEditing();
     if (backPage) navigation.navigate(backPage);
     else if (isFromByPage) navigation.popToTop();
     else leave();
@@ -166,7 +166,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   }
 
   const submitToWechat = () =>
-    AppAlert.alert(t('reminder'), t('cantChangeNamtTip'), [
+    AppAlert.alert(t('reminder'), t('cantChangeNameTip'), [
       { text: t('cancel') },
       {
         text: t('sureSubmit'),
@@ -185,8 +185,8 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   async function send() {
     try {
       const shared = await withLoading(async () => {
-        await store.getVipCardRediectType();
-        const isMini = Boolean(store.rediectType) || (await AppMarketConfig.isMallOpen());
+        await store.getVipCardRedirectType();
+        const isMini = Boolean(store.redirectType) || (await AppMarketConfig.isMallOpen());
         if (isMini) await store.fetchWxShareId();
         return { isMini, shareURL: await store.fetchShareURL() };
       });
@@ -236,25 +236,25 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
                   title={t(headline)}
                   value={t(action)}
                   onPress={openCertification}
-                  showSeperator
+                  showSeparator
                 />
                 {store.enableCommitToWX ? (
                   <FormEditorCell
                     title={t('submitCardToWechat')}
                     onPress={submitToWechat}
-                    showSeperator
+                    showSeparator
                   />
                 ) : null}
                 <FormEditorCell
                   title={t('wechatCardSet')}
                   onPress={() => navigation.navigate('VipCardSettingScreen', { store })}
-                  showSeperator
+                  showSeparator
                 />
                 {store.enableMultiCard ? (
                   <FormEditorCell
                     title={t('vipCards')}
                     onPress={() => navigation.navigate('CardListScreen')}
-                    showSeperator
+                    showSeparator
                   />
                 ) : null}
                 {PermissionSvc.hasPermission(Features.customer.query) ? (

@@ -65,7 +65,7 @@ export class VIPCardStore {
   appIdList: WechatApp[] = [];
   selectAppIDItem?: WechatApp = undefined;
   /** Shared as a mini program instead of a link. */
-  rediectType?: number = undefined;
+  redirectType?: number = undefined;
 
   private readonly loads = new NewestRequest();
   private readonly shared = new SharedRecord({
@@ -212,7 +212,7 @@ export class VIPCardStore {
     EventBus.emit(EventTypes.CHANGE_VIP_CARD);
   }
 
-  containDefuleTemplate() {
+  containDefaultTemplate() {
     return Boolean(this.defaultTemplate.id);
   }
 
@@ -220,7 +220,7 @@ export class VIPCardStore {
   async loadCardList() {
     const [{ data }] = await Promise.all([
       memberCardApi.loadCardList({ wrapper: true, pageSize: 0 }),
-      this.getMutiParam(),
+      this.getMultiParam(),
     ]);
     runInAction(() => {
       this.cardList = data?.rows ?? [];
@@ -228,7 +228,7 @@ export class VIPCardStore {
     return this.cardList;
   }
 
-  async getMutiParam() {
+  async getMultiParam() {
     const ownerId = stores.userStore.user?.tenantId ?? '';
     const code = 'rofa_enable_multi_vip_card';
     const { data } = await RequestSvc.loadTenantParams({ codes: code, ownerId }, 'system');
@@ -300,10 +300,10 @@ export class VIPCardStore {
     return data.id;
   }
 
-  async getVipCardRediectType() {
+  async getVipCardRedirectType() {
     const { data } = await memberCardApi.getShareType();
     runInAction(() => {
-      this.rediectType = data?.val;
+      this.redirectType = data?.val;
     });
   }
 }

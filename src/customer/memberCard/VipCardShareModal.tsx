@@ -33,7 +33,7 @@ function ShareSheet({ card, shareURL, shareId, isMini }: Props) {
       title: shopName,
       desc: '',
       webpageUrl: shareURL,
-      thumImageUrl: picture,
+      thumbImageUrl: picture,
       path: `client/pages/vip_card/index?shareId=${shareId}`,
       userName: account,
       miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2',

@@ -40,7 +40,7 @@ test.each([
 ])('the card leads to the shop’s mall: %s', async (_name, val, isOpen) => {
   AppMarketConfig.endSession();
   const ask = vi
-    .spyOn(amktApi, 'getVipIntegraOpenFlag')
+    .spyOn(amktApi, 'getVipIntegralOpenFlag')
     .mockResolvedValue({ data: { val } } as never);
   expect(await AppMarketConfig.isMallOpen()).toBe(isOpen);
   ask.mockRestore();

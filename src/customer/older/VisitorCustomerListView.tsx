@@ -65,7 +65,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const { editorStore } = store;
-  const list = usePartyList(TargetType.customer, () => store.customerQureyParam);
+  const list = usePartyList(TargetType.customer, () => store.customerQueryParam);
 
   useEffect(() => {
     store.loadRanks().catch(() => undefined);
@@ -97,7 +97,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       dwxx: editorStore.getDwxxInfo(id),
       name: t('receiveMoney'),
       payMode: CustomerPayMode.collectMoney,
-      type: DwxxPaymentType.customerRecieve,
+      type: DwxxPaymentType.customerReceive,
       dwxxData: { id, name: userName },
       completeHandler: () => editorStore.updateDwxx(id, TargetType.customer),
     });
@@ -174,8 +174,8 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
             <SwipeRow rightActions={actionsFor(item)}>
               <CustomerListCell
                 item={item}
-                searchToken={store.customerQureyParam.searchToken}
-                tapHanler={() => open(item)}
+                searchToken={store.customerQueryParam.searchToken}
+                tapHandler={() => open(item)}
               />
             </SwipeRow>
           )}
@@ -200,10 +200,10 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
 interface CellProps {
   item: Party;
   searchToken?: string;
-  tapHanler: () => void;
+  tapHandler: () => void;
 }
 
-function CustomerListCell({ item, searchToken, tapHanler }: CellProps) {
+function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { vipColors, useScore } = stores.commonStore;
@@ -212,7 +212,7 @@ function CustomerListCell({ item, searchToken, tapHanler }: CellProps) {
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const balance = Number(item.balance ?? 0);
   return (
-    <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHanler}>
+    <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHandler}>
       <View style={styles.line}>
         <HighlightText
           style={[styles.name, item.flag !== 1 && styles.off]}

@@ -54,7 +54,7 @@ const SideField = observer(function SideField(props: RowProps & { side: Side }) 
       canBeNegative={condition.mayBeNegative}
       maxLength={CustomCrowdStore.lengthOf(condition)}
       placeholder={hint}
-      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
       selectionColor={theme.colors.qk_primaryColor}
       value={String(condition.var[side] ?? '')}
       onChangeText={(text) => store.change(condition, side, text)}

@@ -322,7 +322,7 @@ function ActionRow({ icon, color, title, detail, isOn, onPress }: ActionProps) {
         </View>
         <Text style={styles.caption}>{detail}</Text>
       </View>
-      <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_quatemaryInfoColor} />
+      <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_quaternaryInfoColor} />
     </TouchableOpacity>
   );
 }

@@ -162,7 +162,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
 
 function Arrow() {
   const { colors } = useTheme();
-  return <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />;
+  return <IconFont name="ic_arrow_10" size={12} color={colors.qk_quaternaryInfoColor} />;
 }
 
 interface RowProps {

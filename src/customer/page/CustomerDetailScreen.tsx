@@ -25,7 +25,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { contacts } from '../../platform/contacts';
 import type { ContactItem } from '../../staff/contacts/contactSections';
-import { getCantactsPermissions } from '../../staff/contacts/getCantactsPermissions';
+import { getContactsPermissions } from '../../staff/contacts/getContactsPermissions';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
@@ -44,7 +44,7 @@ interface PartyPageParams {
   dwxxId?: number;
   /** The same, from pages that know customers only. */
   custId?: number;
-  diableEdit?: boolean;
+  disableEdit?: boolean;
   targetType?: TargetType;
   dwxxSubType?: DwxxSubType;
   /** Only to read. */
@@ -118,7 +118,7 @@ interface PageProps extends ScreenProps<PartyPageParams | undefined> {
 }
 
 const PartyPage = observer(function PartyPage({ navigation, route, page, targetType }: PageProps) {
-  const { diableEdit, disabledEdit = diableEdit, ...params } = route.params ?? {};
+  const { disableEdit, disabledEdit = disableEdit, ...params } = route.params ?? {};
   const { addCompletedHandler, onSaveCb, hideNavBar } = params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({
@@ -213,7 +213,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
   }
 
   async function importContact() {
-    if (!(await getCantactsPermissions())) return;
+    if (!(await getContactsPermissions())) return;
     navigation.navigate('StaffFromAddressScreen', { result: takeContact });
   }
 

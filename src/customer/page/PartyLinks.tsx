@@ -66,7 +66,7 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
           <ListViewTextArrowCell
             arrowHidden
             title={t('customerLabel')}
-            accessaryView={<LabelTags labels={labels} />}
+            accessoryView={<LabelTags labels={labels} />}
           />
         </>
       )}

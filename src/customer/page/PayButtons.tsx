@@ -35,7 +35,7 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
       title: 'receiveMoney',
       right: Features.customer.receiveMoney,
       payMode: CustomerPayMode.collectMoney,
-      type: DwxxPaymentType.customerRecieve,
+      type: DwxxPaymentType.customerReceive,
     },
   ],
   supplier: [

@@ -12,7 +12,7 @@ import { PersonPicture } from '../PersonPicture';
 import { paidRankApi } from './paidRankApi';
 
 const PICTURE_SIZE = 50;
-const CHANGES = [EventTypes.SYNC_SVIP_REANK_LIST];
+const CHANGES = [EventTypes.SYNC_SVIP_RANK_LIST];
 
 /** Who has a paid rank now, and until when. */
 export const SVIPCustListScreen = observer(function SVIPCustListScreen({

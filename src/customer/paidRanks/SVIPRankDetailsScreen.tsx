@@ -40,7 +40,7 @@ export const SVIPRankDetailsScreen = observer(function SVIPRankDetailsScreen({
                 title={title}
                 value={value}
                 readOnly
-                showSeperator
+                showSeparator
               />
             ))}
           </ScrollView>

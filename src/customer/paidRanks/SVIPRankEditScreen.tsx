@@ -28,7 +28,7 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
   const chooseCoupons = () =>
     props.navigation.navigate('CommonSelectCouponsScreen', {
       selected: store.couponChoice,
-      onConfirm: (choice: CouponChoice[]) => store.setCounpons(choice),
+      onConfirm: (choice: CouponChoice[]) => store.setCoupons(choice),
     });
 
   return (
@@ -46,7 +46,7 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
         value={propMap.get('name') as string}
         placeholder={t('inputName')}
         onValueChange={(text) => store.setName(text)}
-        showSeperator
+        showSeparator
       />
       {numbers.map(([title, placeholder, value, change, required]) => (
         <FormEditorCell
@@ -57,7 +57,7 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
           value={value as number}
           placeholder={t(placeholder)}
           onValueChange={change}
-          showSeperator
+          showSeparator
         />
       ))}
       <FormEditorCell

@@ -79,7 +79,7 @@ export class SVIPRankEditStore {
     );
   }
 
-  setCounpons(items: CouponChoice[]) {
+  setCoupons(items: CouponChoice[]) {
     this.couponChoice = items;
     if (!items.length) {
       this.propMap.delete('coupons');
@@ -125,6 +125,6 @@ export class SVIPRankEditStore {
       paidRankApi.save({ jsonParam: { ...jsonParam, hashKey } }),
     );
     runInAction(() => this.propMap.clear());
-    EventBus.emit(EventTypes.SYNC_SVIP_REANK_LIST);
+    EventBus.emit(EventTypes.SYNC_SVIP_RANK_LIST);
   }
 }

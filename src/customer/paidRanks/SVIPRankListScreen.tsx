@@ -26,7 +26,7 @@ const TABS = [
   [SVIPRankState.invalid, 'rankStopped'],
 ] as const;
 
-const CHANGES = [EventTypes.SYNC_SVIP_REANK_LIST];
+const CHANGES = [EventTypes.SYNC_SVIP_RANK_LIST];
 
 async function stop({ id, ver }: PaidRank) {
   if (!(await asyncConfirmAlert({ message: t('askStopOffer'), showCancelBtn: true }))) return;
@@ -37,7 +37,7 @@ async function stop({ id, ver }: PaidRank) {
   } catch (error) {
     showError(error);
   }
-  EventBus.emit(EventTypes.SYNC_SVIP_REANK_LIST);
+  EventBus.emit(EventTypes.SYNC_SVIP_RANK_LIST);
 }
 
 /** The ranks that customers can buy. */

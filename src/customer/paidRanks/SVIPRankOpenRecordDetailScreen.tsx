@@ -125,12 +125,12 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
                   key={title}
                   title={title}
                   value={value}
-                  accessaryView={
+                  accessoryView={
                     title === t('payway') &&
                     wallet && <AccountIcon iconType={wallet} style={styles.wallet} />
                   }
                   readOnly
-                  showSeperator
+                  showSeparator
                 />
               ))}
             <View style={styles.benefits}>

@@ -157,7 +157,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
                 required
                 readOnly={store.isEdit}
                 onPress={store.isEdit ? undefined : chooseParty}
-                showSeperator
+                showSeparator
               />
               <FormEditorCell title={t('balance')} value={partyBalance(store)} readOnly />
             </View>
@@ -211,7 +211,8 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
   const styles = withPropsStyles(useTheme(), getStyles);
   const { roleParams } = stores.commonStore;
   const isDateFixed = roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] === '0';
-  const isOwnerFixed = store.isInAdvance && roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
+  const isOwnerFixed =
+    store.isInAdvance && roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
   return (
     <View style={styles.group}>
       <OperatorRow

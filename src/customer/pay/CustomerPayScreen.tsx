@@ -45,9 +45,9 @@ const kinds: Record<DwxxPaymentType, Kind> = {
     records: CustomerPayRecordsType.recharge,
     Store: RechargeV2Store,
   },
-  [DwxxPaymentType.customerRecieve]: {
+  [DwxxPaymentType.customerReceive]: {
     title: 'receiveMoney',
-    history: 'recieveMoneyDetail',
+    history: 'receiveMoneyDetail',
     records: CustomerPayRecordsType.collectMoney,
     Store: CollectionStore,
   },

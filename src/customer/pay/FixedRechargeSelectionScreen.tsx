@@ -39,10 +39,10 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
     load();
   }, [load]);
 
-  const choose = (fixedRechangeRuleItem: RechargeTier) =>
+  const choose = (fixedRechargeRuleItem: RechargeTier) =>
     navigation.replace('RechargeV2Screen', {
       ...route.params,
-      fixedRechangeRuleItem,
+      fixedRechargeRuleItem,
       rechargeEventId: rule?.id,
     });
 

@@ -24,7 +24,7 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 export const RechargeFields = observer(function RechargeFields(props: Props) {
   const { store, navigation, onReselect } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { fixedRechangeRuleItem: tier, coupons, enableGiftCoupon, billGivenCoupons } = store;
+  const { fixedRechargeRuleItem: tier, coupons, enableGiftCoupon, billGivenCoupons } = store;
   const { useScore } = stores.commonStore;
   const count = coupons.reduce((sum, { num }) => sum + Number(num), 0);
   const showCoupons = () => navigation.navigate('RechageGiftCouponDetailsScreen', { coupons });
@@ -39,9 +39,9 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
       {tier ? (
         <FormEditorCell
           title={moneyInWords(Number(tier.num))}
-          accessaryView={<TierGift tier={tier} />}
+          accessoryView={<TierGift tier={tier} />}
           onPress={onReselect ?? (() => undefined)}
-          showSeperator
+          showSeparator
         />
       ) : null}
       <FormEditorCell
@@ -53,7 +53,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
         readOnly={Boolean(tier)}
         showDefaultValue
         onValueChange={(text) => store.giftMoneyChange(text)}
-        showSeperator
+        showSeparator
       />
       {useScore ? (
         <FormEditorCell
@@ -64,7 +64,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           readOnly={Boolean(tier)}
           showDefaultValue
           onValueChange={(text) => store.giftScoreChange(text)}
-          showSeperator
+          showSeparator
         />
       ) : null}
       {coupons.length ? (

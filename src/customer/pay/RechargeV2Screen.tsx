@@ -25,7 +25,7 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
     () => new RechargeV2Store(custId ? { id: custId } : undefined, billId, tier),
   );
   const hasTiers = stores.commonStore.systemParam.recharge_rule_fixed_money === '1';
-  const needsTier = hasTiers && !billId && !tier.fixedRechangeRuleItem;
+  const needsTier = hasTiers && !billId && !tier.fixedRechargeRuleItem;
 
   const chooseTier = () =>
     navigation.replace('FixedRechargeSelectionScreen', {

@@ -40,7 +40,7 @@ export interface RechargeTier {
 }
 
 export interface ChosenTier {
-  fixedRechangeRuleItem?: RechargeTier;
+  fixedRechargeRuleItem?: RechargeTier;
   /** The rule that the tier belongs to. */
   rechargeEventId?: number;
 }
@@ -60,7 +60,7 @@ const GIFT_TAKEN_BACK = 3;
 /** A customer pays in for later purchases, and gets something on top. */
 export class RechargeV2Store extends CustomerPayStore {
   readonly kind = 'recharge';
-  readonly fixedRechangeRuleItem?: RechargeTier;
+  readonly fixedRechargeRuleItem?: RechargeTier;
   coupons: RechargeCoupon[] = [];
   enableGiftCoupon = true;
   private proposal: Proposal = NOTHING;
@@ -79,9 +79,9 @@ export class RechargeV2Store extends CustomerPayStore {
 
   constructor(party?: PaidParty, billId?: number, tier: ChosenTier = {}) {
     super(party, billId);
-    this.fixedRechangeRuleItem = tier.fixedRechangeRuleItem;
-    if (tier.fixedRechangeRuleItem) {
-      const { value, score } = tier.fixedRechangeRuleItem;
+    this.fixedRechargeRuleItem = tier.fixedRechargeRuleItem;
+    if (tier.fixedRechargeRuleItem) {
+      const { value, score } = tier.fixedRechargeRuleItem;
       this.proposal = {
         id: tier.rechargeEventId,
         money: numberOf(value),
@@ -126,7 +126,7 @@ export class RechargeV2Store extends CustomerPayStore {
 
   /** Only the amount of the chosen tier can be paid. */
   get isOffTier() {
-    const { fixedRechangeRuleItem: tier } = this;
+    const { fixedRechargeRuleItem: tier } = this;
     return Boolean(tier) && this.totalMoney !== Number(tier?.num);
   }
 
@@ -160,7 +160,7 @@ export class RechargeV2Store extends CustomerPayStore {
   }
 
   protected override get fixedMoney() {
-    const { fixedRechangeRuleItem: tier } = this;
+    const { fixedRechargeRuleItem: tier } = this;
     return tier && numberOf(tier.num);
   }
 
@@ -282,7 +282,7 @@ export class RechargeV2Store extends CustomerPayStore {
 
   /** Asks what the shop's rule adds. What the user wrote himself stays. */
   async applyForRechargeMoney() {
-    if (this.fixedRechangeRuleItem) return;
+    if (this.fixedRechargeRuleItem) return;
     const { totalMoney } = this;
     const main = { ...this.head(), rechargeMoney: totalMoney };
     const jsonParam = { main, payways: this.paywaysItems };

@@ -9,7 +9,7 @@ export const BILL_COMMIT_SUCCESS = 'BILL_COMMIT_SUCCESS';
 
 const kinds = {
   recharge: { event: DwxxChangeEvents.rechargeBillDidChanged, party: 'customer' },
-  receipt: { event: DwxxChangeEvents.recieveBillDidChanged, party: 'customer' },
+  receipt: { event: DwxxChangeEvents.receiveBillDidChanged, party: 'customer' },
   pay: { event: DwxxChangeEvents.supplierPayBillDidChanged, party: 'supplier' },
   time_card: { event: undefined, party: 'customer' },
   OPEN_SVIP: { event: undefined, party: 'customer' },
@@ -20,7 +20,7 @@ export type MoneyKind = keyof typeof kinds;
 /** Pages of customers live on them. */
 const EVENTS_OF: Partial<Record<MoneyKind, string[]>> = {
   time_card: [EventTypes.TIMES_CARD_OPEN, EventTypes.COUPONS_TIMECARDS_REFRESH],
-  OPEN_SVIP: [EventTypes.SYNC_SVIP_REANK_LIST, EventTypes.COUPONS_TIMECARDS_REFRESH],
+  OPEN_SVIP: [EventTypes.SYNC_SVIP_RANK_LIST, EventTypes.COUPONS_TIMECARDS_REFRESH],
 };
 
 /** Money went between the shop and somebody: whatever shows it takes that in. */

@@ -11,7 +11,7 @@ import { CustomerApiSvc } from '../CustomerApiSvc';
 /** The shop's gift rule has changed since the tier was chosen. */
 const RECHARGE_RULE_HAS_CHANGE = -5003;
 /** Where only tiers can be paid, the older pages can't recharge. */
-const FIXED_RECHANGE_SHPULD_USE_NEW_MODE = -5004;
+const FIXED_RECHARGE_SHOULD_USE_NEW_MODE = -5004;
 
 async function turnNewPagesOn() {
   try {
@@ -30,7 +30,7 @@ export function tellRefusedPayment(error: unknown, reselect?: () => void) {
   const { errorCode, message } = error as KZError;
   const ways: Record<number, { text: string; onPress?: () => void }> = {
     [RECHARGE_RULE_HAS_CHANGE]: { text: t('reselect'), onPress: reselect },
-    [FIXED_RECHANGE_SHPULD_USE_NEW_MODE]: { text: t('confirm'), onPress: turnNewPagesOn },
+    [FIXED_RECHARGE_SHOULD_USE_NEW_MODE]: { text: t('confirm'), onPress: turnNewPagesOn },
   };
   const way = errorCode === undefined ? undefined : ways[errorCode];
   if (!way?.onPress) return showError(error);

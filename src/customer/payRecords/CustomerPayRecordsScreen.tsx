@@ -38,7 +38,7 @@ const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey;
     },
     [CustomerPayRecordsType.collectMoney]: {
       list: BillSubType.RECEIPT_BILL,
-      title: 'recieveMoneyDetail',
+      title: 'receiveMoneyDetail',
       right: customer.receiveMoney,
     },
     [CustomerPayRecordsType.payMoney]: {

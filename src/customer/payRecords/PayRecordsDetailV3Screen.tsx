@@ -140,7 +140,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     },
     { isOffered: store.enableEdit, icon: 'ui_edit' as const, title: t('edit'), run: edit },
     {
-      isOffered: store.enableCancle,
+      isOffered: store.enableCancel,
       icon: 'ic_delete' as const,
       title: t('cancelBill'),
       run: cancel,
@@ -169,7 +169,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
                     valueStyle={isMoney && styles.money}
                     readOnly={!isParty && !isCoupons}
                     onPress={isParty ? openParty : isCoupons ? openCoupons : undefined}
-                    showSeperator
+                    showSeparator
                   />
                 ))}
               </View>

@@ -44,7 +44,7 @@ test('a payment says what it was, and once it is cancelled it can neither change
   const store = await open(recharge());
   const told = store.items.flat().map(({ value }) => value);
   expect(told).toEqual(expect.arrayContaining(['¥100.00', '¥10.00']));
-  expect([store.enableEdit, store.enableCancle, store.editRefusal]).toEqual([
+  expect([store.enableEdit, store.enableCancel, store.editRefusal]).toEqual([
     true,
     true,
     undefined,
@@ -59,7 +59,7 @@ test('a payment says what it was, and once it is cancelled it can neither change
   await invalidateRecord('recharge', record, onCancelled);
   expect(onCancelled).toHaveBeenCalledTimes(1);
   await store.load();
-  expect([store.isCancellation, store.enableEdit, store.enableCancle]).toEqual([
+  expect([store.isCancellation, store.enableEdit, store.enableCancel]).toEqual([
     true,
     false,
     false,
@@ -84,5 +84,5 @@ test('who may neither change nor cancel recharges is offered neither', async () 
   stores.commonStore.features = [];
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
   const store = await open(id);
-  expect([store.enableEdit, store.enableCancle]).toEqual([false, false]);
+  expect([store.enableEdit, store.enableCancel]).toEqual([false, false]);
 });

@@ -128,7 +128,7 @@ export class PayRecordsDetailV3Store {
     return this.may('edit');
   }
 
-  get enableCancle() {
+  get enableCancel() {
     return this.may('cancel');
   }
 

@@ -276,7 +276,7 @@ const PartyRow = observer(function PartyRow(props: RowProps) {
         name={store.displayName(item)}
         description={isBound ? undefined : phone}
         keyword={store.filterText}
-        tag={isBound && <Text style={styles.bound}>{t('binded')}</Text>}
+        tag={isBound && <Text style={styles.bound}>{t('bound')}</Text>}
         onPress={() => onPress(item)}
       />
     </SwipeRow>
@@ -347,7 +347,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 12,
       borderRadius: 15,
       justifyContent: 'center',
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     chipText: { ...text.note, color: colors.qk_primaryInfoColor },
   });

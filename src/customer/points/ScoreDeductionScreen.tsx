@@ -112,7 +112,7 @@ export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props
       <FormSwitchCell
         title={t('scoreDeductionEarns')}
         hintMessage={t('scoreDeductionEarnsTip')}
-        value={Number(store.scoreDeductionCaculateSetting?.scoreCount) === 0}
+        value={Number(store.scoreDeductionCalculateSetting?.scoreCount) === 0}
         readOnly={!canEditScoreRules() || !store.deductionReady}
         onValueChange={toggle}
       />

@@ -151,7 +151,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
             negativeEnable={false}
             valSubfix={stores.commonStore.curMoneyUnit}
             onValueChange={(text) => change({ [moneyField]: text })}
-            showSeperator
+            showSeparator
           />
           <FormEditorCell
             key={scoreField}

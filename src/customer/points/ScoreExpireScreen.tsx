@@ -88,7 +88,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
       if (!isMounted.current) return;
       AppAlert.alert(t('hint'), t('scoreExpireStarted'), [
         { text: t('howToReview'), onPress: () => openHelpDoc(AppConfig.scoreExpiryDocId) },
-        { text: t('iKonw') },
+        { text: t('understood') },
       ]);
     } catch (error) {
       if (!isMounted.current) return;
@@ -121,7 +121,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
   const chooseShops = () =>
     navigation.navigate('MultiShopChooseScreen', {
       ids: store.selectedShopIds,
-      deefaultChooseAllShop: false,
+      defaultChooseAllShop: false,
       // An empty choice means all shops only where these were chosen.
       emptyReturnNull: true,
       onSuccess(shops: { id: number }[] | null) {

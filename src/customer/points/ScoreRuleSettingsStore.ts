@@ -156,19 +156,19 @@ export class ScoreRuleSettingsStore {
   saveDeductionEarn(earn: boolean) {
     const { parent } = this;
     return this.run(async () => {
-      const record = parent.scoreDeductionCaculateSetting;
+      const record = parent.scoreDeductionCalculateSetting;
       if (!parent.deductionReady || !record) throw new Error(t('pointDedDataEmpty'));
       const former = record.scoreCount;
       const scoreCount = earn ? 0 : 1;
       const show = (count?: number) =>
         parent.setSpecialGoods({
-          ...(parent.scoreDeductionCaculateSetting ?? record),
+          ...(parent.scoreDeductionCalculateSetting ?? record),
           scoreCount: count,
         });
       parent.beginDeductionEarnSave();
       show(scoreCount);
       try {
-        await scoreRuleApi.saveScoreSpesGoods({ jsonParam: { ...record, scoreCount } });
+        await scoreRuleApi.saveScoreSpecialGoods({ jsonParam: { ...record, scoreCount } });
         show(scoreCount);
       } catch (error) {
         show(former);

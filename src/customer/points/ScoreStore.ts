@@ -80,7 +80,7 @@ export class ScoreStore {
   deductionLoading = false;
   deductionLoadError = '';
   deductionLoadVersion = 0;
-  scoreDeductionCaculateSetting?: SpecialGoods = undefined;
+  scoreDeductionCalculateSetting?: SpecialGoods = undefined;
   deductionRule?: { money: number; score: number } = undefined;
   rules = new Map<string, DeductionRule>();
 
@@ -96,7 +96,7 @@ export class ScoreStore {
       rechargeRuleItem: observableRef,
       scoreClearSettings: observableRef,
       failedEarnRule: observableRef,
-      scoreDeductionCaculateSetting: observableRef,
+      scoreDeductionCalculateSetting: observableRef,
       deductionRule: observableRef,
       scoreSettingsReadId: false,
       deductionRequestId: false,
@@ -271,7 +271,7 @@ export class ScoreStore {
     try {
       const [rules, goods] = await Promise.all([
         scoreRuleApi.getScoreRules(),
-        this.loadScoreDeductionMoneyCaculateSetting(),
+        this.loadScoreDeductionMoneyCalculateSetting(),
       ]);
       if (!isCurrent()) return;
       const isOverlapped = this.deductionEarnSaving || writeId !== this.deductionEarnWriteId;
@@ -294,25 +294,25 @@ export class ScoreStore {
     this.deductionRule = { money, score };
     this.rules.clear();
     this.rules.set('1', { money, score, key: '1', type: CellType.Base });
-    if (goods) this.scoreDeductionCaculateSetting = goods;
+    if (goods) this.scoreDeductionCalculateSetting = goods;
     if (money && score) commonStore.scoreDeductionRuleStore = { money, score };
     this.deductionLoading = false;
-    this.deductionReady = Boolean(this.scoreDeductionCaculateSetting);
+    this.deductionReady = Boolean(this.scoreDeductionCalculateSetting);
     this.deductionLoadVersion += 1;
   }
 
-  loadScoreDeductionMoneyCaculateSetting() {
-    return scoreRuleApi.fetchScoreSpesGoods({ code: POINTS_GOODS });
+  loadScoreDeductionMoneyCalculateSetting() {
+    return scoreRuleApi.fetchScoreSpecialGoods({ code: POINTS_GOODS });
   }
 
-  async saveScoreDeductionMoneyCaculateSetting() {
-    const record = this.scoreDeductionCaculateSetting;
+  async saveScoreDeductionMoneyCalculateSetting() {
+    const record = this.scoreDeductionCalculateSetting;
     if (!record) throw new Error(t('pointDedDataEmpty'));
-    return scoreRuleApi.saveScoreSpesGoods({ jsonParam: record });
+    return scoreRuleApi.saveScoreSpecialGoods({ jsonParam: record });
   }
 
   setSpecialGoods(record: SpecialGoods) {
-    this.scoreDeductionCaculateSetting = record;
+    this.scoreDeductionCalculateSetting = record;
   }
 
   beginDeductionEarnSave() {

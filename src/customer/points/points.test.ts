@@ -172,7 +172,7 @@ test('an answer without the rule by which points pay leaves the one that is know
 
 test('whether paid points earn new ones falls back when it can’t be saved', async () => {
   await store.fetchDeductionRule();
-  const goods = () => store.scoreDeductionCaculateSetting?.scoreCount;
+  const goods = () => store.scoreDeductionCalculateSetting?.scoreCount;
   testControl.set('vx-dres-speicalSpu-save', { refuse: '没有网络', times: 1 });
   await expect(settings.saveDeductionEarn(true)).rejects.toThrow('没有网络');
   expect(goods()).toBe(1);

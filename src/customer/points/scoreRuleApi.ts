@@ -16,6 +16,6 @@ export const scoreRuleApi = {
   recalculateScoreRules: operation<{ val: string }>('vx-rofa-recalculationRofaScore'),
   saveScoreRules: operation('vx-score-rule-scoreRule-saveRuleFromMeta'),
   getScoreRules: operation<ScoreRules>('vx-score-rule-scoreRule-getRuleToMeta'),
-  fetchScoreSpesGoods: operation<SpecialGoods>('vx-dres-speicalSpu-getByCode'),
-  saveScoreSpesGoods: operation('vx-dres-speicalSpu-save'),
+  fetchScoreSpecialGoods: operation<SpecialGoods>('vx-dres-speicalSpu-getByCode'),
+  saveScoreSpecialGoods: operation('vx-dres-speicalSpu-save'),
 };

@@ -59,7 +59,7 @@ const PREFERENCES = {
 
 /** What a customer bought and likes, in one shop or in all. */
 export class CustomerPortraitStore {
-  custPortaitData?: Portrait = undefined;
+  customerPortraitData?: Portrait = undefined;
   consumptionTrendType: TrendType = 'saleMoney';
   consumptionPrefType: ConsumptionPrefType = ConsumptionPrefType.COLOR;
   currentSelectedShopIdx = 0;
@@ -67,11 +67,11 @@ export class CustomerPortraitStore {
   private readonly reads = new NewestRequest();
 
   constructor(readonly custId: number) {
-    makeAutoObservable(this, { custPortaitData: observableRef });
+    makeAutoObservable(this, { customerPortraitData: observableRef });
   }
 
   get shopItems() {
-    if (!PermissionSvc.hasPermission(Features.customer.mutilShopCheck)) return [];
+    if (!PermissionSvc.hasPermission(Features.customer.multiShopCheck)) return [];
     const shops = stores.commonStore.shops.map(({ id, name }) => ({ title: name, key: `${id}` }));
     return [{ title: t('allShops'), key: ALL_SHOPS }, ...shops];
   }
@@ -90,7 +90,7 @@ export class CustomerPortraitStore {
     const asked = load({ compId: this.custId, ...this.shopParam(shopIndex) });
     return this.reads.apply(asked, ({ data }) => {
       this.currentSelectedShopIdx = shopIndex;
-      this.custPortaitData = data;
+      this.customerPortraitData = data;
     });
   }
 
@@ -103,7 +103,7 @@ export class CustomerPortraitStore {
   }
 
   get consumptionStatItems() {
-    const figures = this.custPortaitData?.salesIndex;
+    const figures = this.customerPortraitData?.salesIndex;
     return INDICATORS.map((key) => ({ title: t(key), val: String(figures?.[key] ?? 0) }));
   }
 
@@ -112,7 +112,7 @@ export class CustomerPortraitStore {
   }
 
   get sumItems(): SumItem[] {
-    const stat: Record<string, number> = this.custPortaitData?.custStat ?? {};
+    const stat: Record<string, number> = this.customerPortraitData?.custStat ?? {};
     const of = (key: string) => stat[key] ?? 0;
     const { businessParams } = stores.commonStore;
     const money = (title: string, key: string) => ({ title, val: moneyText(of(key)), unit: '' });
@@ -154,7 +154,7 @@ export class CustomerPortraitStore {
 
   /** Nothing while there is nothing to draw: the page then says so in place of former charts. */
   get consumptionTrendChatData() {
-    const trend = this.custPortaitData?.salesTrend;
+    const trend = this.customerPortraitData?.salesTrend;
     if (!trend?.length) return undefined;
     const isMoney = this.consumptionTrendType === 'saleMoney';
     const color = '#ffbd52';
@@ -182,7 +182,9 @@ export class CustomerPortraitStore {
   }
 
   get slices() {
-    return slicesOf(this.custPortaitData?.preferences?.[PREFERENCES[this.consumptionPrefType]]);
+    return slicesOf(
+      this.customerPortraitData?.preferences?.[PREFERENCES[this.consumptionPrefType]],
+    );
   }
 
   get consumptionPrefChatData() {

@@ -127,7 +127,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
           <View style={styles.head}>
             <Text style={styles.heading}>{t('wearingTaste')}</Text>
             <View style={styles.right}>
-              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quatemaryInfoColor} />
+              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quaternaryInfoColor} />
             </View>
           </View>
         </Touchable>
@@ -145,7 +145,7 @@ function Tips({ text, onPress = () => TipModal.show({ contentText: text ?? '' })
       accessibilityLabel={t('explanation')}
       onPress={onPress}
     >
-      <IconFont name="ic_tips" size={15} color={colors.qk_quatemaryInfoColor} />
+      <IconFont name="ic_tips" size={15} color={colors.qk_quaternaryInfoColor} />
     </Touchable>
   );
 }

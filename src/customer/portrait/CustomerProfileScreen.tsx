@@ -47,7 +47,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
   }, [load, who]);
 
   const { material, colors, figures } = tasteOf(store);
-  const { classPreference, colorPreference } = store.custPortaitData?.preferences ?? {};
+  const { classPreference, colorPreference } = store.customerPortraitData?.preferences ?? {};
   const charts = [
     { title: t('tasteIn', { name: t('goodsClassShort') }), shares: classPreference },
     { title: t('tasteIn', { name: colors.name }), shares: colorPreference },
@@ -58,7 +58,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
       {hasFailed && !who.customer ? (
         <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
       ) : null}
-      {who.customer && store.custPortaitData ? (
+      {who.customer && store.customerPortraitData ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.cards}>
             <View style={[styles.card, styles.who]}>

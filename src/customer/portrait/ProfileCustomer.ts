@@ -7,7 +7,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
 
 const HIDDEN = '***';
-const CHANGES = [EventTypes.SYNC_CUSTOMER, EventTypes.CUSTOMER_AVATOR_CHANGED];
+const CHANGES = [EventTypes.SYNC_CUSTOMER, EventTypes.CUSTOMER_AVATAR_CHANGED];
 
 /** Whose profile it is. */
 export class ProfileCustomer {

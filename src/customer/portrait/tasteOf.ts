@@ -15,8 +15,8 @@ export function colorBars(colors: Share[] = []) {
 }
 
 /** What a customer likes to wear, as a few words. */
-export function tasteOf({ custPortaitData }: CustomerPortraitStore) {
-  const { preferences, salesIndex, custStat } = custPortaitData ?? {};
+export function tasteOf({ customerPortraitData }: CustomerPortraitStore) {
+  const { preferences, salesIndex, custStat } = customerPortraitData ?? {};
   const first = (shares?: Share[]) => shares?.find(({ name }) => name)?.name ?? '--';
   const { isClothesIndustry, spec1 } = stores.commonStore;
   return {

@@ -180,7 +180,7 @@ const Way = observer(function Way({ way, rule, store }: WayProps) {
           placeholder="0"
           valSubfix={isShare ? '%' : stores.commonStore.curMoneyUnit}
           onValueChange={(text) => store.change({ [way.value]: text })}
-          showSeperator
+          showSeparator
         />
       ) : null}
       {isShare ? <Text style={styles.tip}>{t('ratioDeductionTips')}</Text> : null}

@@ -158,7 +158,7 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         showErrorToast={false}
         valSubfix={curMoneyUnit}
         onValueChange={(text) => store.ruleTextChange(text, index, 'rechargeMoney')}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         title={t(isShare ? 'sendScale' : 'giftMoneyShort')}
@@ -169,13 +169,13 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         showErrorToast={false}
         valSubfix={isShare ? '%' : curMoneyUnit}
         onValueChange={(text) => store.ruleTextChange(text, index, 'rewardMoney')}
-        showSeperator
+        showSeparator
       />
       {useScore ? (
         <FormEditorCell
           title={t('giftPoints')}
           type="num"
-          onlyIntger
+          onlyInteger
           negativeEnable={false}
           value={tier.score}
           placeholder="0"

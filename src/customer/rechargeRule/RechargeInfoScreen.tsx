@@ -94,9 +94,9 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
             <FormEditorCell
               key={String(tier.num)}
               title={`${t('recharge')} ${moneyInWords(Number(tier.num))}`}
-              accessaryView={<TierGift tier={tier} unit={isShare ? '%' : undefined} />}
+              accessoryView={<TierGift tier={tier} unit={isShare ? '%' : undefined} />}
               readOnly
-              showSeperator
+              showSeparator
             />
           ))}
         </View>

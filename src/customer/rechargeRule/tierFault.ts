@@ -25,7 +25,7 @@ export function tierFault(
   // Points alone are a gift, too.
   if (field === 'rewardMoney' && !Number(text) && Number(tier.score) > 0) return '';
   if (!text) return label + t('cantBeNull');
-  if (!WHOLE.test(text)) return t('rechangeMoneyInputLimit');
+  if (!WHOLE.test(text)) return t('rechargeMoneyInputLimit');
   if (isShare && Number(text) >= 100) return t('sendScaleLimit');
   const before = Number(tiers[index - 1]?.[field]);
   const after = Number(tiers[index + 1]?.[field]);

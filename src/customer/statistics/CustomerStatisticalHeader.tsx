@@ -118,7 +118,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 6,
       paddingVertical: 2,
       color: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
     },
   });
 }

@@ -22,7 +22,7 @@ import { CustomerActions, usesTimesCards } from '../file/CustomerActions';
 import { showBreakdown } from '../file/showBreakdown';
 import { TargetType } from '../TargetType';
 import { CustomerStatisticalHeader } from './CustomerStatisticalHeader';
-import { CustomerStatisticalStore, type DashBordItemModal } from './CustomerStatisticalStore';
+import { CustomerStatisticalStore, type DashboardItemModal } from './CustomerStatisticalStore';
 
 interface Props {
   compId: number;
@@ -58,17 +58,17 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
     const renewAll = () => store.load().catch(() => undefined);
     EventBus.on(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
     EventBus.on(EventTypes.SYNC_SALE, renew);
-    EventBus.on(EventTypes.CUSTOMER_AVATOR_CHANGED, renewAll);
+    EventBus.on(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);
     const stop = file.addObs();
     return () => {
       EventBus.off(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
       EventBus.off(EventTypes.SYNC_SALE, renew);
-      EventBus.off(EventTypes.CUSTOMER_AVATOR_CHANGED, renewAll);
+      EventBus.off(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);
       stop();
     };
   }, [store, file, load]);
 
-  function explain({ title, ext, tips }: DashBordItemModal) {
+  function explain({ title, ext, tips }: DashboardItemModal) {
     if (ext) showBreakdown(title, ext);
     else if (tips) TipModal.show({ title, contentText: tips });
   }
@@ -140,7 +140,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
           />
         ) : null}
         <View style={styles.grid}>
-          {store.dashbordDataSource.map((item) => (
+          {store.dashboardDataSource.map((item) => (
             <Touchable
               key={item.key}
               style={styles.tile}
@@ -158,10 +158,10 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
         {links.map(([isShown, icon, title, run, value]) =>
           isShown ? (
             <Touchable key={title} style={styles.link} accessibilityRole="button" onPress={run}>
-              <IconFont name={icon} size={20} color={theme.colors.qk_quatemaryInfoColor} />
+              <IconFont name={icon} size={20} color={theme.colors.qk_quaternaryInfoColor} />
               <Text style={styles.linkTitle}>{title}</Text>
               <Text style={styles.note}>{value}</Text>
-              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quatemaryInfoColor} />
+              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quaternaryInfoColor} />
             </Touchable>
           ) : null,
         )}

@@ -11,7 +11,7 @@ beforeAll(() => openTestShop());
 const add = (userName: string) => ask('vx-mdm-saveCustomer', { userCust: { userName } }).val;
 
 const shown = (store: CustomerStatisticalStore) =>
-  Object.fromEntries(store.dashbordDataSource.map(({ key, value }) => [key, value]));
+  Object.fromEntries(store.dashboardDataSource.map(({ key, value }) => [key, value]));
 
 test('who never bought has no last day; figures and their parts read as the shop writes them', async () => {
   const store = new CustomerStatisticalStore(add('统计一'));
@@ -20,7 +20,7 @@ test('who never bought has no last day; figures and their parts read as the shop
   runInAction(() => {
     store.customerStatData = { buySum: 8, backNum: 2, backRate: 0.25, favorMoney: 3, profit: 90 };
   });
-  const [money, pieces] = store.dashbordDataSource;
+  const [money, pieces] = store.dashboardDataSource;
   expect(money.ext?.[0]).toEqual({ title: '减去抹零', value: '3元' });
   expect(pieces.ext?.map(({ value }) => value)).toEqual(['2件', '25%']);
   expect(shown(store).profit).toBe('90');

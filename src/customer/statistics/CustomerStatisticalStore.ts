@@ -35,7 +35,7 @@ type Figure =
 type CustomerStat = Partial<Record<Figure, number>> & { lastDate?: string };
 
 /** A figure, and of what it consists. */
-export interface DashBordItemModal {
+export interface DashboardItemModal {
   key: string;
   title: string;
   value: string;
@@ -86,7 +86,7 @@ export class CustomerStatisticalStore {
     await Promise.all([this.file.loadCutDetails(), this.loadCustStat()]);
   }
 
-  get dashbordDataSource(): DashBordItemModal[] {
+  get dashboardDataSource(): DashboardItemModal[] {
     const stat = this.customerStatData ?? {};
     const { businessParams, priceScale } = stores.commonStore;
     const of = (key: Figure) => String(stat[key] ?? 0);
@@ -164,7 +164,7 @@ export class CustomerStatisticalStore {
 
 function shopFilter() {
   const { shops = [], shopId } = stores.commonStore;
-  const maySeeAll = PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+  const maySeeAll = PermissionSvc.hasPermission(Features.customer.multiShopCheck);
   if (!maySeeAll || shops.length < 2) return [];
   const options = shops.map(({ id, name }) => ({
     key: String(id),

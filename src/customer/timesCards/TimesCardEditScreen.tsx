@@ -94,7 +94,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         showErrorToast={false}
         onValueChangeCheck={(text) => (text.trim() ? undefined : t('inputTCName'))}
         onValueChange={(text) => store.form.change({ title: text })}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         title={t(cardItem ? 'balance' : 'price')}
@@ -106,7 +106,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         clearShouldCheckVal
         onValueChangeCheck={countFault}
         onValueChange={(text) => store.form.change({ price: Number(text) })}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         title={t(cardItem ? 'tCRemainderTimes' : 'timesCardTimes')}
@@ -118,7 +118,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
         clearShouldCheckVal
         onValueChangeCheck={countFault}
         onValueChange={(text) => store.form.change({ times: Number(text) })}
-        showSeperator
+        showSeparator
       />
       {type === 'query' ? (
         <FormEditorCell
@@ -126,7 +126,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
           value={state}
           valueStyle={{ color: flag === 1 ? colors.qk_redColor : colors.qk_tertiaryInfoColor }}
           readOnly
-          showSeperator
+          showSeparator
         />
       ) : null}
       <FormEditorCell

@@ -79,7 +79,7 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
           <FormEditorCell
             title={t('cardHolders')}
             onPress={() => navigation.navigate('HoldTimesCardCustScreen')}
-            showSeperator
+            showSeparator
           />
           <FormEditorCell
             title={t('cardUses')}

@@ -82,9 +82,9 @@ export const TimesCardOpenScreen = observer(function TimesCardOpenScreen(
         placeholder={t('pleaseSelTimesCard')}
         readOnly={isFixed}
         onPress={isFixed ? undefined : chooseCard}
-        showSeperator
+        showSeparator
       />
-      <FormEditorCell title={t('usesBought')} value={store.card?.times} readOnly showSeperator />
+      <FormEditorCell title={t('usesBought')} value={store.card?.times} readOnly showSeparator />
       <FormEditorCell
         title={t('timesCardPrice')}
         value={store.card && moneyText(store.card.price)}

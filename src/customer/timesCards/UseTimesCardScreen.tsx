@@ -44,7 +44,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
   const [store, setStore] = useState(begin);
   const page = useDuoNewbieActivity();
   const isSaving = useRef(false);
-  const isOwnerFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
+  const isOwnerFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
 
   useEffect(() => {
     store.load().catch(showError);
@@ -121,7 +121,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
             placeholder={t('selectCustomer')}
             readOnly={!enableEdit}
             onPress={enableEdit ? chooseCustomer : undefined}
-            showSeperator
+            showSeparator
           />
           <FormEditorCell
             title={t('timesCard')}
@@ -129,7 +129,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
             placeholder={t('pleaseSelTimesCard')}
             readOnly={!enableEdit}
             onPress={enableEdit ? chooseCard : undefined}
-            showSeperator
+            showSeparator
           />
           <FormEditorCell title={t('tCRemainderTimes')} value={card?.remainTimes} readOnly />
           <SeparatorLine height={10} transparent />
@@ -141,7 +141,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
             clearShouldCheckVal
             onValueChangeCheck={(text) => store.faultOf(text)}
             onValueChange={(text) => store.setUseTimes(Number(text))}
-            showSeperator
+            showSeparator
           />
           <OperatorRow
             navigation={navigation}

@@ -81,7 +81,7 @@ export class CloudDeviceManager {
     this.stopFollowingNetwork?.();
     this.stopFollowingNetwork = isListening ? netStatus.onReturn(() => this.comeBack()) : undefined;
     if (!isListening) {
-      this.stopPoling();
+      this.stopPolling();
       this.end();
     } else if (this.isEnabled) this.polling(true);
   }
@@ -146,8 +146,8 @@ export class CloudDeviceManager {
 
   private async tryAgain() {
     if (!this.isEnabled || !this.isListening || this.connecting || this.mqtt.isConnected()) return;
-    const { ownOccupedDevices, occupedOnlineDevices } = this.store;
-    if (ownOccupedDevices.length && !occupedOnlineDevices.length) {
+    const { ownOccupiedDevices, occupiedOnlineDevices } = this.store;
+    if (ownOccupiedDevices.length && !occupiedOnlineDevices.length) {
       if (!this.isPolling) this.polling();
       return;
     }
@@ -196,12 +196,12 @@ export class CloudDeviceManager {
   }
 
   private actOnList() {
-    const { ownOccupedDevices, occupedOnlineDevices } = this.store;
-    if (occupedOnlineDevices.length) {
+    const { ownOccupiedDevices, occupiedOnlineDevices } = this.store;
+    if (occupiedOnlineDevices.length) {
       this.stopLooking();
       this.sysConnect(false);
-    } else if (!ownOccupedDevices.length) {
-      this.stopPoling();
+    } else if (!ownOccupiedDevices.length) {
+      this.stopPolling();
       this.end();
     } else if (this.mqtt.isConnected()) this.mqtt.end();
   }
@@ -212,7 +212,7 @@ export class CloudDeviceManager {
     this.stopPoll = undefined;
   }
 
-  stopPoling() {
+  stopPolling() {
     this.run += 1;
     this.stopLooking();
   }
@@ -228,13 +228,13 @@ export class CloudDeviceManager {
 
   /** The next user, or the next shop, sees nothing of these scanners. */
   endSession() {
-    this.stopPoling();
+    this.stopPolling();
     this.end();
     this.resetReconnectBackoff();
     this.store.dealResponse({}, true);
   }
 
-  updateUserOccupedDevice(occupation: Occupation | undefined, deviceId: number) {
+  updateUserOccupiedDevice(occupation: Occupation | undefined, deviceId: number) {
     return this.store.updateDevice(deviceId, occupation);
   }
 }

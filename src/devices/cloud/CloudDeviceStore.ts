@@ -93,8 +93,8 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     super();
     makeObservable(this, {
       currentScope: computed,
-      ownOccupedDevices: computed,
-      occupedDevices: computed,
+      ownOccupiedDevices: computed,
+      occupiedDevices: computed,
       idleDevices: computed,
       visibleDevices: computed,
     });
@@ -126,7 +126,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     );
   }
 
-  get occupedDevices() {
+  get occupiedDevices() {
     return this.visibleDevices.filter(({ params }) => isCloudDeviceOccupied(params));
   }
 
@@ -135,7 +135,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   /** The scanners that this user works with here. */
-  get ownOccupedDevices() {
+  get ownOccupiedDevices() {
     const scope = this.currentScope;
     return this.visibleDevices.filter(
       ({ params }) =>
@@ -143,14 +143,14 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     );
   }
 
-  get occupedOnlineDevices() {
-    return this.ownOccupedDevices.filter(
+  get occupiedOnlineDevices() {
+    return this.ownOccupiedDevices.filter(
       ({ mqttStatus }) => mqttStatus === CloudDeviceStatus.ONLINE,
     );
   }
 
   get connectableDevice() {
-    return pickConnectableDevice(this.ownOccupedDevices, this.currentScope.userId);
+    return pickConnectableDevice(this.ownOccupiedDevices, this.currentScope.userId);
   }
 
   isInScope({ params }: CloudDevice) {

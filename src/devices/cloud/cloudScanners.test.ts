@@ -50,7 +50,7 @@ test('what the scanner reads comes to the one who works with it, and to nobody a
   await store.getDeviceList();
   const device = store.idleDevices.find(({ code }) => code === 'QS10001');
   const { userId, shopId } = store.currentScope;
-  await manager.updateUserOccupedDevice({ userId, shopId }, Number(device?.id));
+  await manager.updateUserOccupiedDevice({ userId, shopId }, Number(device?.id));
   manager.listen(true);
   await vi.waitFor(() => expect(readWith('QS10001', '690001')).toBe(1), { timeout: 20_000 });
   await vi.waitFor(() => expect(codes).toContain('690001'), { timeout: 20_000 });

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
 import { describeWifiError, type WifiErrorReason } from '../wifi/describeWifiError';
 import { phoneAnswer } from '../wifi/phoneAnswer';
-import { collect24GSsids, normalizeSsid, type WifiNetwork } from '../wifi/wifiNames';
+import { collect24GSSIDs, normalizeSsid, type WifiNetwork } from '../wifi/wifiNames';
 import type { CloudDeviceNetConfigSession } from './CloudDeviceNetConfigSession';
 import type { NetConfigDeps } from './netConfigDeps';
 
@@ -98,7 +98,7 @@ export class WifiReads {
 
   private takeList(found: WifiNetwork[]) {
     const networks = found.filter(({ SSID }) => !this.session.isDeviceHotspot(SSID));
-    this.dualBand24G = [...new Set([...this.dualBand24G, ...collect24GSsids(networks)])];
+    this.dualBand24G = [...new Set([...this.dualBand24G, ...collect24GSSIDs(networks)])];
     this.session.wifiList = networks;
   }
 

@@ -5,7 +5,7 @@ import { insert } from '../../../server/core/record';
 import { joinNetwork, readSetupCode } from '../../../server/devices/madeDevices';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
-import { loadpPrinterPrefixMap } from '../../core/systemLoaders';
+import { loadPrinterPrefixMap } from '../../core/systemLoaders';
 import { RequestSvc } from '../../net/RequestSvc';
 import { timers } from '../../platform/timers';
 import { failureTitle } from '../setup/failureTitle';
@@ -23,7 +23,7 @@ beforeAll(async () => {
   runInAction(() => {
     stores.commonStore.thirdPartyServerUrl = { printerUrl: 'http://shop.test' };
   });
-  await loadpPrinterPrefixMap();
+  await loadPrinterPrefixMap();
 });
 
 beforeEach(() => {

@@ -7,7 +7,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { CameraButton } from '../../components/picture/CameraButton';
 import {
   requestCameraPermission,
-  requestPhotoLibrayPermission,
+  requestPhotoLibraryPermission,
 } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -61,7 +61,7 @@ export const CommonScanScreen = observer(function CommonScanScreen({
   useEffect(() => navigation.addListener('beforeRemove', () => run.leave()), [run, navigation]);
 
   async function readPicture() {
-    const answer = await requestPhotoLibrayPermission();
+    const answer = await requestPhotoLibraryPermission();
     if (answer !== 'granted' && answer !== 'limited') return AppAlert.alert(t('giveAlbumPre'));
     const picture = await imagePicker.openPicker();
     if (!picture) return;

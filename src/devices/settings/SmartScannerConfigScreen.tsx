@@ -32,7 +32,7 @@ import { ScannerTabs } from './ScannerTabs';
 const { store } = cloudScanners;
 const CHINESE = /[\u4e00-\u9fa5]/g;
 
-const hint = (message: string) => AppAlert.alert(t('hint'), message, [{ text: t('iKonw') }]);
+const hint = (message: string) => AppAlert.alert(t('hint'), message, [{ text: t('understood') }]);
 
 const agrees = (message: string, title?: string) =>
   asyncConfirmAlert({ title: title ?? t('hint'), message, showCancelBtn: true });
@@ -67,16 +67,16 @@ async function remove(listed: CloudDevice) {
 async function occupyOrRelease(listed: CloudDevice) {
   const device = await current(listed);
   if (!device) return;
-  const { currentScope, ownOccupedDevices } = store;
-  const isOwn = ownOccupedDevices.includes(device);
-  if (ownOccupedDevices.length && !isOwn) {
+  const { currentScope, ownOccupiedDevices } = store;
+  const isOwn = ownOccupiedDevices.includes(device);
+  if (ownOccupiedDevices.length && !isOwn) {
     hint(t('pleaseCancelDeviceOccupationFirst'));
     return;
   }
   if (store.isInScope(device)) {
     if (!(await agrees(t('confirmCancelOccupation')))) return;
     const params = store.releaseOccupyParams(device);
-    await withLoading(() => cloudScanners.updateUserOccupedDevice(params, device.id));
+    await withLoading(() => cloudScanners.updateUserOccupiedDevice(params, device.id));
     cloudScanners.end();
   } else if (
     isCloudDeviceOccupied(device.params) &&
@@ -88,7 +88,7 @@ async function occupyOrRelease(listed: CloudDevice) {
     const { user } = stores.userStore;
     const { userId, shopId } = currentScope;
     const occupation = { userId, shopId, mobile: user?.mobile, shopName: user?.shopName ?? '' };
-    await withLoading(() => cloudScanners.updateUserOccupedDevice(occupation, device.id));
+    await withLoading(() => cloudScanners.updateUserOccupiedDevice(occupation, device.id));
     NewbieTaskManager.shared().report('cloudScannerOccupyGuide', 'cloudScannerDone');
   }
   await follow();
@@ -165,10 +165,10 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
     if (code) addScanned(code, serialNo);
   }, [code, serialNo]);
   const sections = [
-    { title: 'occupiedCloudScanner' as const, data: store.occupedDevices },
+    { title: 'occupiedCloudScanner' as const, data: store.occupiedDevices },
     { title: 'availableCloudScanner' as const, data: store.idleDevices },
   ];
-  const firstOffline = [...store.occupedDevices, ...store.idleDevices].find(
+  const firstOffline = [...store.occupiedDevices, ...store.idleDevices].find(
     ({ mqttStatus }) => mqttStatus !== CloudDeviceStatus.ONLINE,
   );
   return (

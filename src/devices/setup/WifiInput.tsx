@@ -183,6 +183,6 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primarySeparatorColor,
     },
     itemText: text.name,
-    disabled: { color: colors.qk_quatemaryInfoColor },
+    disabled: { color: colors.qk_quaternaryInfoColor },
   });
 }

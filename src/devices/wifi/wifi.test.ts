@@ -4,7 +4,7 @@ import { describeWifiError } from './describeWifiError';
 import { parseWifiQrCode } from './parseWifiQrCode';
 import { resolvePrinterHotspotPassword } from './resolvePrinterHotspotPassword';
 import {
-  collect24GSsids,
+  collect24GSSIDs,
   isUnknownSsid,
   isWifi5G,
   normalizeSsid,
@@ -43,7 +43,7 @@ test('a network that a device can join in either band is offered once', () => {
     { SSID: 'C', frequency: 5180 },
     { SSID: '' },
   ];
-  expect(collect24GSsids(networks)).toEqual(['A_5g']);
+  expect(collect24GSSIDs(networks)).toEqual(['A_5g']);
   const split = splitWifiList(networks, true);
   expect(split.available).toEqual([networks[1], networks[3]]);
   expect(split.unavailable).toEqual([networks[2]]);

@@ -21,7 +21,7 @@ const is24G = (frequency?: number) =>
 export const isWifi5G = (network?: WifiNetwork) =>
   Boolean(network) && !is24G(network?.frequency) && /5g/i.test(network?.SSID ?? '');
 
-export const collect24GSsids = (networks: readonly WifiNetwork[] = []) => [
+export const collect24GSSIDs = (networks: readonly WifiNetwork[] = []) => [
   ...new Set(networks.flatMap(({ SSID, frequency }) => (SSID && is24G(frequency) ? SSID : []))),
 ];
 

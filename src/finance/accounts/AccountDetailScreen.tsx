@@ -75,7 +75,7 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
   const isOnline = ScanPayGuard.isScanPayAccount(account);
   const yesOrNo = (flag?: number) => t(flag === 1 ? 'yes' : 'no');
   const row = (title: TextKey, value?: string) => (
-    <FormEditorCell title={t(title)} value={value} readOnly showSeperator />
+    <FormEditorCell title={t(title)} value={value} readOnly showSeparator />
   );
   const { main: wallet } = Features.wallet;
   return (
@@ -96,20 +96,20 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
           onPress={() =>
             navigation.navigate('AccountRecordScreen', { accId: id, shopId, name, onlineFlag })
           }
-          showSeperator
+          showSeparator
         />
         {isOnline && PermissionSvc.hasPermission(wallet) ? (
           <FormEditorCell
             title={t('wallet')}
             onPress={() => navigation.navigate('WalletManagerScreen')}
-            showSeperator
+            showSeparator
           />
         ) : null}
         {isOnline && PermissionSvc.hasPermission(Features.shop.scanPay) ? (
           <FormEditorCell
             title={t('paymentMerchants')}
             onPress={() => navigation.navigate('MerchantManageScreen')}
-            showSeperator
+            showSeparator
           />
         ) : null}
         {row('remark', rem)}

@@ -59,7 +59,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
     }
   }
 
-  function onAccoundSaveClick() {
+  function onAccountSaveClick() {
     if (!store.isComplete) return AppAlert.alert(t('checkAllInput'));
     return work(async () => {
       await store.saveAccount();
@@ -105,7 +105,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isAdd ? 'accountAdd' : 'accountEdit')}
         navigationRightItem={t('save')}
-        onRightClickHandler={onAccoundSaveClick}
+        onRightClickHandler={onAccountSaveClick}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
         shouldCheckKeyboardFocus
@@ -123,7 +123,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
               value={form.name}
               maxLength={40}
               onValueChange={(name) => store.change({ name })}
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               required
@@ -132,7 +132,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
               value={kind ? t(kind.title) : account?.vxCaption?.chanId}
               readOnly={!isByHand}
               onPress={isByHand ? onChooseAccountTypeClick : undefined}
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               title={t('accountName')}
@@ -140,7 +140,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
               value={form.bankingName}
               maxLength={40}
               onValueChange={(bankingName) => store.change({ bankingName })}
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               title={t('accountNumber')}
@@ -148,7 +148,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
               value={form.acctNo}
               maxLength={40}
               onValueChange={(acctNo) => store.change({ acctNo })}
-              showSeperator
+              showSeparator
             />
             {isAdd ? (
               <FormEditorCell

@@ -83,7 +83,7 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
     const owned = ownedNavigation(navigation);
     try {
       const dataItem = await withLoading(() => new OrderDetailStore(finIoId).loadOrderDetail());
-      owned.navigate('OrderDetailScreen', { dataItem, updateListHanler: reload });
+      owned.navigate('OrderDetailScreen', { dataItem, updateListHandler: reload });
     } catch (error) {
       showError(error);
     }

@@ -19,7 +19,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
-import { openOnlinePayDesc } from '../onlinePay/openOnlinPay';
+import { openOnlinePayDesc } from '../onlinePay/openOnlinePay';
 import { AccountRow } from './AccountRow';
 
 /** Where the shop's money is. */

@@ -19,7 +19,7 @@ import { refundOrder } from './refundOrder';
 interface Params {
   dataItem: MoneyOrder;
   /** The list that this was opened from reads itself again. */
-  updateListHanler?: () => void;
+  updateListHandler?: () => void;
 }
 
 /** A payment between the shop and somebody, which can be given back. */
@@ -27,7 +27,7 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { dataItem, updateListHanler } = route.params;
+  const { dataItem, updateListHandler } = route.params;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
@@ -39,7 +39,7 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
 
   const returnMoney = () =>
     refundOrder(store, () => {
-      updateListHanler?.();
+      updateListHandler?.();
       // Who has gone on meanwhile isn't called back.
       if (!navigation.isFocused()) return;
       Toast.success(t('refundSuccess'));
@@ -61,7 +61,7 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
                   value={value}
                   readOnly={!isParty}
                   onPress={isParty ? openParty : undefined}
-                  showSeperator
+                  showSeparator
                 />
               ))}
             </View>

@@ -26,7 +26,7 @@ const kinds: Record<number, Kind> = {
   [AccountRecordType.collectMoney]: { title: 'receiptBill', page: 'order' },
   [AccountRecordType.recharge]: { title: 'rechargeBill', page: 'order' },
   [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase },
-  [AccountRecordType.purchaseRetrun]: { title: 'purchaseReturnTitle', page: purchase },
+  [AccountRecordType.purchaseReturn]: { title: 'purchaseReturnTitle', page: purchase },
   [AccountRecordType.purchaseOrder]: {
     title: 'purchaseOrderTitle',
     page: (key) => ['PurchaseOrderDetailsScreen', { key }],

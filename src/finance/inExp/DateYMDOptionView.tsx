@@ -29,7 +29,7 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
   const styles = withPropsStyles(useTheme(), getStyles);
   const strip = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
-  const { dateType, ymrDatas, selected, dateIndex } = store;
+  const { dateType, choices, selected, dateIndex } = store;
 
   useEffect(() => {
     const x = getIncomeExpensesDateOffset(width, dateIndex);
@@ -62,7 +62,7 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
         showsHorizontalScrollIndicator={false}
         onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
       >
-        {ymrDatas.map((value, index) => (
+        {choices.map((value, index) => (
           <TouchableOpacity
             key={value}
             style={[styles.entry, { width: width / SHOWN }]}

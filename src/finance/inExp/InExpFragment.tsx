@@ -50,7 +50,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
       placeholder={placeholder}
       readOnly={!enableEdit}
       onPress={enableEdit ? onPress : undefined}
-      showSeperator
+      showSeparator
     />
   );
   const hintType = t(inExpType === InExpType.INCOME ? 'hintIncomeType' : 'hintExpensesType');
@@ -71,11 +71,11 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
               title={t('date')}
               value={store.date}
               onPress={() => undefined}
-              showSeperator
+              showSeparator
             />
           </DatePicker>
         ) : (
-          <FormEditorCell title={t('date')} value={store.date} readOnly showSeperator />
+          <FormEditorCell title={t('date')} value={store.date} readOnly showSeparator />
         )}
         {choice(t('titleType'), store.type, hintType, chooseCategory)}
         {choice(t('titleAccount'), store.account, t('hintChooseAccount'), chooseAccount)}
@@ -95,7 +95,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
       <View style={styles.group}>
         {choice(t('titleCompany'), store.company, t('hintChooseCompany'), chooseOwner)}
         {store.billNo ? (
-          <FormEditorCell title={t('billno')} value={store.billNo} readOnly showSeperator />
+          <FormEditorCell title={t('billno')} value={store.billNo} readOnly showSeparator />
         ) : null}
         {enableEdit || pictures.imageOrVideo.length ? (
           <GoodsPicturesRow pictures={pictures} editable={enableEdit} />

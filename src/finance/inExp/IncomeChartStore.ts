@@ -64,7 +64,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
 
   /** Chooses an entry of the strip. A day that another month doesn't have becomes its last one. */
   updateDateSelectState(index: number) {
-    const value = this.ymrDatas[index];
+    const value = this.choices[index];
     if (value === undefined) return;
     if (this.dateType === DateMode.year) this.year = value;
     else if (this.dateType === DateMode.month) this.month = value;
@@ -77,7 +77,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   }
 
   /** The entries of the strip. */
-  get ymrDatas(): number[] {
+  get choices(): number[] {
     if (this.dateType === DateMode.year) return range(this.startYear, this.endYear);
     return range(1, this.dateType === DateMode.month ? 12 : this.daysInMonth);
   }
@@ -88,7 +88,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
 
   /** The first entry that the strip shows, so that the chosen one stands in its middle. */
   get dateIndex() {
-    return Math.max(0, this.ymrDatas.indexOf(this.selected) - BEFORE_CHOSEN);
+    return Math.max(0, this.choices.indexOf(this.selected) - BEFORE_CHOSEN);
   }
 
   get date() {

@@ -81,7 +81,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
 
   function rename({ id, codeName }: InExpCategory) {
     if (!PermissionSvc.hasPermissionAndShowMessage(update, t('toastNoEditTypePermission'))) return;
-    askName(t('titaleUpdate'), codeName, async (name) => {
+    askName(t('titleUpdate'), codeName, async (name) => {
       await store.loadUpdateInExpType(id, name);
       if (page.catId && page.type === codeName)
         page.setCategory({ codeName: name, bizCode: page.catId });

@@ -198,8 +198,8 @@ test('the ring has a colour for each category, and the strip shows the chosen en
   store.chartArray = Array.from({ length: 8 }, (_, index) => ({ ...sum, catId: String(index) }));
   const colors = store.chartListData.map(({ color }) => color);
   expect([colors[6], colors[7]]).toEqual([colors[0], colors[1]]);
-  expect(store.ymrDatas).toHaveLength(71);
-  expect([store.dateIndex, store.ymrDatas[20]]).toEqual([18, store.year]);
+  expect(store.choices).toHaveLength(71);
+  expect([store.dateIndex, store.choices[20]]).toEqual([18, store.year]);
 });
 
 test.each([

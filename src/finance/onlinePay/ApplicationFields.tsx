@@ -95,7 +95,7 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
       title={t(title)}
       value={value}
       placeholder={t('pleaseSelect')}
-      showSeperator
+      showSeparator
       {...(navigation ? { onPress } : { readOnly: true })}
     />
   );
@@ -154,5 +154,5 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
 });
 
 const DateRow = (props: { title: string; value: string; onPress?: () => void }) => (
-  <FormEditorCell {...props} placeholder={t('pleaseSelect')} showSeperator />
+  <FormEditorCell {...props} placeholder={t('pleaseSelect')} showSeparator />
 );

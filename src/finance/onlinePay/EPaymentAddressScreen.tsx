@@ -60,7 +60,7 @@ export function EPaymentAddressScreen({
           title={t('area')}
           value={area}
           placeholder={t('pleaseSelect')}
-          showSeperator
+          showSeparator
           onPress={() =>
             chooseArea({ hideWithoutCity: true, selectedValue: names, onConfirm: setNames })
           }

@@ -27,7 +27,7 @@ export const EPaymentShopScreen = observer(function EPaymentShopScreen({
         value={store.subMchData.subMchAddress}
         placeholder={t('pleaseSelect')}
         onPress={() => navigation.navigate('EPaymentAddressScreen', { store })}
-        showSeperator
+        showSeparator
       />
       <StepField store={store} infoType={AuthInfoType.PHONE} title="ownerPhone" type="phone" />
     </StepPage>

@@ -44,7 +44,7 @@ export function ImageUploadBox({ title, docId, onUpload }: Props) {
       userInteractionEnabled={!onUpload}
     />
   ) : (
-    <IconFont name="ic_photo" size={28} color={theme.colors.qk_quatemaryInfoColor} />
+    <IconFont name="ic_photo" size={28} color={theme.colors.qk_quaternaryInfoColor} />
   );
   return (
     <View style={styles.column}>

@@ -23,7 +23,7 @@ import { FlagCode } from './FlagCode';
 import { MerchantCardItem } from './MerchantCardItem';
 import { type MerchantRow, merchantApi } from './merchantApi';
 import { merchantState } from './merchantState';
-import { openOnlinPay } from './openOnlinPay';
+import { openOnlinePay } from './openOnlinePay';
 import { PaymentMerchantStore } from './PaymentMerchantStore';
 
 /** The merchants through whom the unit collects online, and its application at the bank. */
@@ -86,7 +86,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
             style={styles.bank}
             title={t('payApplication')}
             value={onlinePayApplyStore.applyStateDesc}
-            tapHandler={openOnlinPay}
+            tapHandler={openOnlinePay}
           />
         ) : null}
         <PagedList

@@ -97,7 +97,7 @@ function ShopRow({ shop, store }: { shop: MerchantShop; store: MerchantShopStore
       arrowHidden
       tapEnable={!isLocked}
       tapHandler={() => store.toggleChecked(id)}
-      accessaryView={
+      accessoryView={
         isLocked ? (
           <Text style={styles.note} numberOfLines={2}>
             {note}

@@ -93,7 +93,7 @@ export class OnlinePayApplyStore {
   }
 
   /** Makes sure that the address of the pay service is known. */
-  async asyncGetServelURL() {
+  async asyncGetServerURL() {
     if (this.serverURL) return this.serverURL;
     const kept = await AppStorage.load({ key: ADDRESS_KEY }).catch(() => '');
     if (!kept) return this.loadServerURL();
@@ -116,7 +116,7 @@ export class OnlinePayApplyStore {
   }
 
   async fetchOnlinePayApplyRecord() {
-    await this.asyncGetServelURL();
+    await this.asyncGetServerURL();
     const jsonParam = { tenantId: stores.userStore.user?.uniCode ?? 0 };
     await this.reads.apply(payApplyApi.fetchOnlinePayApplyRecord({ jsonParam }), ({ data }) => {
       if (data) this.applyDetail = data;
@@ -170,7 +170,7 @@ export class OnlinePayApplyStore {
     const photos = credentialItems(form).flatMap(({ paramKeys }) =>
       paramKeys.map((key) => [key, form.photos[key]]),
     );
-    if (photos.some(([, docId]) => !docId)) throw new Error(t('cardPhotoUnadd'));
+    if (photos.some(([, docId]) => !docId)) throw new Error(t('cardPhotoMissing'));
     const [provCode, cityCode, areaCode] = await findRegionCodes(form.areaStrings);
     const hasLicense = form.hasBusinessLicense === 1;
     return {

@@ -19,7 +19,7 @@ export const StepField = observer(function StepField(props: Props) {
       type={type}
       value={store.subMchData[infoType] ?? ''}
       placeholder={t('pleaseInput')}
-      showSeperator
+      showSeparator
       onValueChange={(text) => store.setAuthValue(text, infoType)}
     />
   );

@@ -17,7 +17,7 @@ export class OnlinePayFlowStore extends ListBaseStore<PayFlow, PayFlow & { key: 
 
   /** Payments have no id, and two can come in the same second. */
   override get dataSource() {
-    return Array.from(this.datas.values(), (row, index) => ({
+    return Array.from(this.rowsByKey.values(), (row, index) => ({
       ...row,
       key: `${row.tradeTime}_${index}`,
     }));

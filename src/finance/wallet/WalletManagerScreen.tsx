@@ -50,7 +50,7 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
     if (page) navigation.dispatch({ ...StackActions.pop(), source: page.key, target });
   }
 
-  async function onWithDrw() {
+  async function onWithdraw() {
     const owned = ownedNavigation(navigation);
     try {
       const { status, webUrl, signUrl, signData } = await withLoading(() => store.fetchSignState());
@@ -108,7 +108,7 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
             style={styles.withdraw}
             text={t('withdraw')}
             disabled={!held?.isOpen}
-            onClick={onWithDrw}
+            onClick={onWithdraw}
           />
         ) : null}
       </DuoContentSafeAreaView>

@@ -25,7 +25,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WithDrawDetailStore());
   useEffect(() => {
-    withLoading(() => store.getwithDrawDetailInfo(id)).catch(showError);
+    withLoading(() => store.getWithdrawDetailInfo(id)).catch(showError);
   }, [store, id]);
 
   const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.widthDrawInfo;
@@ -98,7 +98,7 @@ function getStyles(theme: Theme) {
       height: 10,
       marginTop: 5,
       borderRadius: 5,
-      backgroundColor: colors.qk_quatemaryInfoColor,
+      backgroundColor: colors.qk_quaternaryInfoColor,
     },
     passed: { backgroundColor: colors.qk_primaryColor },
     line: { flex: 1, width: 1, marginTop: 4, backgroundColor: colors.qk_primaryBorderColor },

@@ -17,9 +17,9 @@ export class WithDrawDetailStore {
     });
   }
 
-  getwithDrawDetailInfo(id: number | string) {
+  getWithdrawDetailInfo(id: number | string) {
     const answers = Promise.all([
-      walletApi.fetchWitdrawDetail({ id }),
+      walletApi.fetchWithdrawDetail({ id }),
       walletApi.fetchBindCard({ shopId: stores.commonStore.shopId }),
     ]);
     return this.loads.apply(answers, ([withdrawal, card]) => {

@@ -37,7 +37,7 @@ export class WithDrawStore {
     const { money } = this;
     if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
     const { data } = await this.saveKey.save(
-      (hashKey) => walletApi.fetchWitdrawApply({ money, hashKey }),
+      (hashKey) => walletApi.fetchWithdrawApply({ money, hashKey }),
       { text: moneyText(money) },
     );
     return data;

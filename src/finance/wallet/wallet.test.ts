@@ -32,7 +32,7 @@ describe('a withdrawal', () => {
   });
 
   test.each([0, -1, 0.001])('of %d is refused before it is sent', async (money) => {
-    const send = vi.spyOn(walletApi, 'fetchWitdrawApply');
+    const send = vi.spyOn(walletApi, 'fetchWithdrawApply');
     store.setMoney(money);
     await expect(store.submit()).rejects.toThrow('提现金额');
     expect(send).not.toHaveBeenCalled();
@@ -46,9 +46,9 @@ describe('a withdrawal', () => {
   });
 
   const loseAnswer = () => {
-    const { fetchWitdrawApply } = walletApi;
-    vi.spyOn(walletApi, 'fetchWitdrawApply').mockImplementationOnce(async (params) => {
-      await fetchWitdrawApply(params);
+    const { fetchWithdrawApply } = walletApi;
+    vi.spyOn(walletApi, 'fetchWithdrawApply').mockImplementationOnce(async (params) => {
+      await fetchWithdrawApply(params);
       throw new Error('lost');
     });
   };

@@ -44,10 +44,10 @@ export const walletApi = {
   getWallet: operation<Wallet>('vx-mdm-merchant-walletInfo'),
   getRecordList: operation<Rows<Withdrawal>>('vx-mdm-merchant-findFinCashBill'),
   getBill: operation<Rows<WalletMove>>('vx-rofa-merchant-acctFlow'),
-  fetchWitdrawApply: operation<{ val: number; billNo: string }>(
+  fetchWithdrawApply: operation<{ val: number; billNo: string }>(
     'vx-mdm-merchant-finCashBill-create',
   ),
-  fetchWitdrawDetail: operation<Withdrawal | null>('vx-mdm-merchant-finCashBill-get'),
+  fetchWithdrawDetail: operation<Withdrawal | null>('vx-mdm-merchant-finCashBill-get'),
   fetchBindCard: operation<BankCard>('vx-mdm-merchant-getSubMchBankInfo'),
   fetchSignState: operation<SignState>('vx-mdm-merchant-getSignContract'),
 };

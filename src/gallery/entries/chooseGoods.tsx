@@ -67,7 +67,7 @@ function Choosers({ navigation }: ScreenProps) {
       '活动门店',
       'MultiShopChooseScreen',
       {
-        deefaultChooseAllShop: true,
+        defaultChooseAllShop: true,
         emptyReturnNull: true,
         enableRemoveCurrShop: false,
         onSuccess: show,

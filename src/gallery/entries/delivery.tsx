@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { BillDeleveryGoodsItemCell } from '../../orders/delivery/BillDeleveryGoodsItemCell';
+import { BillDeliveryGoodsItemCell } from '../../orders/delivery/BillDeliveryGoodsItemCell';
 import { DeliveryNumCell } from '../../orders/delivery/DeliveryNumCell';
 import { SaleBillDeliveryStore } from '../../orders/delivery/SaleBillDeliveryStore';
 import { Section } from '../Section';
@@ -42,7 +42,7 @@ const Delivery = observer(function Delivery() {
     <ScrollView>
       <Section title="销售单货品发货">
         {store.billGoodsDetailInfo.map((item) => [
-          <BillDeleveryGoodsItemCell
+          <BillDeliveryGoodsItemCell
             key={item.dresCode}
             item={item}
             extIsOpen={item.isOpen}

@@ -29,20 +29,20 @@ const items: SlideFilterItem[] = [
     result: { start: '2026-12-22', end: '2026-12-22' },
     dateClearOptions: { start: true, end: true },
   },
-  { key: 'series', title: '品牌', filterType: FilterType.DropDownType, datas: [] },
+  { key: 'series', title: '品牌', filterType: FilterType.DropDownType, options: [] },
   {
     key: 'state',
     title: '单据状态',
     subTitle: '（可多选）',
-    filterType: FilterType.MutilSelectType,
-    datas: options('待付款', '待发货', '已完成', '已作废'),
+    filterType: FilterType.MultiSelectType,
+    options: options('待付款', '待发货', '已完成', '已作废'),
   },
   {
     key: 'shopId',
     title: '门店',
-    filterType: FilterType.MutilSelectShop,
-    datas: shops,
-    enableMutil: true,
+    filterType: FilterType.MultiSelectShop,
+    options: shops,
+    enableMulti: true,
   },
   {
     key: 'pointsLabel',
@@ -86,7 +86,7 @@ function barItems() {
     key: 'class',
     type: 'mutil',
     displayName: '全部分类',
-    mutilStepDataSource: [
+    multiStepDataSource: [
       { parent: { key: -1, title: '全部分类' }, data: [] },
       {
         parent: { key: 10, title: '上装' },

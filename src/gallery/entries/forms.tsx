@@ -42,7 +42,7 @@ export default function Forms() {
         <FormEditorCell
           title="货品名称"
           required
-          showSeperator
+          showSeparator
           placeholder="请输入货品名称"
           value={goods.name}
           onValueChange={(name) => set({ name })}
@@ -51,7 +51,7 @@ export default function Forms() {
           title="零售价"
           type="number"
           needRound
-          showSeperator
+          showSeparator
           valSubfix=" 元"
           value={goods.price}
           onValueChangeCheck={(text) => (Number(text) > 0 ? null : '价格必须大于0')}
@@ -60,16 +60,16 @@ export default function Forms() {
         <FormEditorCell
           title="初始库存"
           type="number"
-          onlyIntger
+          onlyInteger
           negativeEnable={false}
-          showSeperator
+          showSeparator
           placeholder="只能输入整数"
           value={goods.stock}
           onValueChange={(stock) => set({ stock })}
         />
         <FormEditorCell
           title="适用季节"
-          showSeperator
+          showSeparator
           hintMessage="季节用于筛选货品和生成季节销售报表。"
           placeholder="请选择"
           value={season}
@@ -82,7 +82,7 @@ export default function Forms() {
         <FormEditorCell
           title="联系电话"
           type="phone"
-          showSeperator
+          showSeparator
           value={goods.phone}
           onValueChange={(phone) => set({ phone })}
         />
@@ -102,7 +102,7 @@ export default function Forms() {
         <ListViewTextArrowCell
           title="计量单位"
           arrowHidden
-          accessaryView={
+          accessoryView={
             <DropdownMenu items={units} onSelectItem={(item) => setUnit(item.title)}>
               <Text style={{ color: colors.qk_primaryColor, fontSize: ScreenScale.fontSize(15) }}>
                 {unit} ▾

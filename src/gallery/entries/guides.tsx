@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { ReceiveCustFuncView } from '../../components/guide/ReceiveCustFuncView';
-import { SetpNum } from '../../components/guide/SetpNum';
+import { StepNumber } from '../../components/guide/StepNumber';
 import { SubscribeShopCell } from '../../components/guide/SubscribeShopCell';
 import { SubscribeShopFooter } from '../../components/guide/SubscribeShopFooter';
 import { Store } from '../../components/guide/SubscribeShopStore';
@@ -32,9 +32,9 @@ export default observer(function Guides() {
       <Section title="FuncIcon, SetpNum" style={styles.row}>
         <FuncIcon name="shouye-maihuo" backgroundColor={GradientColors.red1} />
         <FuncIcon name="shouye-kehu" backgroundColor={GradientColors.blue} />
-        <SetpNum step={1} />
-        <SetpNum step={2} />
-        <SetpNum step={3} />
+        <StepNumber step={1} />
+        <StepNumber step={2} />
+        <StepNumber step={3} />
       </Section>
       <Section title="ReceiveCustFuncView" style={styles.wide}>
         <ReceiveCustFuncView

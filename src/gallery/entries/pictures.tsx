@@ -3,7 +3,7 @@ import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GradientButton } from '../../components/form/GradientButton';
 import { GradientBackground } from '../../components/guide/GradientBackground';
 import { IconTextView } from '../../components/guide/IconTextView';
-import { SetpNum } from '../../components/guide/SetpNum';
+import { StepNumber } from '../../components/guide/StepNumber';
 import { BigAccountIcon } from '../../components/icons/AccountIcon';
 import { AccountIconType } from '../../components/icons/AccountIcons';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
@@ -85,7 +85,7 @@ function PicturePage() {
             onPress={() =>
               jumpToScan({
                 params: {
-                  didRecievedData(read, done) {
+                  didReceivedData(read, done) {
                     setCode(read);
                     done(false);
                   },
@@ -113,7 +113,7 @@ function PicturePage() {
       <Section title="PictureCard, WithTextIcon, account icons" style={styles.row}>
         <PictureCard
           style={styles.imageButton}
-          iconView={<SetpNum step={1} />}
+          iconView={<StepNumber step={1} />}
           title="拍照上传小票"
           detailsTitle="自动识别货品和数量"
         />

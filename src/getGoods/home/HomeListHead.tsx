@@ -21,7 +21,7 @@ export const HomeListHead = observer(function HomeListHead(props: Props) {
   const { store, onTab, onChange, onReload } = props;
   const { colors } = useTheme();
   const { tab, tickets, diary } = store;
-  const canSearchDiary = diary.datas.size > 0 || Boolean(diary.searchToken);
+  const canSearchDiary = diary.rowsByKey.size > 0 || Boolean(diary.searchToken);
 
   return (
     <View style={{ backgroundColor: colors.qk_secondaryBackgroundColor }}>
@@ -36,7 +36,7 @@ export const HomeListHead = observer(function HomeListHead(props: Props) {
           <SearchBar
             style={styles.field}
             hint={t('pleaseInputETicketRemark')}
-            placeholderTextColor={colors.qk_quatemaryInfoColor}
+            placeholderTextColor={colors.qk_quaternaryInfoColor}
             value={tickets.searchToken}
             onChangeText={(text) => onChange(() => tickets.setSearchToken(text))}
             onSubmitSearch={onReload}
@@ -53,7 +53,7 @@ export const HomeListHead = observer(function HomeListHead(props: Props) {
       {tab === HomeTab.diary && canSearchDiary ? (
         <SearchBar
           hint={t('pleaseInputUpstreamName')}
-          placeholderTextColor={colors.qk_quatemaryInfoColor}
+          placeholderTextColor={colors.qk_quaternaryInfoColor}
           value={diary.searchToken}
           onChangeText={(text) => onChange(() => diary.setSearchToken(text))}
           onSubmitSearch={onReload}

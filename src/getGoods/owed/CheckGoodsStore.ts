@@ -32,7 +32,7 @@ export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
       loadOwedDetail({ epid, sn, dwIds, mpErpId, styleId }),
     );
     runInAction(() => {
-      this.datas = withTurned(this.datas, turned);
+      this.rowsByKey = withTurned(this.rowsByKey, turned);
     });
   }
 }

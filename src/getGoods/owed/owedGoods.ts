@@ -75,6 +75,9 @@ export async function turnOwed(
 
 /** The same rows, with their tables as they were turned. */
 export const withTurned = <Row extends { styleId?: number }>(
-  datas: ReadonlyMap<string, Row>,
+  rowsByKey: ReadonlyMap<string, Row>,
   turned: Turned,
-) => new Map(Array.from(datas, ([key, row]) => [key, { ...row, ...turned.get(row.styleId ?? 0) }]));
+) =>
+  new Map(
+    Array.from(rowsByKey, ([key, row]) => [key, { ...row, ...turned.get(row.styleId ?? 0) }]),
+  );

@@ -4,11 +4,11 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { ISLBUser } from '../GetGoodsV3Store';
+import type { SLBUser } from '../GetGoodsV3Store';
 import { OneKeyDownload } from './OneKeyDownload';
 
 /** The pictures of all suppliers' goods. */
-export function OneKeyDownloadListScreen({ navigation, route }: ScreenProps<ISLBUser | undefined>) {
+export function OneKeyDownloadListScreen({ navigation, route }: ScreenProps<SLBUser | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { slbUrl = '', sessionId = '' } = route.params ?? {};
   return (

@@ -1,4 +1,4 @@
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
+import { requestPhotoLibraryPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/captureSession';
@@ -20,7 +20,7 @@ export const picturesOf = (styles: readonly StylePictures[]): SuppliedPicture[] 
 /** Saves pictures to the album, and says at the end which are missing: these can be tried again. */
 export async function savePictures(download: PictureDownload, pictures: SuppliedPicture[]) {
   if (download.isRunning) return;
-  const answer = await requestPhotoLibrayPermission();
+  const answer = await requestPhotoLibraryPermission();
   if (answer !== 'granted' && answer !== 'limited') {
     AppAlert.alert(t('giveAlbumPre'));
     return;

@@ -239,7 +239,7 @@ const CheckGoods = observer(function CheckGoods({ store }: PartProps) {
         />
         <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
       </View>
-      {isOwed || !store.datas.size ? null : <SentStylesHead />}
+      {isOwed || !store.rowsByKey.size ? null : <SentStylesHead />}
       <View style={styles.page}>
         <PagedList
           key={checkGoodsType}

@@ -149,14 +149,14 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   }
 
   override get dataSource(): Row[] {
-    const rows = Array.from(this.datas.values());
+    const rows = Array.from(this.rowsByKey.values());
     if (this.queryType !== 'statistical') return rows;
     const ranked = rows.map((row, index) => ({ ...row, idx: index + 1 }));
     return ranked.length ? [{ type: 'header' }, ...ranked, { type: 'footer' }] : [];
   }
 
   get sections() {
-    const rows = Array.from(this.datas.values() as Iterable<TicketOfShop>, (row) =>
+    const rows = Array.from(this.rowsByKey.values() as Iterable<TicketOfShop>, (row) =>
       withHighlights(row, this.searchToken),
     );
     return sectionsByDay(rows, ({ prodate }) => prodate);
@@ -237,7 +237,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   async toggleOwed(row: OwedStyle) {
     const turned = await turnOwed(this.dataSource, row, (style) => this.loadOweDetail(style));
     runInAction(() => {
-      this.datas = withTurned(this.datas, turned);
+      this.rowsByKey = withTurned(this.rowsByKey, turned);
     });
   }
 

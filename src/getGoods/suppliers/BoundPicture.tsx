@@ -26,7 +26,7 @@ export function BoundPicture({ source, defaultSource, isBound, style }: Props) {
       />
       {isBound ? (
         <View style={styles.band}>
-          <FittingText style={styles.label}>{t('binded')}</FittingText>
+          <FittingText style={styles.label}>{t('bound')}</FittingText>
         </View>
       ) : null}
     </View>

@@ -153,7 +153,7 @@ const Value = observer(function Value({ change, navigation }: ValueProps) {
         type="num"
         title={t(current.title)}
         placeholder={t('pleaseInput')}
-        onlyIntger={!isDiscount}
+        onlyInteger={!isDiscount}
         valSubfix={isDiscount ? ' %' : t('dayUnit')}
         value={entered}
         onValueChangeCheck={(text) =>

@@ -65,7 +65,7 @@ async function shareWithShops(store: GoodsBatchOptionsStore) {
 async function syncToMall(store: GoodsBatchOptionsStore) {
   const ids = store.getSelectItemIds();
   if (!ids) throw new Error(t('pleaseSelNeedSyncDressCode'));
-  await withLoading(() => store.run({ ids }, GoodsApi.sycnGoodsToMall));
+  await withLoading(() => store.run({ ids }, GoodsApi.syncGoodsToMall));
   trackBatch('syncToMall');
   Toast.show(t('syncTaskStartTip'));
   store.reload().catch(showError);

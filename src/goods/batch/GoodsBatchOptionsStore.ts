@@ -58,7 +58,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
 
   /** Some of the listed goods were changed elsewhere; those that no longer belong here leave. */
   async refreshSingle(spuIds: readonly (number | string)[]) {
-    const listed = spuIds.map(String).filter((id) => this.datas.has(id));
+    const listed = spuIds.map(String).filter((id) => this.rowsByKey.has(id));
     if (!listed.length) return;
     const jsonParam = { ...this.shownConditions, tenantSpuIds: listed.join(), searchSum: 0 };
     const answer = await GoodsApi.loadGoods({ pageSize: 0, wrapper: true, jsonParam });
@@ -66,8 +66,8 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     runInAction(() => {
       for (const id of listed) {
         const row = rows.get(id);
-        if (row && this.datas.has(id)) this.datas.set(id, row);
-        else if (this.datas.delete(id)) this.total -= 1;
+        if (row && this.rowsByKey.has(id)) this.rowsByKey.set(id, row);
+        else if (this.rowsByKey.delete(id)) this.total -= 1;
       }
     });
   }

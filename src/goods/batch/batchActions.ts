@@ -14,7 +14,7 @@ const HELP_DOC = 'batchTasks';
 export const tellStarted = (message: TextKey) =>
   AppAlert.alert(t('hint'), t(message), [
     { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
-    { text: t('iKonw') },
+    { text: t('understood') },
   ]);
 
 export const trackBatch = (batchAction: string, more?: Record<string, string>) =>

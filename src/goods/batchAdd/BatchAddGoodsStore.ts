@@ -20,7 +20,7 @@ import {
   dictProps,
   extraProps,
   type PropRecord,
-  shouldCalcuPriceKeys,
+  shouldCalcPriceKeys,
   stockKey,
 } from './batchAddProps';
 import { batchForm } from './batchForm';
@@ -163,8 +163,8 @@ export class BatchAddGoodsStore {
     else this.commonProps.set(propKey, prop);
     if (propKey === 'directInv') AppStorage.save({ key: TO_BILL, data: Boolean(value) });
     if (propKey === 'isPublic') AppStorage.save({ key: SHARED, data: Boolean(value) });
-    if (!recalc || !shouldCalcuPriceKeys.includes(propKey)) return;
-    const updates = await this.prices.calcuPrice(propKey, uniqueID);
+    if (!recalc || !shouldCalcPriceKeys.includes(propKey)) return;
+    const updates = await this.prices.calcPrice(propKey, uniqueID);
     runInAction(() => {
       for (const { uniqueID: id } of updates) this.setOwn(id, 'priceHasUpdate', 1);
     });
@@ -175,7 +175,7 @@ export class BatchAddGoodsStore {
     props?.delete(propKey);
   }
 
-  getGoodsPropsSetedKeys(uniqueID?: string) {
+  getGoodsPropsSetKeys(uniqueID?: string) {
     const own = uniqueID ? [...(this.goodsItems.get(uniqueID)?.keys() ?? [])] : [];
     const set = new Set([...this.commonProps.keys(), ...own]);
     return [...dictProps, ...extraProps].filter((key) => set.has(key));

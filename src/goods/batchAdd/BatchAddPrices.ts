@@ -42,7 +42,7 @@ export class BatchAddPrices {
   }
 
   /** The sale prices that the user may enter. */
-  get avaliablePriceItems() {
+  get availablePriceItems() {
     return stores.priceTypeStore.availablePriceList.filter(({ codeValue }) =>
       PermissionSvc.hasPermission(sightOfPrice[`stdprice${codeValue}`]),
     );
@@ -68,7 +68,7 @@ export class BatchAddPrices {
   }
 
   /** Works out the prices of the goods that a changed property concerns. */
-  async calcuPrice(propKey: string, uniqueID?: string): Promise<PriceUpdate[]> {
+  async calcPrice(propKey: string, uniqueID?: string): Promise<PriceUpdate[]> {
     const ids = uniqueID ? [uniqueID] : this.batch.ids;
     const updates = await Promise.all(
       ids.map(async (id) => {

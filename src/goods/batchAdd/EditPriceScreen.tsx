@@ -46,7 +46,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
       .catch((error) => Toast.show(error.message));
   return (
     <BottomSheetPage title={t('editPrice')} navigation={navigation}>
-      {[...purchase, ...prices.avaliablePriceItems].map((item) => {
+      {[...purchase, ...prices.availablePriceItems].map((item) => {
         const propKey = keyOf(item);
         const value = store.valueOf(uniqueID, propKey);
         const showsRate = prices.enablePriceCalculator && cost > 0 && propKey !== 'purPrice';
@@ -71,7 +71,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
       })}
       {prices.enablePriceCalculator && prices.seesPurchasePrice && cost > 0 ? (
         <PriceCalculatorPanel
-          targetPrices={prices.avaliablePriceItems.map((item) => ({
+          targetPrices={prices.availablePriceItems.map((item) => ({
             label: item.codeName,
             key: keyOf(item),
           }))}
@@ -91,7 +91,7 @@ export const EditPriceCalculatorScreen = observer(function EditPriceCalculatorSc
   const { store } = route.params;
   return (
     <BottomSheetPage title={t('commonProfitRates')} navigation={navigation}>
-      {store.prices.avaliablePriceItems.map((item) => {
+      {store.prices.availablePriceItems.map((item) => {
         const propKey = keyOf(item);
         return (
           <FormEditorCell

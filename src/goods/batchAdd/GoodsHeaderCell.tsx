@@ -83,7 +83,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
 
   const isRepriced = Boolean(own?.get('priceHasUpdate')?.value);
   const codeConflict = conflicts.codeConflictOf(uniqueID);
-  const setKeys = store.getGoodsPropsSetedKeys(uniqueID).length;
+  const setKeys = store.getGoodsPropsSetKeys(uniqueID).length;
   const hasSpecs = Boolean(store.spec1.get(uniqueID)?.length && store.spec2.get(uniqueID)?.length);
   return (
     <View style={[styles.card, !hasSpecs && styles.alone]}>
@@ -142,7 +142,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
           onPress={() => choose('classId', t('class'))}
         />
       ) : null}
-      {prices.avaliablePriceItems.length ? (
+      {prices.availablePriceItems.length ? (
         <FormEditorCell
           title={t('editPrice')}
           placeholder={t('notSet')}
@@ -181,7 +181,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
 
 /** The prices that were entered, in the order of the price types. */
 function priceLine(store: BatchAddGoodsStore, uniqueID: string) {
-  const entered = store.prices.avaliablePriceItems.flatMap(({ codeValue }) => {
+  const entered = store.prices.availablePriceItems.flatMap(({ codeValue }) => {
     const price = store.valueOf(uniqueID, `stdprice${codeValue}`);
     return price ? [price] : [];
   });

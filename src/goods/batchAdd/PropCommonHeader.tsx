@@ -20,7 +20,7 @@ export const PropCommonHeader = observer(function PropCommonHeader({ store, navi
   const set = (propKey: string) => (value: boolean) => {
     store.setProps(propKey, { propKey, value: Number(value), showValue: Number(value) }, false);
   };
-  const num = store.getGoodsPropsSetedKeys().length;
+  const num = store.getGoodsPropsSetKeys().length;
   return (
     <View style={styles.card}>
       <FormSwitchCell

@@ -51,7 +51,7 @@ export const dictProps = DICTIONARY.map(({ key }) => key);
 export const extraProps = EXTRA.map(({ key }) => key);
 
 /** Whatever prices can follow from. */
-export const shouldCalcuPriceKeys = [
+export const shouldCalcPriceKeys = [
   'purPrice',
   'tagPrice',
   'brandId',

@@ -24,7 +24,7 @@ export function BarCodeEditItem(props: Props) {
   const scan = () =>
     jumpToScan({
       params: {
-        didRecievedData(code, done) {
+        didReceivedData(code, done) {
           done(false);
           onValueChange(code);
         },
@@ -39,7 +39,7 @@ export function BarCodeEditItem(props: Props) {
       placeholder={hint}
       maxLength={maxLength}
       onValueChange={(text) => onValueChange(text.trim())}
-      accessaryView={
+      accessoryView={
         <View style={{ marginLeft: 10 }}>
           <Touchable
             hitSlop={10}

@@ -51,7 +51,7 @@ export class GoodsChoosers {
       sizeId: () => this.chooseSpecs('size'),
       colorIds: () => this.chooseSpecs('color'),
       orgSuppId: () => this.onChooseProvider(),
-      classId: () => this.onChooseClazz(),
+      classId: () => this.onChooseClass(),
       bacodeGroup: () => this.onEditBarCodeGroup(),
       storageGroup: () => this.onEditStorageGroup(),
       invAllocation: () => this.onAllocationInv(),
@@ -102,7 +102,7 @@ export class GoodsChoosers {
     });
   }
 
-  private onChooseClazz() {
+  private onChooseClass() {
     this.navigation.navigate('CategoryScreen', {
       mode: 2,
       itemSelectedHandler: ({ code, value }: { code: string; value: string }) =>
@@ -172,7 +172,7 @@ export class GoodsChoosers {
       ...specsOf(store),
       type: handBack.isWrStockInDetail ? StorageType.UPSTREAM : handBack.params.storageType,
       invAllocation: [...handBack.invAllocationMap.values()],
-      onAllocationCompeleted: (list: InvAllocation[]) => handBack.allocate(list),
+      onAllocationCompleted: (list: InvAllocation[]) => handBack.allocate(list),
       totalInvNum: handBack.totalInvNum,
     });
   }

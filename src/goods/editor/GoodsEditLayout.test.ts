@@ -82,8 +82,8 @@ test.each<[string, GoodsEditType, Record<string, unknown>, string[], string[]]>(
 });
 
 test('who may change little sends little: the rest stays as it is', async () => {
-  const { stdprice1, goodsEditBacodeGroup, goodsEditClassId } = Features.goods;
-  const granted = [stdprice1, goodsEditBacodeGroup, goodsEditClassId];
+  const { stdprice1, goodsEditBarcodeGroup, goodsEditClassId } = Features.goods;
+  const granted = [stdprice1, goodsEditBarcodeGroup, goodsEditClassId];
   vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((right) => granted.includes(right));
   vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
   const store = await opened('edit');

@@ -154,7 +154,7 @@ const BarcodeRow = observer(function BarcodeRow({ item, store, choosers }: Goods
       value={isNational ? store.getPropertyShowValue(key) : store.singleBarcode}
       readonly={!editEnable || isCheck}
       maxLength={characterLengthLimit}
-      hint={t(isNational ? 'pleaseInputGBcode' : 'pleaseInputCode')}
+      hint={t(isNational ? 'enterNationalBarcode' : 'pleaseInputCode')}
       onValueChange={(code) =>
         isNational ? store.setProperty(key, code) : store.setSingleBarcode(code)
       }

@@ -400,7 +400,7 @@ export class GoodsEditStore {
     };
     await this.dealResp(detail);
     runInAction(() => {
-      handBack.wrGoodsOrginIsPublic = Number(given.spuExtraDto.isPublic ?? 0);
+      handBack.wrGoodsOriginIsPublic = Number(given.spuExtraDto.isPublic ?? 0);
     });
     await this.setupUI();
     runInAction(() => this.begin());

@@ -45,8 +45,8 @@ test('a scanned style goes back with its name, prices and how its pieces are spr
 });
 
 test('a line of the preview gets what was changed of it, once', async () => {
-  const prewItem = { colorSizeDetails: [{ num: 1 }, { num: 2 }] };
-  const { handBack } = await scanned({ prewItem, data: [] });
+  const previewItem = { colorSizeDetails: [{ num: 1 }, { num: 2 }] };
+  const { handBack } = await scanned({ previewItem, data: [] });
   expect(handBack.totalInvNum).toBe(3);
   expect(handBack.scanGoodsEditResult()).not.toHaveProperty('allocationChange');
   handBack.allocate(allocation());

@@ -21,10 +21,10 @@ export interface UpstreamSku {
 /** One style of a supplier's bill that is being put into stock. */
 export interface ScanOriginalData {
   /** Its line in the preview of the bill. */
-  prewItem?: { colorSizeDetails?: { num: number }[] };
+  previewItem?: { colorSizeDetails?: { num: number }[] };
   data?: { colorId: number; sizeId: number }[];
   /** What the user has entered for it there. */
-  cutomEditItem?: Json;
+  customEditItem?: Json;
 }
 
 /** For whom the editor works when it isn't opened for itself. */
@@ -52,7 +52,7 @@ export class GoodsHandBack {
   readonly scanOriginalData?: ScanOriginalData;
   skuSizeAndColorItems: UpstreamSku[];
   /** Whether the wholesaler shares the goods: 0 for not. */
-  wrGoodsOrginIsPublic?: number = undefined;
+  wrGoodsOriginIsPublic?: number = undefined;
   /** How the pieces of the bill are spread over colours and sizes. */
   readonly invAllocationMap = observable.map<string, InvAllocation>({}, { deep: false });
   readonly pendingScanAllocationChange = new PendingScanAllocationChange();
@@ -88,13 +88,13 @@ export class GoodsHandBack {
   }
 
   get sharesPrivateGoods() {
-    return this.isWrStockInDetail && this.wrGoodsOrginIsPublic === 0;
+    return this.isWrStockInDetail && this.wrGoodsOriginIsPublic === 0;
   }
 
   /** How many pieces there are to spread. */
   get totalInvNum() {
     const lines = this.isScan
-      ? (this.scanOriginalData?.prewItem?.colorSizeDetails ?? [])
+      ? (this.scanOriginalData?.previewItem?.colorSizeDetails ?? [])
       : this.skuSizeAndColorItems;
     return plus(0, ...lines.map(({ num }) => Number(num) || 0));
   }
@@ -127,7 +127,7 @@ export class GoodsHandBack {
     const prices = enableMultiplePrice
       ? store.layout.goodsUIDataSource.flatMap(({ key }) => (key.startsWith('stdprice') ? key : []))
       : ['stdprice1'];
-    const change = scanOriginalData?.prewItem && pendingScanAllocationChange.current();
+    const change = scanOriginalData?.previewItem && pendingScanAllocationChange.current();
     const { imageOrVideo, photos } = store.pictures;
     const pictures = photos.length ? photos : imageOrVideo;
     const restored = [...extraPropsKeys, ...spuProps].flatMap((key) => {
@@ -138,7 +138,7 @@ export class GoodsHandBack {
       goodsId: saved.val ?? store.goodsId,
       dresName: value('name'),
       code: saved.dresCode,
-      ...(!scanOriginalData?.prewItem && { allocationInv: [...this.invAllocationMap.values()] }),
+      ...(!scanOriginalData?.previewItem && { allocationInv: [...this.invAllocationMap.values()] }),
       ...(change && { allocationChange: change }),
       purPrice: value('purPrice'),
       ...(enableProvinceProxy && { tagPrice: value('tagPrice') }),

@@ -135,7 +135,7 @@ export class GoodsPriceCalculation {
     const { scanOriginalData } = store.handBack;
     const current = store.getPropertyFormValue(key);
     if (fromScan && scanOriginalData) {
-      const entered = scanOriginalData.cutomEditItem?.[key] ?? 0;
+      const entered = scanOriginalData.customEditItem?.[key] ?? 0;
       if (entered && Number(entered) === Number(current)) return;
     } else if (store.hasSkuPrices && PRICE_KEYS.test(key)) {
       for (const { codeValue: colorId } of store.colors) {

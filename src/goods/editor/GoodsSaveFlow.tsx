@@ -70,7 +70,7 @@ export class GoodsSaveFlow {
 
   private checkIsPublicBeforeSave = async () => {
     const { store } = this;
-    if (!(await this.checkMutilPriceIsEmpty())) return;
+    if (!(await this.checkMultiPriceIsEmpty())) return;
     const isPublic = Boolean(store.getPropertyFormValue('isPublic'));
     const wasPublic = store.type === 'edit' && !this.isChangePublic;
     const save = () => this.onSaveGoods(false, false);
@@ -87,7 +87,7 @@ export class GoodsSaveFlow {
   };
 
   /** Whether to go on: prices by colour and size are switched on, and some may be missing yet. */
-  private checkMutilPriceIsEmpty(): Promise<boolean> {
+  private checkMultiPriceIsEmpty(): Promise<boolean> {
     const { hasSkuPrices, stashPrices } = this.store;
     const missing = skusWithoutPrice(this.store);
     if (!hasSkuPrices || (stashPrices.size && !missing.length)) return Promise.resolve(true);

@@ -6,8 +6,8 @@ import type { PropertyValue } from './goodsProperties';
 /** What a new style begins with, as it was set last on this device. */
 const REMEMBERED: Record<string, string> = {
   enableColorSize: StorageKeys.GOODS_EDIT_IS_COLOR_SIZE_MODEL,
-  isPublic: StorageKeys.IS_MULTIPLE_SHOP_AYSNC_GOOD,
-  saleCycle: StorageKeys.GOODS_SALE_CYCEL,
+  isPublic: StorageKeys.IS_MULTIPLE_SHOP_ASYNC_GOOD,
+  saleCycle: StorageKeys.GOODS_SALE_CYCLE,
   directInv: StorageKeys.IS_TO_BILL,
 };
 

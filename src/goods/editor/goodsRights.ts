@@ -26,7 +26,7 @@ export const GoodsEditItemPermissionObj: Readonly<Record<string, string>> = Obje
   enableColorSize: goods.goodsEditSpec,
   colorId: goods.goodsEditSpec,
   sizeId: goods.goodsEditSpec,
-  bacodeGroup: goods.goodsEditBacodeGroup,
+  bacodeGroup: goods.goodsEditBarcodeGroup,
   marketDate: goods.goodsEditMarketDate,
   special: goods.goodsEditSpecial,
   classId: goods.goodsEditClassId,

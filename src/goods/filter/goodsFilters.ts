@@ -23,7 +23,7 @@ const options = (...entries: [key: string | number, title: TextKey][]): SlideFil
 const mayFilterBy: Record<string, () => boolean> = {
   shopId: () =>
     stores.commonStore.shops.length > 1 &&
-    PermissionSvc.hasPermission(Features.other.showMutilShopStock),
+    PermissionSvc.hasPermission(Features.other.showMultiShopStock),
 };
 
 /** All that goods can be narrowed by, for whoever may see it, less what a page settles itself. */
@@ -36,7 +36,7 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
     { key: 'provider', title: t('provider'), filterType: DropDownType, showNoItem: true },
     { key: 'season', title: t('season'), filterType: DropDownType, showNoItem: true },
     { key: 'flag', title: t('onlyShowStopGoods'), filterType: CheckBoxType },
-    { key: 'hiddenZeroStockNum', title: t('hideStoke'), filterType: CheckBoxType },
+    { key: 'hiddenZeroStockNum', title: t('hideStock'), filterType: CheckBoxType },
     {
       key: FilterTypeOptionKey.onlyShowSpecial,
       title: t('onlyShowSpecialGoods'),
@@ -46,7 +46,7 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
       key: 'shopId',
       title: t('shop'),
       filterType: DropDownType,
-      datas: shops.map(({ id, name }) => ({ key: id, title: name })),
+      options: shops.map(({ id, name }) => ({ key: id, title: name })),
     },
     { key: 'colorIds', title: spec1.name, filterType: ColorSize },
     { key: 'sizeIds', title: spec2.name, filterType: ColorSize },
@@ -54,7 +54,7 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
       key: 'special',
       title: t('specialPrice'),
       filterType: RadioType,
-      datas: options([1, 'On special offer'], [NOT_SPECIAL, 'Non-special price']),
+      options: options([1, 'On special offer'], [NOT_SPECIAL, 'Non-special price']),
     },
     { key: 'discount', title: t('discountPercent'), filterType: RangeInput },
     { key: 'salePrice', title: t('Price range'), filterType: RangeInput },
@@ -62,13 +62,13 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
       key: 'showWarning',
       title: t('saleEndDate'),
       filterType: RadioType,
-      datas: options([SALE_ENDED, 'saleHasEnded'], [SALE_ENDS_SOON, 'saleEndsSoon']),
+      options: options([SALE_ENDED, 'saleHasEnded'], [SALE_ENDS_SOON, 'saleEndsSoon']),
     },
     {
       key: 'hasPic',
       title: t('goodsPicture'),
       filterType: RadioType,
-      datas: options([1, 'withPicture'], [0, 'withoutPicture']),
+      options: options([1, 'withPicture'], [0, 'withoutPicture']),
     },
   ];
   return items.filter(

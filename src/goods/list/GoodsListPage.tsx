@@ -23,8 +23,8 @@ import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
-import { GoodPurchageSaleStockStore } from '../stockSheet/GoodPurchageSaleStockStore';
-import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
+import { GoodPurchaseSaleStockStore } from '../stockSheet/GoodPurchaseSaleStockStore';
+import { openStockSheet } from '../stockSheet/GoodPurchaseSaleStockView';
 import { CARD_HEIGHT, GoodsCard } from './GoodsCard';
 import type { GoodsPageProps } from './GoodsIndexScreen';
 import { GoodsListStore } from './GoodsListStore';
@@ -41,7 +41,7 @@ export const GoodsListPage = observer(function GoodsListPage({
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsListStore(route.params));
-  const [sheet] = useState(() => new GoodPurchageSaleStockStore());
+  const [sheet] = useState(() => new GoodPurchaseSaleStockStore());
   const date = route.params?.date;
 
   useEffect(() => {
@@ -142,7 +142,7 @@ export const GoodsListPage = observer(function GoodsListPage({
 
 interface ListedProps {
   store: GoodsListStore;
-  sheet: GoodPurchageSaleStockStore;
+  sheet: GoodPurchaseSaleStockStore;
   goods: GoodsRow;
   isFirst: boolean;
   navigation: ScreenProps['navigation'];

@@ -78,7 +78,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
 
   /** As if the user had chosen it in the panel, where he can take it back. */
   private setWarningShow() {
-    const warnings = this.panel.dataSource.get('showWarning')?.datas;
+    const warnings = this.panel.dataSource.get('showWarning')?.options;
     this.panel.setResult(
       'showWarning',
       warnings?.filter(({ key }) => key === SALE_ENDS_SOON),
@@ -145,7 +145,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
 
   /** What was sold or came in meanwhile. The list stays as it is: nobody loses his place in it. */
   async refreshFigures() {
-    if (this.isReloading || !this.datas.size) {
+    if (this.isReloading || !this.rowsByKey.size) {
       await this.reload();
       return;
     }
@@ -167,8 +167,8 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     await this.updates.apply(answers, ([goods, all]) => {
       for (const row of goods.data.rows ?? []) {
         const key = this.rowKey(row);
-        const listed = this.datas.get(key);
-        if (listed) this.datas.set(key, { ...listed, ...row });
+        const listed = this.rowsByKey.get(key);
+        if (listed) this.rowsByKey.set(key, { ...listed, ...row });
       }
       this.total = all.data.total ?? 0;
       this.sumInfo = all.data.sum ?? {};

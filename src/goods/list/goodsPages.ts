@@ -17,7 +17,7 @@ const PAGES = [
   {
     key: 'ApplyGoodsIndexScreen',
     title: 'goodsRequests',
-    rights: [apply.check, apply.receivecCheck],
+    rights: [apply.check, apply.receiveCheck],
   },
   {
     key: 'ChainTransfersTabScreen',

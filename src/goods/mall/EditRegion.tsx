@@ -10,11 +10,11 @@ import { NumberUtl } from '../../core/NumberUtl';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 
 interface Props {
-  /** Picks one of `datas`, or asks for a number. */
+  /** Picks one of `options`, or asks for a number. */
   type: 'choice' | 'num';
   optionTitle: string;
   showValue: string;
-  datas?: { key: number | string; title: string }[];
+  options?: { key: number | string; title: string }[];
   defaultValue?: string;
   allowNegative?: boolean;
   onValueChange: (value: number | string) => void;
@@ -23,13 +23,13 @@ interface Props {
 
 /** A value that a tap changes. */
 export function EditRegion(props: Props) {
-  const { type, optionTitle, showValue, datas = [], allowNegative, onValueChange } = props;
+  const { type, optionTitle, showValue, options = [], allowNegative, onValueChange } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
 
   const choose = () =>
     ActionSheet.showActionSheetWithOptions(
-      { title: optionTitle, options: datas.map(({ title }) => title) },
-      (index) => onValueChange(datas[index].key),
+      { title: optionTitle, options: options.map(({ title }) => title) },
+      (index) => onValueChange(options[index].key),
     );
 
   const enter = () =>

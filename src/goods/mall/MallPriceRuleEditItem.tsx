@@ -29,7 +29,7 @@ export function MallPriceRuleEditItem(props: Props) {
         style={styles.wide}
         optionTitle={t('priceSel')}
         showValue={priceTypeName}
-        datas={localPriceList.map(({ codeValue, codeName }) => ({
+        options={localPriceList.map(({ codeValue, codeName }) => ({
           key: codeValue,
           title: codeName,
         }))}

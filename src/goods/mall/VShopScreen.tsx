@@ -45,7 +45,7 @@ export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenP
           readOnly
           title={t('mallState')}
           value={t(mallIsOpen ? 'mallIsOpen' : 'mallIsClosed')}
-          showSeperator
+          showSeparator
         />
         <ListViewTextArrowCell title={t('mallPrice')} tapHandler={openPrices} />
         <SeparatorLine />

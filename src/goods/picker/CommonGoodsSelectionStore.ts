@@ -17,10 +17,10 @@ import { goodsClassSections, WITHOUT_CLASS } from '../goodsClassSections';
 import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import {
   SlideFilterKeys,
-  slideFilterDatas,
   slideFilterParams,
+  slideFilters,
   UI_CONFIG_STORAGE_KEY,
-} from './slideFilterDatas';
+} from './slideFilters';
 
 type Id = number | string;
 
@@ -158,11 +158,11 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     const byClass = Object.assign(new FilterBarModel(), {
       key: 'class',
       type: 'mutil',
-      enableMutil: isMultiClass,
+      enableMulti: isMultiClass,
       defaultKey: ALL,
       currentSelectedKey: classItem?.key || ALL,
       displayName: classItem?.name ?? t('allClass'),
-      mutilStepDataSource: goodsClassSections(classItems, true),
+      multiStepDataSource: goodsClassSections(classItems, true),
     });
     return [byClass];
   }
@@ -177,7 +177,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   }
 
   get slideFilterOrgDataSource(): ShownFilterItem[] {
-    return slideFilterDatas()
+    return slideFilters()
       .filter(({ key }) => !this.filterSpecialGoods || key !== SlideFilterKeys.SPECIAL)
       .filter(({ key }) => PermissionSvc.filterHandler(key))
       .map((item) => ({ ...item, uiShow: this.slideShowKeys?.includes(item.key) ?? true }));

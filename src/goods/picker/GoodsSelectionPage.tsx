@@ -46,7 +46,7 @@ export function GoodsSelectionPage({ store, navigation, onLeave, children }: Pro
             onConfigFilterParams={() =>
               GoodsSelectionSlideConfig.show({
                 items: store.slideFilterOrgDataSource,
-                onUpdateCompeleted: () => store.loadSlideFilterConfig(),
+                onUpdateCompleted: () => store.loadSlideFilterConfig(),
               })
             }
           />

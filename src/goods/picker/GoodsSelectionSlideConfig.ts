@@ -1,5 +1,5 @@
 import { showSlideConfig } from '../../components/filter/SlideConfigModal';
-import { UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
+import { UI_CONFIG_STORAGE_KEY } from './slideFilters';
 
 type Props = Omit<Parameters<typeof showSlideConfig>[0], 'storageKey'>;
 

@@ -24,7 +24,7 @@ export const GoodsPropsAdjustApi = {
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
   fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),
-  remokePriceBatchRecord: operation<TakenBack>('vx-dres-spu-adjustPriceInBatch-revoke'),
+  revokePriceBatchRecord: operation<TakenBack>('vx-dres-spu-adjustPriceInBatch-revoke'),
   adjustDiscount: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchProp: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchPropByWhere: operation('vx-dres-branchSpu-updatePropByWhere'),

@@ -118,7 +118,7 @@ export const EditGroupScreen = observer(function EditGroupScreen({
               />
               <FormEditorCell
                 type="num"
-                onlyIntger
+                onlyInteger
                 title={t('showOrder')}
                 value={form.showOrder}
                 onValueChange={(showOrder) => change({ showOrder })}

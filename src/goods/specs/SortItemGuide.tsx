@@ -16,7 +16,7 @@ function Guide() {
   return (
     <Pressable style={styles.card} onPress={() => popup.close()}>
       <Text style={styles.text}>{t('sortItemGuide')}</Text>
-      <Text style={styles.button}>{t('iKonw')}</Text>
+      <Text style={styles.button}>{t('understood')}</Text>
     </Pressable>
   );
 }

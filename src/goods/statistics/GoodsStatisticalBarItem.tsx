@@ -22,8 +22,8 @@ import type {
 /** Gives the press that leads where something points, if it points anywhere. */
 function useTargets() {
   const navigation = useNavigation<StackNavigationProp<Record<string, object | undefined>>>();
-  return ({ target, ruterParams }: StatisticalTarget) =>
-    target ? () => navigation.push(target, ruterParams) : undefined;
+  return ({ target, routerParams }: StatisticalTarget) =>
+    target ? () => navigation.push(target, routerParams) : undefined;
 }
 
 interface Sort {

@@ -63,7 +63,7 @@ export const GoodsStatisticalDetailsScreen = observer(function GoodsStatisticalD
           items={store.filterDataSource}
           navigation={navigation}
           onUpdateFilterParam={() => {
-            store.datas.clear();
+            store.rowsByKey.clear();
             reload();
           }}
         />

@@ -218,7 +218,7 @@ export class GoodsStatisticalDetailsStore extends ListBaseStore<GoodsRecord, Rec
   /** Sales never stand under the heads of returns. */
   setSubType(subType: StatisticalSubType) {
     this.subType = subType;
-    this.datas.clear();
+    this.rowsByKey.clear();
   }
 
   get headerBarModel() {
@@ -229,7 +229,7 @@ export class GoodsStatisticalDetailsStore extends ListBaseStore<GoodsRecord, Rec
   override get dataSource(): RecordLine[] {
     const columns = this.list?.columns;
     if (!columns) return [];
-    return [...this.datas.values()].map((row, place) => ({
+    return [...this.rowsByKey.values()].map((row, place) => ({
       key: String(place),
       orgData: row,
       items: columns.map(([, width, value]) => ({ value: textOf(value(row)), width })),

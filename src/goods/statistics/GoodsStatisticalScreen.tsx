@@ -35,7 +35,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   const { goodsId, disabledEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStatisticalStore(goodsId));
-  const { activeType, barModal, dashbordData, profitSum } = store;
+  const { activeType, barModal, dashboardData, profitSum } = store;
   const show = () => store.show().catch(showError);
 
   useEffect(() => {
@@ -59,7 +59,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
             key={type}
             isActive={type === activeType}
             title={title}
-            value={value(dashbordData)}
+            value={value(dashboardData)}
             onPress={() => {
               store.onActiveItemChanged(type);
               show();
@@ -71,9 +71,9 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
         items={store.filterItems}
         navigation={navigation}
         onUpdateFilterParam={() => {
-          store.datas.clear();
+          store.rowsByKey.clear();
           show();
-          store.loadDashbordData().catch(showError);
+          store.loadDashboardData().catch(showError);
         }}
       />
       <Ways store={store} />

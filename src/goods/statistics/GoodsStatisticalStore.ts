@@ -40,7 +40,7 @@ const { rememberGoodsStatInvPresentationMode, goodsStatInvPresentationMode } = L
 /** The shops whose figures can be chosen; no item for who sees only the own one. */
 export function shopFilterItem(): FilterBarModel | undefined {
   const { shops, shopId } = stores.commonStore;
-  const seesOthers = PermissionSvc.hasPermission(Features.other.showMutilShopStock);
+  const seesOthers = PermissionSvc.hasPermission(Features.other.showMultiShopStock);
   if (!seesOthers || shops.length < 2) return undefined;
   const options = shops.map(({ id, name = '' }) => ({
     key: String(id),
@@ -81,7 +81,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
   GoodsStatisticalItemModel
 > {
   activeType: StatisticalType;
-  dashbordData: StatisticalSums = {};
+  dashboardData: StatisticalSums = {};
   goodsBasicData?: GoodsDetail = undefined;
   transferType: 'out' | 'in' = 'out';
   newInvWaysOfPresenting = false;
@@ -98,7 +98,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
     this.filterItems = this.shop ? [this.shop, this.date] : [this.date];
     makeObservable(this, {
       activeType: observable,
-      dashbordData: observableRef,
+      dashboardData: observableRef,
       goodsBasicData: observableRef,
       transferType: observable,
       newInvWaysOfPresenting: observable,
@@ -144,7 +144,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
   }
 
   private get rows() {
-    return [...this.datas.values()];
+    return [...this.rowsByKey.values()];
   }
 
   /** The heads of the columns. */
@@ -159,7 +159,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
   /** No row of one list is left under the heads of another. */
   onActiveItemChanged(type: StatisticalType) {
     this.activeType = type;
-    this.datas.clear();
+    this.rowsByKey.clear();
   }
 
   setTransferType(type: 'out' | 'in') {
@@ -199,10 +199,10 @@ export class GoodsStatisticalStore extends ListBaseStore<
 
   // --- The tiles and the goods
 
-  loadDashbordData() {
+  loadDashboardData() {
     const request = GoodsApi.loadGoodsStatisticalSum({ jsonParam: this.jsonParam });
     return this.sums.apply(request, ({ data }) => {
-      this.dashbordData = data;
+      this.dashboardData = data;
     });
   }
 
@@ -216,7 +216,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
   /** Who pulls the list down wants to know what was sold elsewhere meanwhile. */
   override async reload() {
     this.setupCacheApi();
-    const [answer] = await Promise.all([super.reload(), this.loadDashbordData()]);
+    const [answer] = await Promise.all([super.reload(), this.loadDashboardData()]);
     return answer;
   }
 

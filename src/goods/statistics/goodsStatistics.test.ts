@@ -85,12 +85,12 @@ test('each number of a list leads to the records that it is made of', async () =
   const sold = async (type: StatisticalType, place: number, field: RecordFigure) => {
     store.onActiveItemChanged(type);
     await store.show();
-    for (const { value, ruterParams } of cells(store.dataSource, place).slice(0, 3)) {
-      const { subType, extInfo } = ruterParams as Json;
+    for (const { value, routerParams } of cells(store.dataSource, place).slice(0, 3)) {
+      const { subType, extInfo } = routerParams as Json;
       const records = new GoodsStatisticalDetailsStore(type, subType, extInfo);
       records.pageSize = 0;
       await records.reload();
-      const sum = [...records.datas.values()].reduce((all, row) => all + (row[field] ?? 0), 0);
+      const sum = [...records.rowsByKey.values()].reduce((all, row) => all + (row[field] ?? 0), 0);
       expect(sum).toBe(Number.parseFloat(value));
     }
   };

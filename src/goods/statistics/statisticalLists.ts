@@ -133,7 +133,7 @@ const recordsOf = (
   more: { colorId?: number; sizeId?: number } = {},
 ): StatisticalTarget => ({
   target: DETAILS,
-  ruterParams: { type, subType, extInfo: { tenantSpuId, default: { shopId }, ...more } },
+  routerParams: { type, subType, extInfo: { tenantSpuId, default: { shopId }, ...more } },
 });
 
 function colorGroups(scope: ListScope, type: ByColor, rows: readonly StatisticalRow[]) {
@@ -167,8 +167,8 @@ function customerGroup(scope: ListScope, { compId, vxCaption, totalNum, buyCnt }
   const customerName = vxCaption?.compId;
   const items = [customerName, totalNum, buyCnt].map((value) => cell(value, 100));
   const extInfo = { tenantSpuId, compId, default: {}, customerName };
-  const ruterParams = { type: scope.type, extInfo };
-  return { key: String(compId), items: [{ key: '', items, target: DETAILS, ruterParams }] };
+  const routerParams = { type: scope.type, extInfo };
+  return { key: String(compId), items: [{ key: '', items, target: DETAILS, routerParams }] };
 }
 
 const OUT = 1;

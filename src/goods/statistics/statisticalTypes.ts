@@ -31,7 +31,7 @@ export type StatisticalSubType = (typeof StatisticalSubType)[keyof typeof Statis
 /** Where a press leads, and with what. */
 export interface StatisticalTarget {
   target?: string;
-  ruterParams?: Json;
+  routerParams?: Json;
 }
 
 export interface StatisticalCell extends StatisticalTarget {

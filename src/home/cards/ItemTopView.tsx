@@ -28,7 +28,7 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd, taskStepKey
       <RowTitle style={styles.title} onPress={onTopClick}>
         {iconRequire}
         <Text style={styles.text}>{title}</Text>
-        <IconFont name="ic_arrow_10" size={10} color={colors.qk_quatemaryInfoColor} />
+        <IconFont name="ic_arrow_10" size={10} color={colors.qk_quaternaryInfoColor} />
       </RowTitle>
       {onAdd && (
         <NewbieTaskWrapper taskStepKey={taskStepKey}>
@@ -44,7 +44,7 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd, taskStepKey
               color={colors.qk_primaryColor}
               circle
               viewSize={30}
-              backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+              backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
             />
           </DebouncedTouchable>
         </NewbieTaskWrapper>

@@ -22,7 +22,7 @@ function visitCode() {
   });
 }
 
-export function CuriseShopContent({ modalWidth }: { modalWidth: number }) {
+export function CruiseShopContent({ modalWidth }: { modalWidth: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.content}>
@@ -38,7 +38,7 @@ export function ResponsiveCruiseShopModal() {
   const modalWidth = ScreenScale.useGlobalModalWidth();
   return (
     <View style={[styles.body, { width: modalWidth }]}>
-      <CuriseShopContent modalWidth={modalWidth} />
+      <CruiseShopContent modalWidth={modalWidth} />
     </View>
   );
 }

@@ -159,7 +159,7 @@ function MenuRow({ title, icon, onPress, hasNews }: MenuItem) {
         )}
       </BadgeHOC>
       <Text style={styles.title}>{t(title)}</Text>
-      <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />
+      <IconFont name="ic_arrow_10" size={12} color={colors.qk_quaternaryInfoColor} />
     </DebouncedTouchable>
   );
 }

@@ -2,13 +2,13 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { GradientBackground } from '../../components/guide/GradientBackground';
 import { IconTextView } from '../../components/guide/IconTextView';
-import { SetpNum } from '../../components/guide/SetpNum';
+import { StepNumber } from '../../components/guide/StepNumber';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { openOnlinePayDesc } from '../../finance/onlinePay/openOnlinPay';
+import { openOnlinePayDesc } from '../../finance/onlinePay/openOnlinePay';
 
 const STEPS: TextKey[] = ['onlinePayStepOpen', 'onlinePayStepScan', 'onlinePayStepMoney'];
 
@@ -29,7 +29,7 @@ export function UseGuideScreen() {
           </View>
           {STEPS.map((step, index) => (
             <View key={step} style={styles.step}>
-              <SetpNum step={index + 1} />
+              <StepNumber step={index + 1} />
               <Text style={styles.text}>{t(step)}</Text>
             </View>
           ))}

@@ -28,7 +28,7 @@ export function GuideDialog(props: Props) {
         color={colors.qk_primaryColor}
         circle
         viewSize={72}
-        backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+        backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
       />
       <Text role="heading" style={styles.title}>
         {title}

@@ -94,7 +94,7 @@ function getStyles(theme: Theme) {
       marginTop: 16,
       paddingHorizontal: 12,
       borderRadius: 10,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
   });
 }

@@ -88,7 +88,7 @@ function getStyles(theme: Theme) {
     input: {
       paddingHorizontal: 12,
       borderRadius: 10,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     warning: { ...text.note, minHeight: 20, marginVertical: 8, color: colors.qk_redColor },
   });

@@ -32,7 +32,7 @@ const decline = () => faceIDStoreInstance.handleSaveFaceInfo(false, undefined, t
 function confirmPassword() {
   const isSameSession = captureSession();
   PasswordConfirmDialog.show({
-    title: t('comfirm_pwd'),
+    title: t('confirm_pwd'),
     message: t('please_input'),
     account: stores.userStore.user?.loginName ?? '',
     messageEnd: t('account_pwd'),

@@ -32,7 +32,7 @@ export const NewbieTaskDoneScreen = observer(function NewbieTaskDoneScreen({
           size={48}
           viewSize={96}
           color={colors.qk_primaryColor}
-          backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+          backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
         />
         <Text role="heading" style={styles.title}>
           {t('newbieWellDone')}

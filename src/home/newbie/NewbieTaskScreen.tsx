@@ -38,10 +38,10 @@ export const NewbieTaskScreen = observer(function NewbieTaskScreen() {
       <DuoContentSafeAreaView style={styles.page}>
         {newbieTasks ? (
           <ScrollView contentContainerStyle={styles.content}>
-            <Group title="newbleMustSetProgress" tasks={newbieTasks.mustSet}>
+            <Group title="newbieMustSetProgress" tasks={newbieTasks.mustSet}>
               <Tasks tasks={newbieTasks.mustSet} />
             </Group>
-            <Group title="newbleMustLearnProgress" tasks={newbieTasks.compulsory}>
+            <Group title="newbieMustLearnProgress" tasks={newbieTasks.compulsory}>
               {splitCompulsoryBySubGroup(newbieTasks.compulsory).map(({ title, items }) => (
                 <View key={title} style={styles.subGroup}>
                   <Text style={styles.subTitle}>{t(title)}</Text>

@@ -29,7 +29,7 @@ const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
     await plans.openNewUserCouponsEntry(frontNavigation);
   },
   async useScanPay() {
-    const pay = await import('../../finance/onlinePay/openOnlinPay');
+    const pay = await import('../../finance/onlinePay/openOnlinePay');
     pay.openOnlinePayDesc();
   },
 };

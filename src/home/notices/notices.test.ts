@@ -27,8 +27,8 @@ test('the owner allows the ticked shops and refuses the others, once', async () 
   const store = new ReportRequestStore(request as never);
   expect(store.ticked.size).toBe(3);
   store.ticked.toggle(store.request.rows[1]);
-  await store.fetchReportDatas();
-  expect(store.reportDatas).not.toHaveLength(0);
+  await store.fetchReports();
+  expect(store.reports).not.toHaveLength(0);
   await store.resolveRequest();
   expect(records('reportRequest', { id }, BOSS)[0]).toMatchObject({ flag: 0, allowed: [11, 13] });
   expect(await fetchReportRequest()).toBe(undefined);

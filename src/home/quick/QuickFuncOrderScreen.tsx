@@ -184,7 +184,7 @@ function ChosenRow(props: ChosenRowProps) {
         style={styles.handle}
         hitSlop={{ top: 12, bottom: 12, left: 12, right: 12 }}
       >
-        <IconFont name="ic_drag" size={20} color={colors.qk_quatemaryInfoColor} />
+        <IconFont name="ic_drag" size={20} color={colors.qk_quaternaryInfoColor} />
       </View>
     </Animated.View>
   );

@@ -104,7 +104,7 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
     7: takesMoney('进入收款', customer.receiveMoney, 'CollectionV2Screen', {
       payMode: CustomerPayMode.collectMoney,
       name: t('receiveMoney'),
-      type: DwxxPaymentType.customerRecieve,
+      type: DwxxPaymentType.customerReceive,
     }),
     8: onCheckClick,
     15: takesMoney('进入充值', customer.chargeAdd, 'RechargeV2Screen', {

@@ -123,7 +123,7 @@ export class GlobalSearchStore {
     return this.load([CUSTOMER]);
   }
 
-  loaProviders() {
+  loadProviders() {
     return this.load([PROVIDER]);
   }
 

@@ -31,7 +31,7 @@ export function SearchHeader({ isSearching, onSearch }: Props) {
   const scan = () =>
     jumpToScan({
       params: {
-        didRecievedData(code, done) {
+        didReceivedData(code, done) {
           done(false);
           onSearch(code);
         },

@@ -22,7 +22,7 @@ export const CustomerCell = observer(function CustomerCell({ item }: { item: Cus
   function open() {
     store.saveHistory();
     if (stores.commonStore.userParams.rofa_new_cust_front === '1') {
-      navigationRef.navigate('CustomerDetailsV2Screen', { custId: id, diableEdit: false });
+      navigationRef.navigate('CustomerDetailsV2Screen', { custId: id, disableEdit: false });
       return;
     }
     navigationRef.navigate('CustomerDetailsScreen', {

@@ -100,7 +100,7 @@ const groups: TodoGroup[] = [
       {
         kind: 'askBill',
         title: 'receivedRequisitions',
-        right: Features.apply.receivecCheck,
+        right: Features.apply.receiveCheck,
         route: 'GoodsIndexScreen',
         params: () => ({ initTabMode: 'ApplyGoodsIndexScreen', isIncoming: true }),
       },

@@ -124,7 +124,7 @@ function getStyles(theme: Theme) {
     },
     chosen: {
       borderColor: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
     },
     name: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     confirm: { height: 36, borderRadius: 18, marginHorizontal: 16 },

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { ShortcutRow } from './ShortcutRow';
 import type { ShortcutModule } from './ShortcutStore';
-import { ShotcutItem } from './ShotcutItem';
 
 export function ShortcutCard({ item }: { item: ShortcutModule }) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -13,7 +13,7 @@ export function ShortcutCard({ item }: { item: ShortcutModule }) {
       </Text>
       <View style={styles.items}>
         {item.items.map((shortcut) => (
-          <ShotcutItem key={shortcut.title} item={shortcut} />
+          <ShortcutRow key={shortcut.title} item={shortcut} />
         ))}
       </View>
     </View>

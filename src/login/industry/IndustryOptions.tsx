@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
-import type { IndustryItem } from './IndustrySeletionStore';
+import type { IndustryItem } from './IndustrySelectionStore';
 
 interface Props {
   chosen?: IndustryItem | null;
@@ -18,22 +18,22 @@ interface Props {
 export const IndustryOptions = observer(function IndustryOptions({ chosen, onChoose }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { industrySeletionStore } = stores;
+  const { industrySelectionStore } = stores;
   const [failure, setFailure] = useState<KZError>();
 
   function load() {
     setFailure(undefined);
-    industrySeletionStore.loadList(undefined, setFailure);
+    industrySelectionStore.loadList(undefined, setFailure);
   }
   useEffect(load, []);
 
   if (failure) return <EmptyView containReload desc={failure.message} onReloadHandler={load} />;
-  if (!industrySeletionStore.list.length) {
+  if (!industrySelectionStore.list.length) {
     return <ActivityIndicator style={styles.wheel} color={colors.qk_tertiaryInfoColor} />;
   }
   return (
     <View role="radiogroup" style={styles.grid}>
-      {industrySeletionStore.list.map((option) => {
+      {industrySelectionStore.list.map((option) => {
         const isChosen = option.code === chosen?.code;
         return (
           <TouchableOpacity
@@ -73,7 +73,7 @@ function getStyles(theme: Theme) {
     },
     chosen: {
       borderColor: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
     },
     name: { ...text.name, flexShrink: 1 },
     chosenName: { fontWeight: '600', color: colors.qk_primaryColor },

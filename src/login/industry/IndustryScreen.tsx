@@ -9,7 +9,7 @@ import { logout } from '../logOut';
 import { LoginPage } from '../page/LoginPage';
 import { TextLink } from '../page/TextLink';
 import { IndustryOptions } from './IndustryOptions';
-import type { IndustryItem } from './IndustrySeletionStore';
+import type { IndustryItem } from './IndustrySelectionStore';
 
 /** A shop without an industry chooses one before it opens. */
 export const IndustryScreen = observer(function IndustryScreen({ navigation }: ScreenProps) {
@@ -27,7 +27,7 @@ export const IndustryScreen = observer(function IndustryScreen({ navigation }: S
         disabled={!chosen}
         onClick={() =>
           chosen &&
-          stores.industrySeletionStore.selectedIndustry(chosen, () =>
+          stores.industrySelectionStore.selectedIndustry(chosen, () =>
             navigation.navigate('DrawerScreen'),
           )
         }

@@ -1,5 +1,5 @@
 import { operation } from '../../net/operation';
-import type { IndustryItem } from './IndustrySeletionStore';
+import type { IndustryItem } from './IndustrySelectionStore';
 
 const INDUSTRIES = 2011;
 

@@ -12,7 +12,7 @@ interface Props {
 /** A small action under a form. */
 export function TextLink({ text, disabled, onPress }: Props) {
   const { colors } = useTheme();
-  const color = disabled ? colors.qk_quatemaryInfoColor : colors.qk_primaryColor;
+  const color = disabled ? colors.qk_quaternaryInfoColor : colors.qk_primaryColor;
   return (
     <DebouncedTouchable
       accessibilityRole="button"

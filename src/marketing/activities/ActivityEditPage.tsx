@@ -131,7 +131,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       if (!text || !page.valid()) return;
       const count = store.conflictingGoods.length;
       const isRemovable =
-        text === 'currentTimeGooodsHasConflictTip' && TAKES_GOODS_OUT.includes(kind.type);
+        text === 'currentTimeGoodsHasConflictTip' && TAKES_GOODS_OUT.includes(kind.type);
       if (!isRemovable) return AppAlert.alert(t('hint'), t(text, { count }));
       const message = t('confirmRemoveConflictingGoods', { count });
       const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
@@ -230,7 +230,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     const isElsewhere = !shops.some(({ id }) => Number(id) === Number(stores.commonStore.shopId));
     navigation.navigate('MultiShopChooseScreen', {
       chooseList: shops,
-      deefaultChooseAllShop: !shops.length,
+      defaultChooseAllShop: !shops.length,
       emptyReturnNull: true,
       enableRemoveCurrShop: shops.length > 0 && isElsewhere,
       onSuccess: (chosen: { id: number; name: string }[] | null) => {
@@ -244,14 +244,14 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     const { navigate } = ownedNavigation(navigation);
     once(async () => {
       await withLoading(() => store.reqConflictData());
-      if (store.isAllTaken) return AppAlert.alert(t('hint'), t('currentCantCreatFullRedcut'));
+      if (store.isAllTaken) return AppAlert.alert(t('hint'), t('cannotCreateFullReductionNow'));
       navigate('CommonGoodsSelectionScreen', {
         enableSelAll: true,
         enableClassMulti: true,
         conflictSpuIds: store.conflictSpu,
         selectedSpuIds: store.spus.map(({ spuId }) => spuId),
         onValueChanged(goods: PickedGoods[]) {
-          store.selecteGoodsChanged(goods);
+          store.selectedGoodsChanged(goods);
           if (!goods.length && isFullReduction) Toast.show(t('switchAllGoodsWhenNotSel'));
         },
         onSelAllWithFilterParams: (params: Json) => store.SelAllWithFilterParams(params),
@@ -318,7 +318,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               value={store.actName}
               maxLength={kind.longestName}
               readOnly={!canEdit}
-              showSeperator
+              showSeparator
               onValueChange={(text) => {
                 const fault = store.setName(text);
                 // Marks that no name has are gone from it.
@@ -328,7 +328,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             {store.groupFlag !== undefined && !canEdit ? (
               <FormEditorCell
                 readOnly
-                showSeperator
+                showSeparator
                 title={t('state')}
                 value={t(STATES[store.groupFlag])}
               />
@@ -338,7 +338,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             {canEdit ? null : (
               <FormEditorCell
                 readOnly
-                showSeperator
+                showSeparator
                 title={t('createShop')}
                 value={
                   stores.commonStore.shops.find(({ id }) => Number(id) === store.record?.shopId)
@@ -351,7 +351,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               value={store.shopItemVal}
               readOnly={!canEdit}
               onPress={canEdit ? chooseShops : undefined}
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               title={t('activityGoods')}
@@ -461,7 +461,7 @@ const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
   const today = dayjs().startOf('day');
   const start = store.startDate ? dayjs(store.startDate) : today;
   const first = field === 'endDate' && start.isAfter(today) ? start : today;
-  if (!canChange) return <FormEditorCell readOnly showSeperator title={title} value={value} />;
+  if (!canChange) return <FormEditorCell readOnly showSeparator title={title} value={value} />;
 
   function choose(date: Date) {
     const fault = store.setDay(field, date);
@@ -480,7 +480,7 @@ const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
         title={title}
         placeholder={t('pleaseSelect')}
         value={value}
-        showSeperator
+        showSeparator
       />
     </DatePicker>
   );

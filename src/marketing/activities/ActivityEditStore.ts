@@ -110,7 +110,7 @@ async function stillKnown(goods: readonly ActivityGoods[]) {
   const pages: Promise<{ tenantSpuId: number }[]>[] = [];
   for (let start = 0; start < goods.length; start += MOST_IDS_AT_ONCE) {
     const ids = goods.slice(start, start + MOST_IDS_AT_ONCE).map(({ spuId }) => spuId);
-    pages.push(GoodsSvc.checkContainSpuItemWithSPUIDs(ids));
+    pages.push(GoodsSvc.checkContainSpuItemWithSPUDs(ids));
   }
   const known = new Set((await Promise.all(pages)).flat().map((item) => Number(item.tenantSpuId)));
   return goods.filter(({ spuId }) => known.has(Number(spuId)));
@@ -209,7 +209,7 @@ export class ActivityEditStore {
       setDay: action,
       setShops: action,
       setSpuRange: action,
-      selecteGoodsChanged: action,
+      selectedGoodsChanged: action,
       SelAllWithFilterParams: action,
       setRuleType: action,
       genRuleItem: action,
@@ -224,7 +224,7 @@ export class ActivityEditStore {
       goOnWith: action,
     });
     this.opened = this.content;
-    if (spus?.length) this.selecteGoodsChanged(spus);
+    if (spus?.length) this.selectedGoodsChanged(spus);
     if (actDateRange) {
       this.startDate = `${DateUtl.dateStr(actDateRange.startDate)} 00:00:00`;
       this.endDate = `${DateUtl.dateStr(actDateRange.endDate)} 23:59:59`;
@@ -397,7 +397,7 @@ export class ActivityEditStore {
   setName(text: string): TextKey | undefined {
     const name = Validators.withoutSpecialChars(text).trim();
     if (!name) return 'inputScoreMultipleName';
-    if ([...name].length > this.kind.longestName) return 'mNameLenthLimit';
+    if ([...name].length > this.kind.longestName) return 'nameLengthLimit';
     if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
     this.actName = name;
     return undefined;
@@ -424,7 +424,7 @@ export class ActivityEditStore {
     this.spuRangeParam = undefined;
   }
 
-  selecteGoodsChanged(goods: readonly PickedGoods[]) {
+  selectedGoodsChanged(goods: readonly PickedGoods[]) {
     this.setGoods(goods.map(entryOf));
   }
 
@@ -547,9 +547,9 @@ export class ActivityEditStore {
   /** What stands in the way of these days, shops and goods. */
   get clash(): TextKey | undefined {
     if (!this.conflictSpu.length) return undefined;
-    if (this.isAllTaken) return 'currentCantCreatFullRedcut';
-    if (this.spuRange && this.spuRange !== SpuRange.part) return 'currentTimeGooodsHasConflict';
-    return this.conflictingGoods.length ? 'currentTimeGooodsHasConflictTip' : undefined;
+    if (this.isAllTaken) return 'cannotCreateFullReductionNow';
+    if (this.spuRange && this.spuRange !== SpuRange.part) return 'currentTimeGoodsHasConflict';
+    return this.conflictingGoods.length ? 'currentTimeGoodsHasConflictTip' : undefined;
   }
 
   removeConflictingGoods() {

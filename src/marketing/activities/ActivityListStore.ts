@@ -20,7 +20,7 @@ export class ActivityListStore extends ListBaseStore<ActivityRecord> {
 
   /** What another group listed is gone at once, also where the next rows don't come. */
   setGroupFlag(groupFlag: ActGroupFlag) {
-    if (groupFlag !== this.groupFlag) this.datas.clear();
+    if (groupFlag !== this.groupFlag) this.rowsByKey.clear();
     this.groupFlag = groupFlag;
   }
 

@@ -16,8 +16,8 @@ export class FullReductionEditStore extends ActivityEditStore {
   }
 
   /** Without any goods it is for all of them, which the user is told. */
-  override selecteGoodsChanged(goods: readonly PickedGoods[]) {
-    if (goods.length) super.selecteGoodsChanged(goods);
+  override selectedGoodsChanged(goods: readonly PickedGoods[]) {
+    if (goods.length) super.selectedGoodsChanged(goods);
     else this.setSpuRange(SpuRange.all);
   }
 }

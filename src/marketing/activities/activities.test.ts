@@ -82,7 +82,7 @@ test('an activity that was being made when the application ended is there again,
   expect(await first.draft.open()).toBe(false);
   fill(first, [['3', '100']]);
   const chosen = goods.slice(0, 2).map(({ spuID, name }) => ({ tenantSpuId: spuID, name }));
-  first.selecteGoodsChanged(chosen);
+  first.selectedGoodsChanged(chosen);
   first.draft.close(false);
   const again = new CountLimitActEditStore();
   expect(await again.draft.open()).toBe(true);
@@ -212,7 +212,7 @@ test('filter, list and range end each other; goods are added to a running offer'
   expect(store.formData().jsonParam).toMatchObject({ spuRange: SpuRange.part });
   store.setSpuRange(SpuRange.all);
   expect(store.formData()).not.toHaveProperty('spuRangeParam');
-  store.selecteGoodsChanged([]);
+  store.selectedGoodsChanged([]);
   expect(store.check()).toBe('pleaseChooseGoods');
   store.SelAllWithFilterParams({ flag: 1, tenantSpuIds: goods[0].spuID });
   await store.commit();
@@ -232,9 +232,9 @@ test('filter, list and range end each other; goods are added to a running offer'
 
   const other = new CountLimitActEditStore();
   fill(other, [['2', '50']]);
-  other.selecteGoodsChanged(picked);
+  other.selectedGoodsChanged(picked);
   await other.reqConflictData();
-  expect(other.clash).toBe('currentTimeGooodsHasConflictTip');
+  expect(other.clash).toBe('currentTimeGoodsHasConflictTip');
   await expect(other.commit()).rejects.toThrow('冲突');
   other.removeConflictingGoods();
   expect(other.spus).toEqual([]);
@@ -299,7 +299,7 @@ test('a copy leaves out goods that were deleted, and says so', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);
   const [kept, gone] = goods.slice(-2);
-  store.selecteGoodsChanged([kept, gone].map(({ spuID, name }) => ({ tenantSpuId: spuID, name })));
+  store.selectedGoodsChanged([kept, gone].map(({ spuID, name }) => ({ tenantSpuId: spuID, name })));
   await store.commit();
   const [{ id }] = await listed();
   const { unitId, shopId, userId } = stores.commonStore;
@@ -380,7 +380,7 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([
 test('names have the length of their kind, and no marks that a receipt can’t print', () => {
   const [count, full] = [new CountLimitActEditStore(), new FullReductionEditStore()];
   expect([count.setName('夏'.repeat(21)), full.setName('夏'.repeat(21))]).toEqual([
-    'mNameLenthLimit',
+    'nameLengthLimit',
     undefined,
   ]);
   expect(count.setName(' 买<2>件&减 ')).toBeUndefined();
@@ -418,7 +418,7 @@ test('a discount on prices runs beside a reduction of the bill, a second reducti
 test('what another shop made is read and copied here, and takes goods where it holds', async () => {
   const store = new BuyXFreeYActEditStore();
   fill(store, [['2', '1']]);
-  store.selecteGoodsChanged([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
+  store.selectedGoodsChanged([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
   await store.commit();
   const seen = async () => {
     const [record] = await listed(store.kind);

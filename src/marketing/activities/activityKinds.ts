@@ -68,7 +68,7 @@ export const activityKinds = {
     edit: countLimitAct.update,
     editor: 'CountLimitActEditScreen',
     event: 'UA_COUNT_LIMIT_ACT',
-    updated: EventTypes.COUNT_LINIT_ACT_UPDATE,
+    updated: EventTypes.COUNT_LIMIT_ACT_UPDATE,
     load: operation<ActivityRecord>('vx-act-getById'),
     loadPage: operation<ActivityPage>('vx-act-fullCountPrice-list'),
     save: saving('vx-act-fullCountPrice-save'),

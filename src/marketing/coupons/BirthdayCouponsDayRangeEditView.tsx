@@ -33,7 +33,7 @@ export const BirthdayCouponsDayRangeEditView = observer(function BirthdayCoupons
           title={title}
           style={styles.field}
           value={Number(form.after) || undefined}
-          onlyIntger
+          onlyInteger
           onChange={change}
         />
         <Text style={styles.text}>{t('inXdaysValid')}</Text>

@@ -38,7 +38,7 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     if (flags === this.flags) return;
     this.flags = flags;
     this.searchToken = '';
-    this.datas.clear();
+    this.rowsByKey.clear();
     this.changeManagerMode(false);
   }
 

@@ -23,7 +23,7 @@ export const CouponPlanApi = {
   disableRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-disable'),
 
   fetchRechargeCoupsPlan: operation<CouponPlan | undefined>('vx-rofa-rechargeCoupsPlan'),
-  saveRehargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-save'),
+  saveRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-save'),
   enableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-enable'),
   disableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-disable'),
 

@@ -20,7 +20,7 @@ function miniProgramCard(shareId: string) {
     title: t('claimCoupon'),
     desc: '',
     webpageUrl: AppConfig.commonWebDocUrl,
-    thumImageUrl: picture,
+    thumbImageUrl: picture,
     path: `client/pages/get_coupons/index?shareId=${shareId}`,
     userName: account,
     miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2',

@@ -127,7 +127,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
         value={value || '—'}
         readOnly={!leadsOn[row.key]}
         onPress={leadsOn[row.key] ? () => open(row) : undefined}
-        showSeperator
+        showSeparator
       />,
       ...(chosen?.rows ?? []).map(renderRow),
     ];

@@ -142,7 +142,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
   function chooseShops() {
     navigation.navigate('MultiShopChooseScreen', {
       chooseList: form.shopIds,
-      deefaultChooseAllShop: !form.shopIds.length,
+      defaultChooseAllShop: !form.shopIds.length,
       emptyReturnNull: true,
       onSuccess(shops: CouponsStore['couponsDetail']['shopIds'] | null) {
         const shopIds = shops?.map(({ id, name }) => ({ id: Number(id), name }));
@@ -247,7 +247,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         value={couponFieldText(store, key)}
         placeholder={row.placeholder && t(row.placeholder)}
         onPress={() => press(row)}
-        showSeperator
+        showSeparator
       />
     );
   }
@@ -297,7 +297,7 @@ const DayRow = observer(function DayRow({ store, field, title }: DayProps) {
         title={title}
         value={value}
         placeholder={t('pleaseSelect')}
-        showSeperator
+        showSeparator
       />
     </DatePicker>
   );

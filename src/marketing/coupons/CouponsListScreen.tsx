@@ -42,7 +42,7 @@ import { stopCoupons } from './stopCoupons';
 
 const TABS: [flags: string, title: TextKey][] = [
   [CouponStates.usable, 'inForce'],
-  [CouponStates.stopped, 'isStoped'],
+  [CouponStates.stopped, 'isStopped'],
   [CouponStates.over, 'couponsOver'],
 ];
 

@@ -20,7 +20,7 @@ export async function stopCoupons(coupons: readonly Coupon[]): Promise<boolean> 
   if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return false;
   try {
     const ids = coupons.map(({ id }) => id).join();
-    await withLoading(() => CouponApi.disableCoups(ids), t('stoping'));
+    await withLoading(() => CouponApi.disableCoups(ids), t('stopping'));
   } catch (error) {
     showError(error);
     return false;

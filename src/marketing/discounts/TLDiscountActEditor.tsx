@@ -31,12 +31,12 @@ export const TLDiscountActEditor = observer(function TLDiscountActEditor(
     if (!startDate || !endDate) return AppAlert.alert(t('hint'), t('pleaseSetActTime'));
     try {
       await withLoading(() => store.reqConflictData());
-      if (store.isAllTaken) return AppAlert.alert(t('hint'), t('currentCantCreatFullRedcut'));
+      if (store.isAllTaken) return AppAlert.alert(t('hint'), t('cannotCreateFullReductionNow'));
       navigate(editor, {
         rules,
         enableEdit: true,
         conflictSpuIds: store.conflictSpu,
-        sholdAutoJumoToChooseScreen: isAdding || !rules.length,
+        shouldAutoJumpToChooseScreen: isAdding || !rules.length,
         ...(isAdding
           ? {
               async saveHandler(edited: GoodsRule[]) {

@@ -33,7 +33,7 @@ interface Params {
   /** What other activities of the same days have; -1 for all. */
   conflictSpuIds?: number[];
   /** Begins with the choice of goods. */
-  sholdAutoJumoToChooseScreen?: boolean;
+  shouldAutoJumpToChooseScreen?: boolean;
   /** Saves at once: the page stays until that has succeeded. */
   saveHandler?: (rules: GoodsRule[]) => Promise<unknown>;
   onConfirm?: (rules: GoodsRule[]) => void;
@@ -45,7 +45,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
 ) {
   const { navigation, route } = props;
   const { rules, enableEdit, conflictSpuIds, saveHandler, onConfirm } = route.params;
-  const { sholdAutoJumoToChooseScreen } = route.params;
+  const { shouldAutoJumpToChooseScreen } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new DiscountGoodsStore(rules));
   const isSaving = useRef(false);
@@ -65,8 +65,8 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
 
   useEffect(() => {
     load();
-    if (sholdAutoJumoToChooseScreen) chooseGoods();
-  }, [load, chooseGoods, sholdAutoJumoToChooseScreen]);
+    if (shouldAutoJumpToChooseScreen) chooseGoods();
+  }, [load, chooseGoods, shouldAutoJumpToChooseScreen]);
 
   async function setAll() {
     const noSelGoodsLength = store.rules.size;

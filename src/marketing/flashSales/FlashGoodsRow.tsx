@@ -46,7 +46,7 @@ export function FlashGoodsRow(props: Props) {
                 onValueChange={onExecNumChanged}
               />
               <NumEditItemView
-                onlyIntger
+                onlyInteger
                 title={t('flashStock')}
                 value={stockNum}
                 onValueChange={onStockNumChanged}

@@ -9,12 +9,12 @@ const MOST = 2 ** 31 - 1;
 interface Props {
   title: string;
   value?: number;
-  onlyIntger?: boolean;
+  onlyInteger?: boolean;
   onValueChange: (number: number) => void;
 }
 
 /** A number above 0 with its name before it. */
-export function NumEditItemView({ title, value, onlyIntger, onValueChange }: Props) {
+export function NumEditItemView({ title, value, onlyInteger, onValueChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
 
   function change(typed: number) {
@@ -28,7 +28,7 @@ export function NumEditItemView({ title, value, onlyIntger, onValueChange }: Pro
   return (
     <View style={styles.row}>
       <Text style={styles.title}>{title}</Text>
-      <NumberField {...{ title, value, onlyIntger }} style={styles.field} onChange={change} />
+      <NumberField {...{ title, value, onlyInteger }} style={styles.field} onChange={change} />
     </View>
   );
 }

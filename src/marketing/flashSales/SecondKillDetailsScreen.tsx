@@ -86,11 +86,11 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
             <FlashGoodsRow item={sale.goodsItem} execNum={sale.execNum} stockNum={sale.stockNum} />
             <View style={styles.gap} />
             <FormEditorCell
-              {...{ readOnly: true, showSeperator: true, title: t('startTime') }}
+              {...{ readOnly: true, showSeparator: true, title: t('startTime') }}
               value={sale.startDate.slice(0, 16)}
             />
             <FormEditorCell
-              {...{ readOnly: true, showSeperator: true, title: t('endTime') }}
+              {...{ readOnly: true, showSeparator: true, title: t('endTime') }}
               value={sale.endDate.slice(0, 16)}
             />
             <FormEditorCell

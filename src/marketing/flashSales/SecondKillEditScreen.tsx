@@ -60,7 +60,7 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
       {store.isLimited ? (
         <FormEditorCell
           type="num"
-          onlyIntger
+          onlyInteger
           clearShouldCheckVal
           title={t('limitBuyNum')}
           placeholder={t('pleaseInputLimitBuyNum')}
@@ -117,7 +117,7 @@ const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
       }}
     >
       <FormEditorCell
-        showSeperator
+        showSeparator
         type="dateTime"
         title={title}
         placeholder={t(isStart ? 'selStartTime' : 'selEndTime')}

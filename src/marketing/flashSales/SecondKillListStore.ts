@@ -28,7 +28,7 @@ export class SecondKillListStore extends ListBaseStore<FlashSale> {
   }
 
   setTab(index: number) {
-    if (index !== this.tabActiveIdx) this.datas.clear();
+    if (index !== this.tabActiveIdx) this.rowsByKey.clear();
     this.tabActiveIdx = index;
   }
 

@@ -40,7 +40,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
   useFocusEffect(
     useCallback(() => {
       store.loadData().catch(() => undefined);
-      store.getVipShopMiniProgromData().catch(() => undefined);
+      store.getVipShopMiniProgramData().catch(() => undefined);
       store.getShowBossPersonaData().catch(() => undefined);
     }, [store]),
   );
@@ -73,7 +73,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
     },
     {
       title: t('receiptService'),
-      figures: store.qkSeriveItems,
+      figures: store.qkServiceItems,
       onPress: opens('ReceiptSuppScreen'),
       right: [Features.purchase.query],
     },

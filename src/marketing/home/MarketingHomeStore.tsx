@@ -79,7 +79,7 @@ export class MarketingHomeStore {
     return this.figures('sms');
   }
 
-  get qkSeriveItems() {
+  get qkServiceItems() {
     return this.figures('serviceAccount');
   }
 
@@ -141,7 +141,7 @@ export class MarketingHomeStore {
     });
   }
 
-  async getVipShopMiniProgromData() {
+  async getVipShopMiniProgramData() {
     const { data } = await VipCardApi.getIntegralAddress();
     runInAction(() => {
       this.oldVipShopData = data ?? {};

@@ -48,7 +48,7 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
 
   // Not before the page opens: another one beside the list may still hold what was typed.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
-  useLayoutEffect(() => store.resetIntegraDetails(known), [store]);
+  useLayoutEffect(() => store.resetIntegralDetails(known), [store]);
   useEffect(() => store.watchPeriod(), [store]);
 
   async function save() {
@@ -109,7 +109,7 @@ const TextRow = observer(function TextRow({ store, row }: RowProps) {
     if (text) store.removeWrong(key);
     if (text === value) return;
     if (key === 'ruleValue' && Number(text) > USUAL_MULTIPLE) Toast.show(t('scoreMultipleTip'));
-    store.updateMultegraDetails({ [key]: text });
+    store.updateMultiPointsDetails({ [key]: text });
   }
 
   return (
@@ -119,13 +119,13 @@ const TextRow = observer(function TextRow({ store, row }: RowProps) {
       value={value}
       type={key === 'ruleValue' ? 'num' : undefined}
       isWrong={store.wrongKeyArr.includes(key)}
-      showSeperator
+      showSeparator
       clearShouldCheckVal
       onValueChangeCheck={(text) => {
         const fault = entryFault(key, text);
         if (!fault) return;
         // The old value returns, and isn't saved before somebody has looked at it.
-        store.addWorngKey(key);
+        store.addWrongKey(key);
         return { errorMessage: t(fault), echoValue: value };
       }}
       onValueChange={take}
@@ -145,7 +145,7 @@ const DateRow = observer(function DateRow({ store, row }: RowProps) {
   function choose(date: Date) {
     const time = isStart ? '00:00:00' : '23:59:59';
     store.removeWrong(key);
-    store.updateMultegraDetails({ [key]: `${DateUtl.dateStr(date)} ${time}` });
+    store.updateMultiPointsDetails({ [key]: `${DateUtl.dateStr(date)} ${time}` });
   }
 
   return (
@@ -162,7 +162,7 @@ const DateRow = observer(function DateRow({ store, row }: RowProps) {
         placeholder={placeholder}
         value={store.integralDetails[key]}
         isWrong={store.wrongKeyArr.includes(key)}
-        showSeperator
+        showSeparator
       />
     </DatePicker>
   );

@@ -44,7 +44,7 @@ export abstract class AutoRuleEditStore {
       return now.form;
     },
     textOf: (field, { scoreTimes, flag }) => {
-      if (field === 'flag') return t(flag === 1 ? 'inForce' : 'isStoped');
+      if (field === 'flag') return t(flag === 1 ? 'inForce' : 'isStopped');
       if (field === 'own') return t(OWN_TEXTS[this.kind]);
       return field === 'scoreTimes' ? { name: t('scoreMultiple'), value: scoreTimes } : undefined;
     },

@@ -99,7 +99,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
               value={scoreTimes}
               maxLength={LONGEST_MULTIPLE}
               readOnly={!editable}
-              showSeperator
+              showSeparator
               isWrong={store.isRefused}
               onValueChangeCheck={(text) => store.checkScoreTimes(text)}
               onValueChange={(text) => store.setScoreTimes(text)}

@@ -85,32 +85,32 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
           <ScrollView>
             <FormEditorCell
               readOnly
-              showSeperator
+              showSeparator
               title={t('activityName')}
               value={activity.actName}
             />
             <FormEditorCell
               readOnly
-              showSeperator
+              showSeparator
               title={t('scoreMultiple')}
               value={t('timesPoints', { times: activity.ruleValue })}
             />
             <FormEditorCell
               readOnly
-              showSeperator
+              showSeparator
               title={t('startDate')}
               value={activity.startDate.slice(0, 10)}
             />
             <FormEditorCell
               readOnly
-              showSeperator
+              showSeparator
               title={t('endDate')}
               value={activity.endDate.slice(0, 10)}
             />
             <FormEditorCell
               readOnly
               title={t('state')}
-              accessaryView={<StatusTag text={t(state.title)} status={state.status} />}
+              accessoryView={<StatusTag text={t(state.title)} status={state.status} />}
             />
           </ScrollView>
         </DuoContentSafeAreaView>

@@ -118,10 +118,10 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
       <DuoContentSafeAreaView style={styles.page}>
         <TabsView
           items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
-          activeItemIndex={TABS.findIndex(([state]) => state === store.listyType)}
+          activeItemIndex={TABS.findIndex(([state]) => state === store.listType)}
           onTabItemClick={(_index, { key }) => {
-            if (key === store.listyType) return;
-            store.setListyType(key);
+            if (key === store.listType) return;
+            store.setListType(key);
             reload();
           }}
         />

@@ -45,7 +45,7 @@ export interface FormRow {
 
 /** The shop's multiple-points activities, and the one of them that is being edited. */
 export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
-  listyType: number = ActivityState.inProgress;
+  listType: number = ActivityState.inProgress;
   searchToken = '';
   integralDetails: IntegralDetails = {};
   wrongKeyArr: FieldKey[] = [];
@@ -69,7 +69,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   constructor() {
     super();
     makeObservable<MultiIntegralStore, 'opened' | 'snapshot'>(this, {
-      listyType: observable,
+      listType: observable,
       searchToken: observable,
       integralDetails: observableRef,
       wrongKeyArr: observableRef,
@@ -77,11 +77,11 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
       opened: observable,
       snapshot: computed,
       hasChanges: computed,
-      setListyType: action,
+      setListType: action,
       setSearchToken: action,
-      resetIntegraDetails: action,
-      updateMultegraDetails: action,
-      addWorngKey: action,
+      resetIntegralDetails: action,
+      updateMultiPointsDetails: action,
+      addWrongKey: action,
       removeWrong: action,
     });
   }
@@ -108,9 +108,9 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   }
 
   /** What another state listed is gone at once, also where the next rows don't come. */
-  setListyType(state: number) {
-    if (state !== this.listyType) this.datas.clear();
-    this.listyType = state;
+  setListType(state: number) {
+    if (state !== this.listType) this.rowsByKey.clear();
+    this.listType = state;
   }
 
   setSearchToken(text: string) {
@@ -119,7 +119,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
 
   override formData(): ListParams {
     const searchToken = this.searchToken.trim();
-    return { jsonParam: { flag: this.listyType, ...(searchToken && { searchToken }) } };
+    return { jsonParam: { flag: this.listType, ...(searchToken && { searchToken }) } };
   }
 
   executeRequest(params: ListParams) {
@@ -127,7 +127,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   }
 
   /** Begins with a new activity, or with what is known of one. */
-  resetIntegraDetails(known: IntegralDetails = {}) {
+  resetIntegralDetails(known: IntegralDetails = {}) {
     this.integralDetails = known;
     this.wrongKeyArr = [];
     this.conflictList = [];
@@ -136,11 +136,11 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     this.record.opened(known.id ? known : undefined);
   }
 
-  updateMultegraDetails(partial: IntegralDetails) {
+  updateMultiPointsDetails(partial: IntegralDetails) {
     this.integralDetails = { ...this.integralDetails, ...partial };
   }
 
-  addWorngKey(key: FieldKey) {
+  addWrongKey(key: FieldKey) {
     if (!this.wrongKeyArr.includes(key)) this.wrongKeyArr = [...this.wrongKeyArr, key];
   }
 
@@ -151,7 +151,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   /** What keeps the activity from being saved. Fields that lack something are marked. */
   findFault(): TextKey | undefined {
     const { startDate = '', endDate = '' } = this.integralDetails;
-    for (const key of REQUIRED) if (!this.integralDetails[key]) this.addWorngKey(key);
+    for (const key of REQUIRED) if (!this.integralDetails[key]) this.addWrongKey(key);
     return this.wrongKeyArr.length ? 'checkMustWrite' : periodFault(startDate, endDate);
   }
 
@@ -163,7 +163,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     const isComing = startDate > DateUtl.currentTime();
     runInAction(() => {
       this.opened = this.snapshot;
-      this.setListyType(isComing ? ActivityState.notStarted : ActivityState.inProgress);
+      this.setListType(isComing ? ActivityState.notStarted : ActivityState.inProgress);
     });
   }
 

@@ -15,7 +15,7 @@ export function entryFault(key: 'actName' | 'ruleValue', text: string): TextKey 
   const name = text.trim();
   if (!name) return 'inputScoreMultipleName';
   if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
-  return [...name].length > LONGEST_NAME ? 'mNameLenthLimit' : undefined;
+  return [...name].length > LONGEST_NAME ? 'nameLengthLimit' : undefined;
 }
 
 /** Why an activity can't run in a period. */

@@ -27,7 +27,7 @@ const period = (from: number, to: number) => ({
 });
 
 async function names(store: MultiIntegralStore, state: number) {
-  store.setListyType(state);
+  store.setListType(state);
   await store.reload();
   return store.dataSource.map(({ actName }) => actName);
 }
@@ -35,7 +35,7 @@ async function names(store: MultiIntegralStore, state: number) {
 test.each([
   ['actName', '活'.repeat(49), undefined],
   ['actName', ` ${'活'.repeat(49)} `, undefined],
-  ['actName', '活'.repeat(50), 'mNameLenthLimit'],
+  ['actName', '活'.repeat(50), 'nameLengthLimit'],
   ['actName', '  ', 'inputScoreMultipleName'],
   ['actName', '周末🎉', 'mNameCantHasEmoji'],
   ['ruleValue', '1', undefined],
@@ -71,39 +71,39 @@ test('an activity may end today, but neither earlier nor before it starts', () =
 
 test('a new activity stands where the list looks for it, and is ended', async () => {
   const store = new MultiIntegralStore();
-  store.resetIntegraDetails();
-  store.updateMultegraDetails({ actName: '周末双倍', startDate: period(0, 2).startDate });
+  store.resetIntegralDetails();
+  store.updateMultiPointsDetails({ actName: '周末双倍', startDate: period(0, 2).startDate });
   expect(store.findFault()).toBe('checkMustWrite');
   expect(store.wrongKeyArr).toEqual(['ruleValue', 'endDate']);
   for (const key of store.wrongKeyArr) store.removeWrong(key);
-  store.updateMultegraDetails({ ruleValue: '2', ...period(0, 2) });
+  store.updateMultiPointsDetails({ ruleValue: '2', ...period(0, 2) });
   expect([store.findFault(), store.hasChanges]).toEqual([undefined, true]);
   await store.save();
-  expect([store.listyType, store.hasChanges]).toEqual([ActivityState.inProgress, false]);
+  expect([store.listType, store.hasChanges]).toEqual([ActivityState.inProgress, false]);
   expect(await names(store, ActivityState.inProgress)).toEqual(['周末双倍']);
   const [{ id }] = store.dataSource;
 
   // Itself it doesn't overlap; the next one does, and hears of it before it is saved.
   const stop = store.watchPeriod();
-  store.resetIntegraDetails({ id, actName: '周末双倍', ruleValue: '2', ...period(0, 2) });
+  store.resetIntegralDetails({ id, actName: '周末双倍', ruleValue: '2', ...period(0, 2) });
   await store.fetchFindScoreActivity();
   expect(store.conflictList).toEqual([]);
-  store.resetIntegraDetails({ actName: '再来', ruleValue: '3' });
-  store.updateMultegraDetails(period(2, 4));
+  store.resetIntegralDetails({ actName: '再来', ruleValue: '3' });
+  store.updateMultiPointsDetails(period(2, 4));
   await vi.waitFor(() =>
     expect(alert).toHaveBeenCalledWith(t('hint'), t('changeScoreMultipleTime')),
   );
   stop();
   await expect(store.save()).rejects.toThrow('重叠');
   expect(store.hasChanges).toBe(true);
-  store.updateMultegraDetails(period(3, 4));
+  store.updateMultiPointsDetails(period(3, 4));
   await store.save();
-  expect(store.listyType).toBe(ActivityState.notStarted);
+  expect(store.listType).toBe(ActivityState.notStarted);
 
   await store.stopActive(id);
   expect(await names(store, ActivityState.inProgress)).toEqual([]);
   expect(await names(store, ActivityState.ended)).toContain('周末双倍');
-  store.resetIntegraDetails({ id, actName: '重开', ruleValue: '2', ...period(0, 1) });
+  store.resetIntegralDetails({ id, actName: '重开', ruleValue: '2', ...period(0, 1) });
   await expect(store.save()).rejects.toThrow('已结束');
 });
 
@@ -112,14 +112,14 @@ test('an activity that is over runs again with other days', async () => {
   await names(store, ActivityState.ended);
   const over = store.dataSource.find(({ isStopped }) => !isStopped);
   const { id, actName } = over ?? {};
-  store.resetIntegraDetails({ id, actName, ruleValue: '2', ...period(20, 21) });
+  store.resetIntegralDetails({ id, actName, ruleValue: '2', ...period(20, 21) });
   await store.save();
   expect(await names(store, ActivityState.notStarted)).toContain(actName);
 });
 
 test('an answer that was lost makes no second activity', async () => {
   const store = new MultiIntegralStore();
-  store.resetIntegraDetails({ actName: '只有一个', ruleValue: '2', ...period(50, 51) });
+  store.resetIntegralDetails({ actName: '只有一个', ruleValue: '2', ...period(50, 51) });
   const { save } = multiPointsApi;
   const lost = vi.spyOn(multiPointsApi, 'save').mockImplementationOnce(async (form) => {
     await save(form);
@@ -127,7 +127,7 @@ test('an answer that was lost makes no second activity', async () => {
   });
   await expect(store.save()).rejects.toThrow('网络异常');
   lost.mockRestore();
-  store.updateMultegraDetails({ actName: '还是一个' });
+  store.updateMultiPointsDetails({ actName: '还是一个' });
   await store.save();
   store.setSearchToken('一个');
   expect(await names(store, ActivityState.notStarted)).toEqual(['还是一个']);
@@ -136,7 +136,7 @@ test('an answer that was lost makes no second activity', async () => {
 test('what is changed again after a lost answer is saved, nobody else’s change is replaced', async () => {
   const store = new MultiIntegralStore();
   const activity = { actName: '五倍', ruleValue: '5', ...period(60, 61) };
-  store.resetIntegraDetails(activity);
+  store.resetIntegralDetails(activity);
   await store.save();
   store.setSearchToken('五倍');
   await names(store, ActivityState.notStarted);
@@ -146,15 +146,15 @@ test('what is changed again after a lost answer is saved, nobody else’s change
     await save(form);
     throw new Error('网络异常');
   });
-  store.resetIntegraDetails({ ...activity, id, ver });
-  store.updateMultegraDetails({ ruleValue: '4' });
+  store.resetIntegralDetails({ ...activity, id, ver });
+  store.updateMultiPointsDetails({ ruleValue: '4' });
   await expect(store.save()).rejects.toThrow('网络异常');
-  store.updateMultegraDetails({ ruleValue: '3' });
+  store.updateMultiPointsDetails({ ruleValue: '3' });
   await store.save();
   await names(store, ActivityState.notStarted);
   expect(store.dataSource[0].ruleValue).toBe(3);
-  store.resetIntegraDetails({ ...activity, id, ver });
-  store.updateMultegraDetails({ actName: '改了名' });
+  store.resetIntegralDetails({ ...activity, id, ver });
+  store.updateMultiPointsDetails({ actName: '改了名' });
   alert.mockReturnValue();
   await store.save();
   expect(alert).toHaveBeenCalledWith('提示', expect.stringContaining('积分倍数'));

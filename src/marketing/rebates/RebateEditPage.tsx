@@ -71,7 +71,7 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
       {children}
       <SeparatorLine height={10} transparent />
       <FormEditorCell
-        showSeperator
+        showSeparator
         title={t('rebateGoods')}
         value={goodsText()}
         onPress={chooseGoods}

@@ -58,7 +58,7 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     const { grantDateGte: start, grantDateLte: end } = this.initFilters;
     const { shops } = stores.commonStore;
     const seesOthers =
-      shops.length > 1 && PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+      shops.length > 1 && PermissionSvc.hasPermission(Features.customer.multiShopCheck);
     const items = shops.map(({ id, name }) => ({ key: String(id), name: name ?? '' }));
     return [
       {

@@ -109,9 +109,9 @@ test('the statistics take several shops where the device prefers it', async () =
   });
   const store = new RebateStatisticsStore();
   const takesSeveral = () => store.slideFilterDataSource.find(({ key }) => key === 'shopId');
-  expect(takesSeveral()?.enableMutil).toBe(false);
-  await LocalSettings.setLocalSettingByKey(LocalEventKeys.DIARY_SHOP_MUTIL_SELECTABLE, '1');
-  expect(takesSeveral()?.enableMutil).toBe(true);
+  expect(takesSeveral()?.enableMulti).toBe(false);
+  await LocalSettings.setLocalSettingByKey(LocalEventKeys.DIARY_SHOP_MULTI_SELECTABLE, '1');
+  expect(takesSeveral()?.enableMulti).toBe(true);
   store.slideFilterChanged({ shopId: ['11', '12'] });
   expect(store.formData().jsonParam).toMatchObject({ shopIds: '11,12' });
 });

@@ -87,7 +87,7 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
           {isShare ? (
             <FormEditorCell
               type="num"
-              showSeperator
+              showSeparator
               title={t(
                 item.key === REWARD_TYPE.consume ? 'spendingThreshold' : 'rechargeThreshold',
               )}

@@ -49,20 +49,23 @@ export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    const options = FilterType.MutilSelectType as const;
+    const options = FilterType.MultiSelectType as const;
     return [
       { key: 'date', title: t('rewardDate'), filterType: FilterType.DateType },
       {
         key: 'key',
         title: t('rewardKind'),
         filterType: options,
-        datas: Object.values(REWARD_TYPE).map((key) => ({ key, title: t(rewardTexts[key].title) })),
+        options: Object.values(REWARD_TYPE).map((key) => ({
+          key,
+          title: t(rewardTexts[key].title),
+        })),
       },
       {
         key: 'flag',
         title: t('state'),
         filterType: options,
-        datas: REWARD_STATES.map(({ flag, title }) => ({ key: String(flag), title: t(title) })),
+        options: REWARD_STATES.map(({ flag, title }) => ({ key: String(flag), title: t(title) })),
       },
     ];
   }

@@ -31,7 +31,7 @@ export function WholeNumberField({ title, value, isPercent, onChange }: Props) {
       keyboardType="number-pad"
       maxLength={isPercent ? 3 : 8}
       placeholder={t('pleaseInput')}
-      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      placeholderTextColor={colors.qk_quaternaryInfoColor}
       value={typed ?? (value ? String(value) : '')}
       onChangeText={change}
       onBlur={() => setTyped(undefined)}

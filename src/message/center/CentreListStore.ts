@@ -11,14 +11,14 @@ export abstract class CentreListStore<Row extends { id: number }> extends ListBa
 
   /** Reads all rows on show again, with what has come above them. */
   renew() {
-    const pageSize = Math.max(1, Math.ceil(this.datas.size / this.pageSize)) * this.pageSize;
+    const pageSize = Math.max(1, Math.ceil(this.rowsByKey.size / this.pageSize)) * this.pageSize;
     const answer = this.executeRequest({ pageNo: 1, pageSize });
     return this.renewals.apply(answer, ({ data }) => {
       const rows = new Map((data.rows ?? []).map((row) => [this.rowKey(row), row]));
-      const below = [...this.datas].filter(([key]) => !rows.has(key));
+      const below = [...this.rowsByKey].filter(([key]) => !rows.has(key));
       // What failed was the first page, which has come now.
-      if (!this.datas.size) this.hasFailed = false;
-      this.datas = new Map([...rows, ...below]);
+      if (!this.rowsByKey.size) this.hasFailed = false;
+      this.rowsByKey = new Map([...rows, ...below]);
       this.total = data.total ?? 0;
     });
   }

@@ -59,7 +59,7 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('MessageCenterScreen')}
-        navigationRightItem={unreadCount && tab === 0 ? t('allReded') : undefined}
+        navigationRightItem={unreadCount && tab === 0 ? t('allRead') : undefined}
         onRightClickHandler={() => messages.markAllRead().catch(tellFailure)}
       />
       <DuoContentSafeAreaView style={styles.page}>

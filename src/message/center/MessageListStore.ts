@@ -23,8 +23,8 @@ export class MessageListStore extends CentreListStore<Message> {
 
   private showAsRead(isMeant: (message: Message) => boolean) {
     runInAction(() => {
-      for (const [key, message] of this.datas) {
-        if (message.unread && isMeant(message)) this.datas.set(key, { ...message, unread: 0 });
+      for (const [key, message] of this.rowsByKey) {
+        if (message.unread && isMeant(message)) this.rowsByKey.set(key, { ...message, unread: 0 });
       }
     });
   }

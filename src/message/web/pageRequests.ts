@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
+import { requestPhotoLibraryPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -71,7 +71,7 @@ async function openAliMiniProgram({ path = '' }: Json, page: RequestingPage) {
 
 async function saveToAlbum(saving: () => Promise<unknown>) {
   Toast.loading();
-  const answer = await requestPhotoLibrayPermission();
+  const answer = await requestPhotoLibraryPermission();
   if (answer !== 'granted' && answer !== 'limited') {
     Toast.show(t('giveAlbumPre'));
     return;
@@ -102,16 +102,16 @@ async function tellLocation(eventType: string, page: RequestingPage) {
 function shareCard(card: Json, eventType: string, page: RequestingPage) {
   const text = (value?: string) => value || ' ';
   withWechat(() => {
-    const { title, desc, thumImageUrl, webpageUrl, userName, path, miniProgramType } = card;
+    const { title, desc, thumbImageUrl, webpageUrl, userName, path, miniProgramType } = card;
     const shared = {
       title: text(title),
       desc: text(desc),
-      thumImageUrl: text(thumImageUrl),
+      thumbImageUrl: text(thumbImageUrl),
       webpageUrl: text(webpageUrl),
       userName: text(userName),
       path: text(path),
       miniProgramType: String(miniProgramType ?? 0),
-      hdImageDataFilePath: text(thumImageUrl),
+      hdImageDataFilePath: text(thumbImageUrl),
     };
     ShareSvc.shareMiniProgram(shared, (isShared) => {
       if (isShared) page.reply({ type: `${eventType}Success` });

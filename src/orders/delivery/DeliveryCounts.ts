@@ -273,7 +273,7 @@ export class DeliveryCounts {
     if (num > openNum(sku)) throw new Error(t(WORDS[this.direction].tooMany));
     if (num <= this.limitOf(sku)) return;
     const stock = this.inventoryMap.get(goodsKeyOf(sku)) ?? 0;
-    const figures = `${t('storageDelevery')}:${stock} ${t('notDeliveryNumber')}:${openNum(sku)}`;
+    const figures = `${t('storageDelivery')}:${stock} ${t('notDeliveryNumber')}:${openNum(sku)}`;
     throw new Error(`${t('stockNumNotEnough')}\n${figures}`);
   }
 

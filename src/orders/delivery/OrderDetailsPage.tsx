@@ -205,7 +205,7 @@ function Cells({ cells, open }: { cells: OrderCell[]; open: NonNullable<Props['c
             value={String(value)}
             readOnly={!onPress}
             onPress={onPress && (() => runShown(onPress))}
-            showSeperator
+            showSeparator
           />
         );
       })}

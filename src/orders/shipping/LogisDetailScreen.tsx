@@ -99,19 +99,19 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
       {parcel ? (
         <>
           <ScrollView style={styles.page}>
-            <FormEditorCell title={t('parcelState')} value={state} readOnly showSeperator />
+            <FormEditorCell title={t('parcelState')} value={state} readOnly showSeparator />
             <FormEditorCell
               title={t('expressProvider')}
               value={providerName}
               readOnly
-              showSeperator
+              showSeparator
             />
-            <FormEditorCell title={t('waybillNo')} value={waybillNo} onPress={copy} showSeperator />
+            <FormEditorCell title={t('waybillNo')} value={waybillNo} onPress={copy} showSeparator />
             <FormEditorCell
               title={t('parcelWeight')}
               value={`${weight}kg`}
               readOnly
-              showSeperator
+              showSeparator
             />
             <FormEditorCell
               title={t('parcelReceiver')}
@@ -176,7 +176,7 @@ function getStyles(theme: Theme) {
       height: 9,
       marginTop: 6,
       borderRadius: 5,
-      backgroundColor: colors.qk_quatemaryInfoColor,
+      backgroundColor: colors.qk_quaternaryInfoColor,
     },
     newest: { backgroundColor: colors.qk_primaryColor },
     what: { flex: 1, gap: 4 },

@@ -238,7 +238,7 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
         value={person && (isDefault ? `${person} (${t('defaultAddress')})` : person)}
         placeholder={t('chooseAddress')}
         onPress={chooseReceiver}
-        showSeperator
+        showSeparator
       />
       {receiver ? <AddressLine text={addressText(receiver)} /> : null}
       <FormEditorCell
@@ -246,7 +246,7 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
         value={provider?.name}
         placeholder={t('chooseExpress')}
         onPress={chooseProvider}
-        showSeperator
+        showSeparator
       />
       <FormEditorCell
         title={t('parcelWeight') + counted('kg')}

@@ -141,7 +141,7 @@ function getStyles(theme: Theme) {
     },
     main: { flex: 1, minHeight: 60, justifyContent: 'center', gap: 3 },
     name: text.value,
-    unused: { ...text.value, color: colors.qk_quatemaryInfoColor },
+    unused: { ...text.value, color: colors.qk_quaternaryInfoColor },
     note: text.note,
     bar: { padding: 10 },
   });

@@ -74,7 +74,7 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
             key={field}
             title={t(title)}
             value={form.current[field]}
-            showSeperator
+            showSeparator
             onValueChange={(value) => {
               form.current[field] = String(value);
               draw((count) => count + 1);

@@ -47,7 +47,7 @@ export class ShippingSelectStore extends BillHistoryStore {
   }
 
   private billOf(id: number): ShippableBill {
-    const row = [...this.datas.values()].find((one) => one.id === id) as ShippableRow;
+    const row = [...this.rowsByKey.values()].find((one) => one.id === id) as ShippableRow;
     const { billid, dwid, dwname, totalnum, billNo } = row;
     return { billid, dwid, dwname, totalnum, billNo };
   }

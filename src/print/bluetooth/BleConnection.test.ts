@@ -77,7 +77,7 @@ test('a printer is found by the end of its address, also while it is connected a
   expect(await search()).toMatchObject({ result: device });
   await outcome(connection.connect(device));
   await outcome(connection.startDiscovery());
-  expect(connection.avaliableDevices).toEqual([]);
+  expect(connection.availableDevices).toEqual([]);
   expect(await search()).toMatchObject({ result: device });
 });
 
@@ -152,10 +152,10 @@ test('what a gun says is heard; the list follows the radio', async () => {
   gun.say('6901\r\n');
   expect(heard.mock.calls).toEqual([[iPhoneIdOf(gun), '6901\r\n']]);
   lab.switchAdapter(false);
-  expect(connection.avaliableDevices).toEqual([]);
+  expect(connection.availableDevices).toEqual([]);
   lab.switchAdapter(true);
   await vi.advanceTimersByTimeAsync(100);
-  expect(connection.avaliableDevices).toHaveLength(2);
+  expect(connection.availableDevices).toHaveLength(2);
 });
 
 test('a gun that two connect at once is heard once, also when it comes back', async () => {

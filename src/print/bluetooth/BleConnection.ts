@@ -47,7 +47,7 @@ export class BleConnection extends Connection<Device> {
   readonly connType = 'BLE';
 
   private readonly adapter = new BleAdapter((isOn) => this.takeState(isOn));
-  private readonly avaliableDevicesMap = new Map<string, Device>();
+  private readonly availableDevicesMap = new Map<string, Device>();
   /** Told by what devices say of themselves, which they don't while they are connected. */
   private readonly addresses = new Map<string, string>();
   private readonly _connectedDevices = new Map<string, Device>();
@@ -74,12 +74,12 @@ export class BleConnection extends Connection<Device> {
   // --- Finding --------------------------------------------------------------------------------
 
   private emptyList() {
-    this.avaliableDevicesMap.clear();
+    this.availableDevicesMap.clear();
     this.showList();
   }
 
   private showList() {
-    this.avaliableDevices = [...this.avaliableDevicesMap.values()];
+    this.availableDevices = [...this.availableDevicesMap.values()];
     this.dispatchDeviceChangeNotify();
   }
 
@@ -91,7 +91,7 @@ export class BleConnection extends Connection<Device> {
       if (error || !device?.name) return;
       const address = addressIn(device.manufacturerData);
       if (address) this.addresses.set(device.id, address);
-      this.avaliableDevicesMap.set(device.id, device);
+      this.availableDevicesMap.set(device.id, device);
       this.showList();
     });
   }
@@ -131,10 +131,10 @@ export class BleConnection extends Connection<Device> {
 
   private async find(isWanted: (device: Device) => boolean, startInterval: number) {
     await this.adapter.awaitReady({ startInterval });
-    const known = [...this._connectedDevices.values(), ...this.avaliableDevices].find(isWanted);
+    const known = [...this._connectedDevices.values(), ...this.availableDevices].find(isWanted);
     if (known) return known;
 
-    const find = () => this.avaliableDevices.find(isWanted);
+    const find = () => this.availableDevices.find(isWanted);
     const found = await this.seek(() => searchFor(find, () => this.startDiscovery()));
     if (!found) throw new Error(t('bleDeviceNotFound'));
     return found;
@@ -240,7 +240,7 @@ export class BleConnection extends Connection<Device> {
 
   async connectedDevices() {
     if (!this.adapter.isBleEnabled) return [];
-    const known = [...this.avaliableDevices, ...this._connectedDevices.values()];
+    const known = [...this.availableDevices, ...this._connectedDevices.values()];
     const answers = await Promise.all(known.map(({ id }) => this.radio.isDeviceConnected(id)));
     return known.filter((_device, place) => answers[place]);
   }

@@ -57,7 +57,7 @@ test('who refuses the location is asked once, and then hears what is missing', a
   lab.mayLocate = false;
   lab.allows = false;
   const { error, seconds } = await outcome(connection.startDiscovery());
-  expect(error).toMatchObject({ localtionPermissionEnable: false, locationServiceEnable: true });
+  expect(error).toMatchObject({ locationPermissionEnable: false, locationServiceEnable: true });
   expect(seconds).toBeCloseTo(10, 0);
   expect(userAlert).toHaveBeenCalledTimes(1);
 });

@@ -86,13 +86,13 @@ export class BleManagerConnection extends Connection<Peripheral> {
   // --- Finding --------------------------------------------------------------------------------
 
   private showList(devices: Peripheral[]) {
-    this.avaliableDevices = devices;
+    this.availableDevices = devices;
     this.dispatchDeviceChangeNotify();
   }
 
   private offer(device: Peripheral) {
-    if (!device.name || this.avaliableDevices.some(({ id }) => id === device.id)) return;
-    this.showList([...this.avaliableDevices, device]);
+    if (!device.name || this.availableDevices.some(({ id }) => id === device.id)) return;
+    this.showList([...this.availableDevices, device]);
   }
 
   async startDiscovery(options = Connection.defaultOptions()) {
@@ -120,7 +120,7 @@ export class BleManagerConnection extends Connection<Peripheral> {
   async findDeviceWithId(id: string, since = Date.now()) {
     await this.awaitReady(waitingSince(since), OFF_LIMIT_MS);
     for (;;) {
-      const found = this.avaliableDevices.find((device) => device.id === id);
+      const found = this.availableDevices.find((device) => device.id === id);
       if (found) return found;
       if (Date.now() - since >= SHORT_SEARCH_MS) throw new Error(t('bleDeviceNotFound'));
       this.startDiscovery().catch(logFailure);
@@ -133,7 +133,7 @@ export class BleManagerConnection extends Connection<Peripheral> {
     await this.awaitReady(waitingSince(since), OFF_LIMIT_MS);
     const end = mac.toLowerCase().slice(7);
     const find = () =>
-      this.avaliableDevices.find((device) => this.deviceMac(device).toLowerCase().indexOf(end) > 0);
+      this.availableDevices.find((device) => this.deviceMac(device).toLowerCase().indexOf(end) > 0);
     const known = find();
     if (known) return known;
 

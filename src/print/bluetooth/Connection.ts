@@ -28,7 +28,7 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
 
   abstract readonly connType: string;
   /** What can be chosen. */
-  avaliableDevices: Device[] = [];
+  availableDevices: Device[] = [];
 
   private readonly stateObservers = new Observers<[state: { enabled: boolean }]>();
   private readonly deviceListObservers = new Observers<[devices: BluetoothDevice[]]>();
@@ -111,7 +111,7 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
   }
 
   protected dispatchDeviceChangeNotify() {
-    this.deviceListObservers.tell(this.avaliableDevices);
+    this.deviceListObservers.tell(this.availableDevices);
   }
 
   protected dispatchDisconnect(id: string, error?: Error | null) {

@@ -19,7 +19,7 @@ const orInSettings = async (request: Promise<boolean>) => {
 
 const CURES: { need: keyof BluetoothNeeds; title: TextKey; cure: () => Promise<unknown> }[] = [
   {
-    need: 'localtionPermissionEnable',
+    need: 'locationPermissionEnable',
     title: 'needsLocationPermission',
     cure: () => orInSettings(bluetoothPhone.requestLocation()),
   },
@@ -78,7 +78,7 @@ export function ErrorContainer() {
             titleTextStyle={isThere && styles.there}
             style={styles.row}
             arrowHidden={isThere}
-            accessaryView={
+            accessoryView={
               isThere ? (
                 <Tick isOn color={theme.colors.qk_greenColor} />
               ) : (

@@ -5,5 +5,5 @@ export class PeripheralsError extends Error {
   locationServiceEnable = true;
   /** The user lets devices nearby be used, where the system asks for that. */
   permissionEnable = true;
-  localtionPermissionEnable = true;
+  locationPermissionEnable = true;
 }

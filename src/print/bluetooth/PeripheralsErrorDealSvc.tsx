@@ -9,7 +9,7 @@ import { lacksSomething } from './lacksSomething';
 export class PeripheralsErrorDealSvc {
   private static readonly instance = new PeripheralsErrorDealSvc();
 
-  static getIntance() {
+  static getInstance() {
     return PeripheralsErrorDealSvc.instance;
   }
 

@@ -171,7 +171,7 @@ test('a pairing that the user refuses isn’t tried again and again', async () =
   lab.addPrinter('Receipts', ADDRESS).bonded = false;
   await outcome(connection.startDiscovery());
   lab.allows = false;
-  const [found] = connection.avaliableDevices;
+  const [found] = connection.availableDevices;
   expect(await outcome(connection.connect(found))).toMatchObject({
     error: { message: '蓝牙配对失败' },
     seconds: expect.toSatisfy((seconds: number) => seconds < 1),

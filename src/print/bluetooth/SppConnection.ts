@@ -73,13 +73,13 @@ export class SppConnection extends Connection<Device> {
   }
 
   private async offerPairedDevices() {
-    this.avaliableDevices = await this.radio.getBondedDevices();
+    this.availableDevices = await this.radio.getBondedDevices();
     this.dispatchDeviceChangeNotify();
   }
 
   private offer(device: Device) {
-    if (this.avaliableDevices.some(({ id }) => id === device.id)) return;
-    this.avaliableDevices = [...this.avaliableDevices, device];
+    if (this.availableDevices.some(({ id }) => id === device.id)) return;
+    this.availableDevices = [...this.availableDevices, device];
     this.dispatchDeviceChangeNotify();
   }
 
@@ -96,7 +96,7 @@ export class SppConnection extends Connection<Device> {
     await this.adapter.checkState('findDeviceWithId');
     const end = id.toLowerCase().slice(5);
     const find = () =>
-      this.avaliableDevices.find(({ address }) => address.toLowerCase().indexOf(end) > 0);
+      this.availableDevices.find(({ address }) => address.toLowerCase().indexOf(end) > 0);
 
     const known = find();
     if (known) return known;

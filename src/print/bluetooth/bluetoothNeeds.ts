@@ -5,14 +5,14 @@ export type BluetoothNeeds = Awaited<ReturnType<typeof bluetoothNeeds>>;
 /** What Bluetooth needs of the phone and its user, with whether it is there. */
 export async function bluetoothNeeds() {
   const { radio, asksForNearbyDevices } = bluetoothPhone;
-  const [localtionPermissionEnable, permissionEnable, locationServiceEnable, bleEnable] =
+  const [locationPermissionEnable, permissionEnable, locationServiceEnable, bleEnable] =
     await Promise.all([
       bluetoothPhone.mayLocate(),
       !asksForNearbyDevices || bluetoothPhone.mayUseNearbyDevices(),
       bluetoothPhone.isLocationServiceOn(),
       radio?.isBluetoothEnabled() ?? false,
     ]);
-  return { localtionPermissionEnable, permissionEnable, locationServiceEnable, bleEnable };
+  return { locationPermissionEnable, permissionEnable, locationServiceEnable, bleEnable };
 }
 
 export const hasAllForBluetooth = async () => Object.values(await bluetoothNeeds()).every(Boolean);

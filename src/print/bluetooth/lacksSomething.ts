@@ -7,5 +7,5 @@ export const lacksSomething = (error: Error) =>
     error.bleEnable &&
     error.locationServiceEnable &&
     error.permissionEnable &&
-    error.localtionPermissionEnable
+    error.locationPermissionEnable
   );

@@ -43,7 +43,7 @@ function showMessages() {
   );
 }
 
-const service = PeripheralsErrorDealSvc.getIntance();
+const service = PeripheralsErrorDealSvc.getInstance();
 
 test('three failures for want of the same things open one window, whose rows lead to the cure', async () => {
   showMessages();

@@ -97,7 +97,7 @@ function SizeField({ title, hint, value, onChange, autoFocus }: FieldProps) {
         keyboardType="number-pad"
         maxLength={3}
         placeholder={hint}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        placeholderTextColor={colors.qk_quaternaryInfoColor}
         value={value}
         onChangeText={onChange}
       />

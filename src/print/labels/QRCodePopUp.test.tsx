@@ -5,9 +5,9 @@ import { expect, test, vi } from 'vitest';
 import { standardTemplate } from '../../../server/print/labels';
 import { stores } from '../../core/stores';
 import { OverlayHost } from '../../platform/overlay';
+import { GoodsCodeTemplateRow } from './GoodsCodeTemplateRow';
 import { labelPictures } from './labelPictures';
 import { labelText } from './labelText';
-import { PZMTagPrintItem } from './PZMTagPrintItem';
 
 const metrics = {
   frame: { x: 0, y: 0, width: 390, height: 844 },
@@ -23,7 +23,12 @@ test('a template’s label is shown dot by dot, so that a scanner reads its code
   const item = { ...standardTemplate(), ...size, id: 1, name: '吊牌', defaultFlag: 0, picture };
   render(
     <SafeAreaProvider initialMetrics={metrics}>
-      <PZMTagPrintItem item={item as never} onSartUsing={() => {}} canStartUsing isUsing={false} />
+      <GoodsCodeTemplateRow
+        item={item as never}
+        onStartUsing={() => {}}
+        canStartUsing
+        isUsing={false}
+      />
       <OverlayHost />
     </SafeAreaProvider>,
   );

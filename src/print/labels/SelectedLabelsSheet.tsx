@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ChosenLabels } from './ChosenLabels';
-import { TagPrinItemView } from './TagPrinItemView';
+import { TagPrintItemView } from './TagPrintItemView';
 
 interface Props {
   chosen: ChosenLabels;
@@ -27,7 +27,7 @@ export const SelectedLabelsSheet = observer(function SelectedLabelsSheet({ chose
         keyboardShouldPersistTaps="handled"
         ItemSeparatorComponent={Gap}
         ListEmptyComponent={<Text style={styles.empty}>{t('pleaseSelectNeedPrintGoods')}</Text>}
-        renderItem={({ item }) => <TagPrinItemView row={item} chosen={chosen} />}
+        renderItem={({ item }) => <TagPrintItemView row={item} chosen={chosen} />}
       />
     </ChosenSheet>
   );

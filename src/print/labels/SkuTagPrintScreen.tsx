@@ -12,7 +12,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type LabelGoods, SkuTagPrintStore } from './SkuTagPrintStore';
-import { TagPrinItemView } from './TagPrinItemView';
+import { TagPrintItemView } from './TagPrintItemView';
 import { TotalBottomView } from './TotalBottomView';
 
 const Gap = () => <SeparatorLine height={5} transparent />;
@@ -50,7 +50,7 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
           keyboardShouldPersistTaps="handled"
           ItemSeparatorComponent={Gap}
           ListEmptyComponent={hasEnded ? <EmptyView containReload onReloadHandler={load} /> : null}
-          renderItem={({ item }) => <TagPrinItemView row={item} chosen={store.chosen} />}
+          renderItem={({ item }) => <TagPrintItemView row={item} chosen={store.chosen} />}
         />
         <TotalBottomView
           chosen={store.chosen}

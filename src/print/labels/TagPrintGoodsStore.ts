@@ -65,13 +65,13 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       defaultKey: ALL,
       currentSelectedKey: classItem.key ?? ALL,
       displayName: classItem.name,
-      mutilStepDataSource: goodsClassSections(classItems),
+      multiStepDataSource: goodsClassSections(classItems),
     });
     return [byClass];
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    const dropDown = { filterType: FilterType.DropDownType, datas: [], showNoItem: true };
+    const dropDown = { filterType: FilterType.DropDownType, options: [], showNoItem: true };
     return [
       { key: 'marketDate', title: t('marketDate'), filterType: FilterType.DateType, showExt: true },
       { key: 'brandId', title: t('brand'), ...dropDown },

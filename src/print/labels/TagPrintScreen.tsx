@@ -12,8 +12,8 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { TagPrinItemView } from './TagPrinItemView';
 import { TagPrintGoodsStore } from './TagPrintGoodsStore';
+import { TagPrintItemView } from './TagPrintItemView';
 import { TotalBottomView } from './TotalBottomView';
 
 const Gap = () => <SeparatorLine height={5} transparent />;
@@ -44,7 +44,7 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
           <PagedList
             renderScrollComponent={fieldScroll}
             store={store}
-            renderItem={({ item }) => <TagPrinItemView row={item} chosen={store.chosen} />}
+            renderItem={({ item }) => <TagPrintItemView row={item} chosen={store.chosen} />}
             estimatedItemSize={110}
             ItemSeparatorComponent={Gap}
             keyboardShouldPersistTaps="handled"

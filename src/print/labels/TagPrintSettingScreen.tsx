@@ -60,7 +60,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
   const body = useRef<KeyboardAwareScrollViewRef>(null);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
   const { settings } = state;
-  const { tagTemplates, isTagTepmlatesVisible } = settings;
+  const { tagTemplates, isTagTemplatesVisible } = settings;
 
   // Without it there is only less to choose from.
   const loadTagTemplates = () => settings.fetchTagPrintTemplates().catch(() => undefined);
@@ -87,12 +87,12 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     (await asyncConfirmAlert({ message: t('discardTemplateChanges'), showCancelBtn: true }));
 
   async function choose(id?: number) {
-    settings.setIsTagTepmlatesVisible(false);
+    settings.setIsTagTemplatesVisible(false);
     if (await mayDiscard()) await load(id);
   }
 
   async function add() {
-    settings.setIsTagTepmlatesVisible(false);
+    settings.setIsTagTemplatesVisible(false);
     if (!(await asyncConfirmAlert({ message: t('addTemplateConfirm'), showCancelBtn: true })))
       return;
     if (!(await mayDiscard())) return;
@@ -125,8 +125,8 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
         navigationTitleItem={
           <MenuTitle
             title={t('TagPrintScreen')}
-            isOpen={isTagTepmlatesVisible}
-            onPress={() => settings.setIsTagTepmlatesVisible(!isTagTepmlatesVisible)}
+            isOpen={isTagTemplatesVisible}
+            onPress={() => settings.setIsTagTemplatesVisible(!isTagTemplatesVisible)}
           />
         }
         navigationRightItems={actions.map(({ title }) => title)}
@@ -146,7 +146,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
             <Layout state={state} navigation={navigation} />
           </KeyboardAwareScrollView>
         ) : null}
-        {isTagTepmlatesVisible ? (
+        {isTagTemplatesVisible ? (
           <View style={styles.chooser}>
             {tagTemplates.map(({ id, name }) => (
               <View key={id}>
@@ -162,7 +162,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
             <TouchableOpacity
               style={styles.beside}
               accessibilityLabel={t('close')}
-              onPress={() => settings.setIsTagTepmlatesVisible(false)}
+              onPress={() => settings.setIsTagTemplatesVisible(false)}
             />
           </View>
         ) : null}

@@ -16,7 +16,7 @@ export class TagPrintSettingState {
 
   constructor() {
     makeAutoObservable(this, { settings: false });
-    this.settings.setIsTagTepmlatesVisible(false);
+    this.settings.setIsTagTemplatesVisible(false);
   }
 
   private get content() {

@@ -18,7 +18,7 @@ export async function printGoodsCodeTags(printItems: PrintItem[]): Promise<boole
   const { pzCodeTemplateId } = stores.commonStore;
   if (!pzCodeTemplateId) {
     track('UA_PZM_TAG_PRINT', { step: '未选模版打印' });
-    AppAlert.alert(t('hint'), t('pleaseSelPrintTemplateForPZM'), [
+    AppAlert.alert(t('hint'), t('chooseGoodsCodeTemplate'), [
       { text: t('cancel') },
       { text: t('confirm'), onPress: openTemplates },
     ]);

@@ -170,7 +170,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
   const scan = () =>
     jumpToScan({
       params: {
-        didRecievedData(code, done) {
+        didReceivedData(code, done) {
           done(false);
           store.takeCode(parseCloudDeviceQr(code)?.deviceId ?? code);
         },
@@ -183,7 +183,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
       value={store.model.code}
       placeholder={t('pleaseSetCloudBoxCode')}
       onValueChange={(code) => store.takeCode(code)}
-      accessaryView={
+      accessoryView={
         <DebouncedTouchable
           style={styles.scan}
           hitSlop={{ top: 10, bottom: 10, left: 100 }}

@@ -52,7 +52,7 @@ function chooseMode() {
 
 async function printTestPage(job: Partial<PrintJob>) {
   try {
-    const page = { printType: 'bill', isPrinTest: true, ...job } as const;
+    const page = { printType: 'bill', isPrintTest: true, ...job } as const;
     await withLoading(() => PrintManager.shared().print(page));
     Toast.success(t('testPageSent'));
   } catch (error) {

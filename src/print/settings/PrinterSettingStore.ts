@@ -91,7 +91,7 @@ export class PrinterSettingStore {
 
   async upgradeFirmware(onProgress: (fraction: number) => void) {
     const { name = '', upgradeUrl = '' } = this.firmware ?? {};
-    const data = await FirmwareUpgradeSvc.downloadFirware({ name, upgradeUrl });
+    const data = await FirmwareUpgradeSvc.downloadFirmware({ name, upgradeUrl });
     const { connection } = manager();
     // A paper in the midst of it would spoil the printer.
     await manager().inTurn(async () => {

@@ -123,14 +123,14 @@ test('firmware is asked for by the type that the new printer has, not by the for
 test('a paper waits until the printer has all of its new firmware', async () => {
   const printer = new DeviceLab().install().addPrinter('QL-80', '00:15:83:2A:61:02');
   const firmware = 'F'.repeat(40_000);
-  vi.spyOn(FirmwareUpgradeSvc, 'downloadFirware').mockResolvedValue(btoa(firmware));
+  vi.spyOn(FirmwareUpgradeSvc, 'downloadFirmware').mockResolvedValue(btoa(firmware));
   vi.spyOn(PrintApi, 'firmwareCheckUpgrade').mockRejectedValue(new Error('offline'));
   const store = new PrinterSettingStore();
   await manager().printTemplateManager.setPrinter({ id: printer.address, name: printer.name });
   const printerType = { id: 280, name: '80mm' };
   let paper: Promise<void> | undefined;
   await store.upgradeFirmware(() => {
-    paper ??= manager().print({ printType: 'bill', isPrinTest: true, printerType });
+    paper ??= manager().print({ printType: 'bill', isPrintTest: true, printerType });
   });
   await paper;
   expect(printer.text.startsWith(firmware)).toBe(true);

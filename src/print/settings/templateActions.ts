@@ -39,7 +39,7 @@ export const templateActions = {
     const { printerMac: mac } = template;
     try {
       await withLoading(() =>
-        PrintManager.shared().print({ printType: 'bill', isPrinTest: true, template, mac }),
+        PrintManager.shared().print({ printType: 'bill', isPrintTest: true, template, mac }),
       );
       Toast.success(t('testPageSent'));
       return true;

@@ -71,7 +71,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       borderRadius: 8,
       overflow: 'hidden',
-      backgroundColor: colors.qk_quatemaryFillColor,
+      backgroundColor: colors.qk_quaternaryFillColor,
     },
     paper: {
       width: 36,

@@ -86,7 +86,7 @@ function getStyles(theme: Theme) {
     link: {
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.qk_quatemaryFillColor,
+      backgroundColor: colors.qk_quaternaryFillColor,
     },
     content: { flex: 1, gap: 6 },
     state: { flexDirection: 'row', alignItems: 'center', gap: 8 },

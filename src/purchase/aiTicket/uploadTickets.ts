@@ -1,6 +1,6 @@
 import {
   requestCameraPermission,
-  requestPhotoLibrayPermission,
+  requestPhotoLibraryPermission,
 } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -55,7 +55,7 @@ async function upload(how: Upload, paths: string[]) {
 export async function uploadTickets(how: Upload) {
   const { source, store, navigation } = how;
   if (source === UploadSource.album) {
-    if (!isAllowed(await requestPhotoLibrayPermission())) return AppAlert.alert(t('giveAlbumPre'));
+    if (!isAllowed(await requestPhotoLibraryPermission())) return AppAlert.alert(t('giveAlbumPre'));
     return upload(how, await imagePicker.openPickerForSeveral(MOST_AT_ONCE));
   }
   if (source === UploadSource.camera) {

@@ -145,7 +145,7 @@ const Entry = observer(function Entry({ store, entry }: EntryProps) {
   if (entry.type === 'separator') return <View style={styles.gap} />;
   if (entry.type === 'common') {
     const { title, text } = store.textOf(entry);
-    return <FormEditorCell title={title && t(title)} value={text} readOnly showSeperator />;
+    return <FormEditorCell title={title && t(title)} value={text} readOnly showSeparator />;
   }
 });
 

@@ -231,7 +231,7 @@ export class PurchaseDetailsStore {
       [isValid && may(purchase.purchaseShare), shareH5, t('share'), billShare],
       [may(purchase.add), copy, t('copyBill'), IconConfigs.copy],
       [isValid && may(purchase.invalidate), cancellation, t('voidBill'), billInvalid],
-      [may(purchase.adjuestRecord), modifyRecord, t('changeRecord'), IconConfigs.modifyRecord],
+      [may(purchase.adjustRecord), modifyRecord, t('changeRecord'), IconConfigs.modifyRecord],
       [main.flag === 1, print, t('printTicket'), IconConfigs.print],
       [canTransfer, copyAsTransfers, t('copyAsTransfers'), copyAsTransfer],
     ] as const;

@@ -30,7 +30,7 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     const ifAny = (title: TextKey, value = 0) =>
       value ? [{ title: t(title), value: money(value) }] : [];
     this.basicInfoArray = [
-      ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
+      ...(stores.commonStore.enableCheckMultiShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
       {

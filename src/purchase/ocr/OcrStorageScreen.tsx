@@ -271,7 +271,7 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
               title={`${line.color} ${line.size} ${t('quantity')}`}
               value={line.num}
               style={styles.field}
-              onlyIntger
+              onlyInteger
               onChange={(num) => style.changeLine(line, { num: readable(num) })}
             />
           </View>

@@ -185,7 +185,7 @@ export class OcrStorageStore {
 
   private async read() {
     const { data } = await (this.type === 'async'
-      ? ScanStorageApi.loadAItoragePreData({ id: this.id })
+      ? ScanStorageApi.loadAIStoragePreData({ id: this.id })
       : ScanStorageApi.loadOrcStoragePreData({ docId: this.docId })
     ).catch((error) => {
       runInAction(() => {

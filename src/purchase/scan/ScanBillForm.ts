@@ -6,7 +6,7 @@ import { Generals } from '../../core/Generals';
 import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { NewestRequest } from '../../core/NewestRequest';
 import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
@@ -202,7 +202,7 @@ export class ScanBillForm {
 
   private async removedLine() {
     if (!this.totalDelMoney) return [];
-    if (!stores.commonStore.specialGoods.length) await loadSpecailGoods();
+    if (!stores.commonStore.specialGoods.length) await loadSpecialGoods();
     const special = stores.commonStore.specialGoods.find(({ code }) => code === REMOVED_GOODS);
     if (!special) return [];
     const { totalDelMoney: money } = this;

@@ -49,7 +49,7 @@ export class ScanGoodsEdits {
 
   private setRows(style: ScanStyle, rows: Iterable<SkuRow>, change: StyleEdit = {}) {
     const map = new Map([...rows].map((row) => [genSKUKey(style.id, row), row]));
-    this.updateCustomEdit(style.id, { ...change, colorSizeFromScanPrewMap: map });
+    this.updateCustomEdit(style.id, { ...change, colorSizeFromScanPreviewMap: map });
   }
 
   /** Changes each row of a style; those that were taken off stay so. */
@@ -200,7 +200,7 @@ export class ScanGoodsEdits {
   }
 
   /** Spreads the pieces of a style anew, each colour and size with the barcode that it had. */
-  reGenColorSizeFromScanPrewMap(style: ScanStyle, items: readonly InvAllocation[]) {
+  reGenColorSizeFromScanPreviewMap(style: ScanStyle, items: readonly InvAllocation[]) {
     const { leftRows, allRows, id } = style;
     const removed = [...allRows.values()].filter((row) => !leftRows.includes(row));
     const spread = spreadPieces(leftRows.length ? leftRows : removed, items);
@@ -237,7 +237,7 @@ export class ScanGoodsEdits {
     if (!isWhole || sum !== total) {
       throw new Error(t('scanStorageReallocationMismatch'));
     }
-    this.reGenColorSizeFromScanPrewMap(style, filled);
+    this.reGenColorSizeFromScanPreviewMap(style, filled);
   }
 
   // --- Which goods it becomes
@@ -322,7 +322,7 @@ export class ScanGoodsEdits {
         // The editor has saved them.
         decidedPrices: undefined,
       });
-      if (allocationChange) this.reGenColorSizeFromScanPrewMap(style, allocationChange.items);
+      if (allocationChange) this.reGenColorSizeFromScanPreviewMap(style, allocationChange.items);
     });
   }
 

@@ -86,7 +86,7 @@ export interface StyleEdit {
   /** The sale prices that somebody typed here, or that a profit rate made. */
   decidedPrices?: readonly string[];
   /** Its own rows, in place of those of the bill. */
-  colorSizeFromScanPrewMap?: ReadonlyMap<string, SkuRow>;
+  colorSizeFromScanPreviewMap?: ReadonlyMap<string, SkuRow>;
   /** How many there are of a merged style, if somebody said so. */
   mergedQuantity?: number;
   docIds?: string[];

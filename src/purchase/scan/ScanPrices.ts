@@ -26,11 +26,11 @@ export class ScanPrices {
   private readonly requests = new Map<string, NewestRequest>();
 
   constructor(private readonly store: ScanStorageStoreV2) {
-    makeObservable(this, { avaliablePriceItems: computed });
+    makeObservable(this, { availablePriceItems: computed });
   }
 
   /** The sale prices that the user may enter. */
-  get avaliablePriceItems() {
+  get availablePriceItems() {
     return stores.priceTypeStore.availablePriceList.filter(({ codeValue }) =>
       PermissionSvc.hasPermission(sightOfPrice[`stdprice${codeValue}`]),
     );
@@ -38,7 +38,7 @@ export class ScanPrices {
 
   /** At which the shop usually sells. */
   private get defaultPriceKey() {
-    const item = this.avaliablePriceItems.find(({ codeValue }) =>
+    const item = this.availablePriceItems.find(({ codeValue }) =>
       stores.priceTypeStore.isDefaultPriceType(codeValue),
     );
     return item && keyOf(item);
@@ -67,7 +67,7 @@ export class ScanPrices {
     const { record, edit } = style;
     const read = this.getAIStorageRecognizePrice(style);
     return Object.fromEntries(
-      this.avaliablePriceItems.flatMap((item) => {
+      this.availablePriceItems.flatMap((item) => {
         const key = keyOf(item);
         const recognised = key === this.defaultPriceKey ? read : undefined;
         const price = edit[key] ?? recognised ?? record[key];

@@ -15,7 +15,7 @@ export const ScanStorageApi = {
   loadScanPreData: operation<ScanPreview>('vx-rofa-loadScanPreData', PATIENT),
   loadScanOrderPreData: operation<ScanPreview>('vx-rofa-loadScanOrderPreData', PATIENT),
   loadOrcStoragePreData: operation<ScanPreview>('vx-rofa-loadOrcStoragePreData', PATIENT),
-  loadAItoragePreData: operation<ScanPreview>('vx-rofa-loadAItoragePreData', PATIENT),
+  loadAIStoragePreData: operation<ScanPreview>('vx-rofa-loadAItoragePreData', PATIENT),
 
   /** What stands in the way of styles, by their codes. */
   storagePreCheck: operation<Record<string, Conflict[]>>('vx-rofa-storagePreCheck', PATIENT),

@@ -36,7 +36,7 @@ export const ScanStorageDetailsItemCell = observer(function ScanStorageDetailsIt
           <NumberField
             title={t('scanAllNumbers')}
             placeholder={t('quantity')}
-            onlyIntger
+            onlyInteger
             negativeEnable={!store.convertToOrder}
             style={styles.field}
             onChange={(num) => edits.updateCustomSpuNumEdit(style, num)}

@@ -105,7 +105,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
               <NumberField
                 title={`${title} ${t('quantity')}`}
                 value={num}
-                onlyIntger
+                onlyInteger
                 negativeEnable={!store.convertToOrder}
                 style={[styles.field, isNone && styles.none]}
                 onChange={(typed) => edits.updateCustomSkuNumEdit(style, row, typed)}

@@ -222,7 +222,7 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
           {prices.calcPriceByClass ? pricedBy('classId', t('class')) : null}
         </>
       ) : null}
-      {!local && uiConfig.enableEditPrice && prices.avaliablePriceItems.length ? (
+      {!local && uiConfig.enableEditPrice && prices.availablePriceItems.length ? (
         <FormEditorCell
           title={t('editPrice')}
           placeholder={t('notSet')}

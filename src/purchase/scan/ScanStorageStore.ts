@@ -70,7 +70,7 @@ export class ScanStorageStore {
     if (!style) return;
     const { edits } = this.current;
     edits.updateCustomEdit(styleKey, change);
-    if (allocationInv.length) edits.reGenColorSizeFromScanPrewMap(style, allocationInv);
+    if (allocationInv.length) edits.reGenColorSizeFromScanPreviewMap(style, allocationInv);
   }
 
   /** Takes off a colour and size, or the whole style. */
@@ -111,7 +111,7 @@ export class ScanStorageStore {
     const unknown = returned.filter(({ tenantSpuId }) => !tenantSpuId);
     const details = returned.filter(({ tenantSpuId }) => tenantSpuId);
     if (!details.length) return unknown;
-    const { data } = await BillApiSvc.checkAllGoodPurchageNum({ details });
+    const { data } = await BillApiSvc.checkAllGoodPurchaseNum({ details });
     const lines = new Map(details.map((line) => [goodsKeyOf(line), line]));
     const tooMany = (data.rows ?? []).flatMap((row) => {
       const line = row.overFlag && lines.get(goodsKeyOf(row));

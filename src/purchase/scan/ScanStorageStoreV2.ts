@@ -219,7 +219,7 @@ export class ScanStorageStoreV2 {
       : ScanStorageApi.loadScanPreData;
     const { data } = await (isTicket
       ? id && (type ?? 'async') === 'async'
-        ? ScanStorageApi.loadAItoragePreData({ id })
+        ? ScanStorageApi.loadAIStoragePreData({ id })
         : ScanStorageApi.loadOrcStoragePreData({ docId })
       : load({ jsonParam: query }));
     return preparedPreview(data, convertToOrder);

@@ -66,7 +66,7 @@ export class ScanStyle {
   get allRows(): ReadonlyMap<string, SkuRow> {
     const { edit, id, record } = this;
     return (
-      edit.colorSizeFromScanPrewMap ??
+      edit.colorSizeFromScanPreviewMap ??
       new Map(record.colorSizeDetails.map((row) => [genSKUKey(id, row), row]))
     );
   }

@@ -2,7 +2,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
@@ -69,7 +69,7 @@ async function takeBackScanStash(store: ScanStorageStoreV2, drafts: ScanDraft[])
             draft,
           ])
         : [[t('takeBack'), drafts[0]]];
-    const chosen = await choose(t('reminder'), t('takeBackUnfinishScanStorage'), [
+    const chosen = await choose(t('reminder'), t('takeBackUnfinishedDelivery'), [
       [t('dontTakeBack'), undefined],
       ...ways,
     ]);
@@ -86,7 +86,7 @@ export async function openScanStorage(store: ScanStorageStoreV2, isActive: () =>
   const [drafts] = await Promise.all([
     store.stash.loadScanStashDataList(),
     // Without them what is taken off the bill would lower its sum.
-    stores.commonStore.specialGoods.length || loadSpecailGoods(),
+    stores.commonStore.specialGoods.length || loadSpecialGoods(),
   ]);
   await runScanStorageEntryDecisionFlow({
     isActive,

@@ -22,9 +22,9 @@ export function openScannedGoods({ store, style, navigation, goodsId }: Opened) 
     isScan: true,
     storageType: store.storageType,
     scanOriginalData: {
-      prewItem: { colorSizeDetails: style.leftRows },
+      previewItem: { colorSizeDetails: style.leftRows },
       data: style.leftRows,
-      cutomEditItem: { ...store.prices.pricesOf(style), purPrice: style.purPrice },
+      customEditItem: { ...store.prices.pricesOf(style), purPrice: style.purPrice },
     },
     // While the editor was open the style may have been taken off.
     onAddSuccess: (result: Json) => {

@@ -9,7 +9,7 @@ const sentOf = ({ colorSizeDetails }: StyleRecord) =>
 
 /** What the goods are called and sold for stays; how many there are and what they cost is the supplier's. */
 function withoutRows({
-  colorSizeFromScanPrewMap: _rows,
+  colorSizeFromScanPreviewMap: _rows,
   mergedQuantity: _num,
   detailPriceHasUpdate: _priced,
   ...edit

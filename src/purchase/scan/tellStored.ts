@@ -12,7 +12,7 @@ export async function tellStored(isOrder: boolean) {
   EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
   if (isOrder) {
     EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
-    EventBus.emit(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS);
+    EventBus.emit(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS);
     return;
   }
   EventBus.emit(EventTypes.SYNC_IN_STORE);

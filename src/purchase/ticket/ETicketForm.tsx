@@ -61,7 +61,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     const [path] = await pickImages();
     if (!path) return;
     try {
-      await withLoading(() => store.onImageChang(path));
+      await withLoading(() => store.onImageChange(path));
       const totals = await store.parseTicket();
       if (!totals || !(await confirmTotals(totals))) return;
       // A number that is being typed would go over the one on the ticket.
@@ -123,7 +123,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
             placeholder={t('pleaseSelectProvider')}
             required
             onPress={() => chooseSupplier(navigation, (chosen) => store.setSupplier(chosen))}
-            showSeperator
+            showSeparator
           />
           <TicketTotalRows store={store} />
         </View>

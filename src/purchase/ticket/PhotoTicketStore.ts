@@ -26,7 +26,7 @@ export class PhotoTicketStore {
   /** What is changed, once it is loaded. */
   private ticket?: AlbumTicket = undefined;
   /** The form as it was loaded or saved. */
-  private cachDetailData = '';
+  private cashDetailData = '';
 
   private readonly loads = new NewestRequest();
   private readonly record = new SharedRecord<TicketForm, unknown>({
@@ -35,7 +35,7 @@ export class PhotoTicketStore {
     readAnew: async () => formOf(await this.read()),
     textOf: fieldTexts(
       { rem: 'remark', totalNum: 'purchaseNumber', totalMoney: 'purchaseAmount' },
-      { suppId: 'provider', docId: 'photoTicket', flag: 'storage_compelete' },
+      { suppId: 'provider', docId: 'photoTicket', flag: 'storage_complete' },
     ),
   });
 
@@ -46,7 +46,7 @@ export class PhotoTicketStore {
       loads: false,
       record: false,
     });
-    this.cachDetailData = this.content;
+    this.cashDetailData = this.content;
   }
 
   /** Nothing is saved over a ticket that wasn't loaded. */
@@ -62,7 +62,7 @@ export class PhotoTicketStore {
   }
 
   get hasChanges() {
-    return this.isReady && this.content !== this.cachDetailData;
+    return this.isReady && this.content !== this.cashDetailData;
   }
 
   private async read() {
@@ -83,7 +83,7 @@ export class PhotoTicketStore {
       this.purchaseNumber = String(totalNum || '');
       this.purchaseMoney = String(totalMoney || '');
       this.supp = suppId ? { id: suppId, name: vxCaption?.suppId ?? '' } : undefined;
-      this.cachDetailData = this.content;
+      this.cashDetailData = this.content;
     });
   }
 
@@ -121,7 +121,7 @@ export class PhotoTicketStore {
     };
     await saveTicket(this.record.save(form));
     runInAction(() => {
-      this.cachDetailData = content;
+      this.cashDetailData = content;
     });
   }
 

@@ -35,7 +35,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PhotosDetailStore(id));
   const [hasFailed, setFailed] = useState(false);
-  const { receiptDetails: ticket, dataScourse: photos } = store;
+  const { receiptDetails: ticket, dataSource: photos } = store;
 
   const load = useCallback(() => {
     setFailed(false);
@@ -117,7 +117,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
             />
             <View style={styles.rows}>
               {rows.map(({ title, value }) => (
-                <FormEditorCell key={title} title={title} value={value} readOnly showSeperator />
+                <FormEditorCell key={title} title={title} value={value} readOnly showSeparator />
               ))}
             </View>
             {canEdit ? (

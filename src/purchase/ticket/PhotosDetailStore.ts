@@ -15,7 +15,7 @@ export class PhotosDetailStore {
   }
 
   /** Its pictures in full size. */
-  get dataScourse() {
+  get dataSource() {
     return getUrlFromAllByHeight.originDocURLs(this.receiptDetails?.docId);
   }
 

@@ -108,7 +108,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
               <SeparatorLine />
               {store.id ? <TicketTotalRows store={store} /> : null}
               <FormSwitchCell
-                title={t('storage_compelete')}
+                title={t('storage_complete')}
                 value={store.flag}
                 onValueChange={(isStored: boolean) => store.setStored(isStored)}
               />

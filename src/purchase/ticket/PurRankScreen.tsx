@@ -26,7 +26,7 @@ import type { RankedSupplier } from './ReceiptSuppSvc';
 
 const PERIODS = [
   { key: 7, title: 'lastSevDays' },
-  { key: 30, title: 'laseThirtyDays' },
+  { key: 30, title: 'lastThirtyDays' },
   { key: 90, title: 'ninetyDays' },
 ] as const;
 

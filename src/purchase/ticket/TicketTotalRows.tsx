@@ -30,7 +30,7 @@ export const TicketTotalRows = observer(function TicketTotalRows({
       showErrorToast
       onValueChangeCheck={numberFault}
       onValueChange={(text) => store.update(key, text)}
-      showSeperator
+      showSeparator
     />
   );
   return (

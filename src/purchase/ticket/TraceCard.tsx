@@ -31,7 +31,7 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
     try {
       await withLoading(() => store.electronDetails(receiverPhone));
       if (store.hasTrace) showAll();
-      else Toast.show(t('noSearchTranceInfoYet'));
+      else Toast.show(t('parcelNotFoundYet'));
     } catch (error) {
       showError(error);
     }
@@ -39,8 +39,8 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
 
   const queryByPhone = () =>
     PromptInputDialog.show({
-      title: t('inputRecievePhone'),
-      hint: t('inputRecievePhone'),
+      title: t('inputReceivePhone'),
+      hint: t('inputReceivePhone'),
       defaultText: '',
       keyboardType: 'phone-pad',
       onConfirm(text) {

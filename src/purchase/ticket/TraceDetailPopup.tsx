@@ -55,7 +55,7 @@ function getStyles(theme: Theme) {
       height: 8,
       marginTop: 6,
       borderRadius: 4,
-      backgroundColor: colors.qk_quatemaryInfoColor,
+      backgroundColor: colors.qk_quaternaryInfoColor,
     },
     current: { backgroundColor: colors.qk_primaryColor },
     text: { flex: 1, gap: 4 },

@@ -67,7 +67,7 @@ test('tickets stand by day, and their search and state narrow them', async () =>
   await store.reload();
   const days = store.sections.map(({ key }) => key);
   expect(days).toEqual([...new Set(days)].sort().reverse());
-  expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.datas.size);
+  expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.rowsByKey.size);
   const since = days[1];
   store.setFilter({ start: since });
   await store.reload();
@@ -86,9 +86,9 @@ test('totals are offered only for the photo on screen', async () => {
   vi.spyOn(TicketApiSvc, 'parseTicketLite').mockImplementation(
     () => new Promise((resolve) => answers.push((data) => resolve({ data } as never))),
   );
-  await store.onImageChang('a.jpg');
+  await store.onImageChange('a.jpg');
   const first = store.parseTicket();
-  await store.onImageChang('b.jpg');
+  await store.onImageChange('b.jpg');
   const second = store.parseTicket();
   answers[0]({ totalNum: 5 });
   answers[1]({ totalNum: 0, totalMoney: 90 });
@@ -104,16 +104,16 @@ test('totals are offered only for the photo on screen', async () => {
 
 test('a photo that can’t be stored leaves the former one', async () => {
   const store = new ETicketEditStore();
-  await store.onImageChang('a.jpg');
+  await store.onImageChange('a.jpg');
   vi.spyOn(UploadSvc, 'uploadFileV2').mockResolvedValue('');
-  await expect(store.onImageChang('b.jpg')).rejects.toThrow('upload failed');
+  await expect(store.onImageChange('b.jpg')).rejects.toThrow('upload failed');
   expect(store.docId).toBe('photo-1');
 });
 
 test('a ticket whose answer got lost is changed and saved again: it is one', async () => {
   const before = album();
   const store = new ETicketEditStore();
-  await store.onImageChang('a.jpg');
+  await store.onImageChange('a.jpg');
   store.setSupplier(supplier);
   store.update('purchaseNumber', ' 12 ');
   const { fetchSaveReceipt } = TicketApiSvc;

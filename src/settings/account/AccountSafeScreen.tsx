@@ -77,7 +77,7 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
               <FormEditorCell
                 readOnly
                 title={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}
-                accessaryView={
+                accessoryView={
                   <Switch
                     value={isAppOpen}
                     accessibilityLabel={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}

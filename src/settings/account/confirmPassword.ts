@@ -11,7 +11,7 @@ import { checkLoginPwd } from '../../net/sessionSvc';
  */
 export function confirmPassword(onConfirmed: (password: string) => Promise<unknown>) {
   PasswordConfirmDialog.show({
-    title: t('comfirm_pwd'),
+    title: t('confirm_pwd'),
     message: t('please_input'),
     account: stores.userStore.user?.loginName ?? '',
     messageEnd: t('account_pwd'),

@@ -53,7 +53,7 @@ function RemindView({ shopName, parts, onConfirm }: Props) {
         style={styles.input}
         accessibilityLabel={t('shopName')}
         placeholder={shopName}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        placeholderTextColor={colors.qk_quaternaryInfoColor}
         value={typed}
         onChangeText={setTyped}
         onSubmitEditing={handleConfirm}

@@ -79,7 +79,7 @@ const Section = observer(function Section({ store, section }: SectionProps) {
           options={[
             { key: '0-0', title: t('today') },
             { key: '0-6', title: t('lastSevDays') },
-            { key: '0-29', title: t('laseThirtyDays') },
+            { key: '0-29', title: t('lastThirtyDays') },
           ]}
           onChange={store.setDateRange}
         />

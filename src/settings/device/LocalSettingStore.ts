@@ -36,8 +36,8 @@ const KEPT = {
   alert: plain('AUTO_REMIND'),
   goodsInitStockRemind: plain('GOODS_INIT_STOCK_REMIND', true),
   forceSync: plain('FORCE_SYNC'),
-  shopMutilShopBill: plain('SHOW_MUTIL_SHOP_BILL', true),
-  diaryShopMutilSelectable: plain('DIARY_SHOP_MUTIL_SELECTABLE', true),
+  shopMultiShopBill: plain('SHOW_MULTI_SHOP_BILL', true),
+  diaryShopMutilSelectable: plain('DIARY_SHOP_MULTI_SELECTABLE', true),
   // Any text but an empty one is on.
   sharePDFByLocal: { key: 'SHARE_PDF_BY_LOCAL', on: '1', off: '', stays: true },
   printCheckPack: plain('PRINT_CHECK_PACK', true),

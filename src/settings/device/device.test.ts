@@ -42,7 +42,7 @@ test('nothing is written before it is saved, and readers then take it', async ()
   const store = await openStore();
   store.set('salePageGoods', true);
   store.set('enableBackHome', false);
-  store.set('shopMutilShopBill', true);
+  store.set('shopMultiShopBill', true);
   store.setDateRange('0-6');
   store.setHour(0, 9);
   expect([store.hasChanges, read('SALE_JUMP_PAGE')]).toEqual([true, undefined]);
@@ -56,7 +56,7 @@ test('nothing is written before it is saved, and readers then take it', async ()
   await store.save();
   expect(kept.map(read)).toEqual(['', 2]);
   // Nobody's default: it stays.
-  expect(read('SHOW_MUTIL_SHOP_BILL')).toBe('1');
+  expect(read('SHOW_MULTI_SHOP_BILL')).toBe('1');
   expect((await openStore()).range).toEqual([0, 23]);
 });
 

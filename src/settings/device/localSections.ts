@@ -109,15 +109,15 @@ export const localSections: LocalSection[] = [
     rows: [{ field: 'allowSound', title: 'openScanVoiceRemind', usage: '语音' }],
   },
   {
-    title: 'keySenceSyncData',
-    rows: [{ field: 'forceSync', title: 'keySenceSyncData', usage: '同步' }],
+    title: 'keySenseSyncData',
+    rows: [{ field: 'forceSync', title: 'keySenseSyncData', usage: '同步' }],
   },
   { title: 'defTimeIntervalForSideslipFilter', rows: [], more: 'dateRange' },
   {
-    title: 'mutilsShopSet',
+    title: 'multiShopSetting',
     isShown: () => stores.commonStore.shops.length > 1,
     rows: [
-      { field: 'shopMutilShopBill', title: 'defaultViewMutilsShopBill' },
+      { field: 'shopMultiShopBill', title: 'defaultViewMultiShopBill' },
       {
         field: 'diaryShopMutilSelectable',
         title: 'diaryTakesSeveralShops',

@@ -71,6 +71,6 @@ export const FuncSettingScreen = observer(function FuncSettingScreen({
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    wanted: { backgroundColor: colors.qk_quatemaryBackgroundColor },
+    wanted: { backgroundColor: colors.qk_quaternaryBackgroundColor },
   });
 }

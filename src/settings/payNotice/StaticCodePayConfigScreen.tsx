@@ -92,7 +92,7 @@ export const StaticCodePayConfigScreen = observer(function StaticCodePayConfigSc
                       style={styles.afterArrow}
                       title={shopName}
                       note={t('peopleChosen', {
-                        chosen: shop.data.filter(({ id }) => store.selectedStafs.has(String(id)))
+                        chosen: shop.data.filter(({ id }) => store.selectedStaffs.has(String(id)))
                           .length,
                         all: shop.data.length,
                       })}
@@ -107,7 +107,7 @@ export const StaticCodePayConfigScreen = observer(function StaticCodePayConfigSc
                         isInner
                         key={id}
                         title={userName}
-                        isChecked={store.selectedStafs.has(String(id))}
+                        isChecked={store.selectedStaffs.has(String(id))}
                         onPress={() => store.toggle(shopId, id)}
                       />
                     ))

@@ -39,7 +39,7 @@ export class StaticCodePayConfigStore {
   /** The shops whose staff are listed. */
   openShop = new Set<number>();
   /** By their id as text. */
-  selectedStafs = new Map<string, number>();
+  selectedStaffs = new Map<string, number>();
   shopSections: ShopSection[] = [];
   private readonly setting = new SharedSetting<NoticeForm>({
     async readAnew() {
@@ -78,12 +78,12 @@ export class StaticCodePayConfigStore {
   }
 
   get isSelectedAll() {
-    const { selectedStafs, everybody } = this;
-    return selectedStafs.size > 0 && [...everybody.keys()].every((id) => selectedStafs.has(id));
+    const { selectedStaffs, everybody } = this;
+    return selectedStaffs.size > 0 && [...everybody.keys()].every((id) => selectedStaffs.has(id));
   }
 
   isShopSelected({ data }: ShopSection) {
-    return data.length > 0 && data.every(({ id }) => this.selectedStafs.has(String(id)));
+    return data.length > 0 && data.every(({ id }) => this.selectedStaffs.has(String(id)));
   }
 
   private get form(): NoticeForm {
@@ -91,7 +91,7 @@ export class StaticCodePayConfigStore {
       notifyFlag: Number(this.notifyFlag),
       payFlowQry: Number(this.payFlowQry),
       payFlowQryPreMinutes: this.payFlowQryPreMinutes,
-      staffIds: [...this.selectedStafs.values()].sort((a, b) => a - b).join(),
+      staffIds: [...this.selectedStaffs.values()].sort((a, b) => a - b).join(),
     };
   }
 
@@ -118,7 +118,7 @@ export class StaticCodePayConfigStore {
       const chosen = this.shopSections.flatMap(({ data }) =>
         data.filter(({ notifyFlag }) => notifyFlag === 1),
       );
-      this.selectedStafs = new Map(chosen.map(({ id }) => [String(id), id]));
+      this.selectedStaffs = new Map(chosen.map(({ id }) => [String(id), id]));
       this.setting.opened(this.form);
       this.isLoaded = true;
     });
@@ -149,7 +149,7 @@ export class StaticCodePayConfigStore {
 
   /** One person, else all of a shop, else everybody. */
   toggle(shopId?: number, staffId?: number) {
-    const selected = new Map(this.selectedStafs);
+    const selected = new Map(this.selectedStaffs);
     const change = (ids: Iterable<number>, isChosen: boolean) => {
       for (const id of ids) {
         if (isChosen) selected.set(String(id), id);
@@ -165,6 +165,6 @@ export class StaticCodePayConfigStore {
       );
     else if (this.isSelectedAll) selected.clear();
     else change(this.everybody.values(), true);
-    this.selectedStafs = selected;
+    this.selectedStaffs = selected;
   }
 }

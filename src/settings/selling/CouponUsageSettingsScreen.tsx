@@ -53,7 +53,7 @@ export const CouponUsageSettingsScreen = observer(function CouponUsageSettingsSc
               <FormEditorCell
                 key={store.config.limitType}
                 required
-                onlyIntger
+                onlyInteger
                 type="num"
                 title={t('mostCoupons')}
                 placeholder={t('inputNum')}

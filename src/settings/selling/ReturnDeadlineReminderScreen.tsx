@@ -45,7 +45,7 @@ export const ReturnDeadlineReminderScreen = observer(function ReturnDeadlineRemi
             <>
               <FormEditorCell
                 required
-                onlyIntger
+                onlyInteger
                 type="num"
                 title={t('returnDeadlineDays')}
                 placeholder={t('inputDays')}

@@ -19,7 +19,7 @@ import { SmsRechargeStore } from './SmsRechargeStore';
 export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SmsRechargeStore());
-  const { rechargaeOptions, rechargeItem } = store;
+  const { rechargeOptions, rechargeItem } = store;
 
   // Whoever comes back from the pay page may have more than before.
   useEffect(
@@ -55,7 +55,7 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
           <ChoiceRows
             title={t('smsPackages')}
             value={rechargeItem.id}
-            options={rechargaeOptions.map(({ id, title }) => ({ key: id, title }))}
+            options={rechargeOptions.map(({ id, title }) => ({ key: id, title }))}
             onChange={(id) => store.choose(id)}
           />
           <ConfirmButton

@@ -21,7 +21,7 @@ export class SmsRechargeStore {
     makeAutoObservable<this, 'saveKey'>(this, { saveKey: false });
   }
 
-  get rechargaeOptions() {
+  get rechargeOptions() {
     return PACKAGES.map(({ id, money, count }) => ({
       id,
       title: t('smsPackage', { money, count }),
@@ -53,12 +53,12 @@ export class SmsRechargeStore {
   onRecharge() {
     const jsonParam = { productId: this.rechargeItem.id };
     return this.saveKey.save((hashKey) =>
-      smsApi.recharage({ jsonParam: { ...jsonParam, hashKey } }),
+      smsApi.recharge({ jsonParam: { ...jsonParam, hashKey } }),
     );
   }
 
   async loadRecordUrl() {
-    const { data } = await smsApi.recharageRecord();
+    const { data } = await smsApi.rechargeRecord();
     return data.val;
   }
 }

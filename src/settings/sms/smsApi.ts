@@ -3,6 +3,6 @@ import { operation } from '../../net/operation';
 /** The text messages that the unit sends to its customers. */
 export const smsApi = {
   fetchSmsBalance: operation<{ val?: number }>('vx-mdm-getUnitSmsBalance'),
-  recharage: operation<{ val: string }>('vx-mdm-branch-rechargeSmsBycrm'),
-  recharageRecord: operation<{ val: string }>('vx-mdm-getSmsBalnaceChangeLogPdf'),
+  recharge: operation<{ val: string }>('vx-mdm-branch-rechargeSmsBycrm'),
+  rechargeRecord: operation<{ val: string }>('vx-mdm-getSmsBalnaceChangeLogPdf'),
 };

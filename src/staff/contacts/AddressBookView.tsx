@@ -15,7 +15,7 @@ import { LetterChooseView } from './LetterChooseView';
 
 interface Props {
   type?: 'radio' | 'multiple';
-  selectedHanlder: (chosen: ContactItem[]) => void;
+  selectedHandler: (chosen: ContactItem[]) => void;
 }
 
 const HEADER_HEIGHT = 25;
@@ -52,7 +52,7 @@ function layoutOf(sections: ContactSection[] | null, index: number) {
 }
 
 /** The people in the phone's address book, to choose one or several. */
-export function AddressBookView({ type = 'radio', selectedHanlder }: Props) {
+export function AddressBookView({ type = 'radio', selectedHandler }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const list = useRef<SectionList<ContactItem, ContactSection>>(null);
   const [all, setAll] = useState<ContactSection[]>();
@@ -65,11 +65,11 @@ export function AddressBookView({ type = 'radio', selectedHanlder }: Props) {
   }, []);
 
   function press(item: ContactItem) {
-    if (type === 'radio') return selectedHanlder([item]);
+    if (type === 'radio') return selectedHandler([item]);
     const keys = new Set(chosen);
     if (!keys.delete(item.key)) keys.add(item.key);
     setChosen(keys);
-    selectedHanlder((all ?? []).flatMap(({ data }) => data.filter(({ key }) => keys.has(key))));
+    selectedHandler((all ?? []).flatMap(({ data }) => data.filter(({ key }) => keys.has(key))));
   }
 
   function jumpTo(sectionIndex: number) {
@@ -97,7 +97,7 @@ export function AddressBookView({ type = 'radio', selectedHanlder }: Props) {
                 value={item.phone}
                 arrowHidden
                 tapEnable={false}
-                accessaryView={
+                accessoryView={
                   type === 'multiple' ? <Tick isOn={chosen.has(item.key)} /> : undefined
                 }
               />

@@ -24,7 +24,7 @@ export function StaffFromAddressScreen({ navigation, route }: ScreenProps<Params
     <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
       <NavigationHeaderWithRoute navigationTitleItem={t('addressBookImport')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <AddressBookView selectedHanlder={choose} />
+        <AddressBookView selectedHandler={choose} />
       </DuoContentSafeAreaView>
     </View>
   );

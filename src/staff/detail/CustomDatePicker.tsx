@@ -22,7 +22,7 @@ const TITLES: Record<DateKeyType, TextKey> = {
   thisDay: 'today',
   yesterday: 'yesterday',
   lastSevDays: 'lastSevDays',
-  laseThirtyDays: 'laseThirtyDays',
+  lastThirtyDays: 'lastThirtyDays',
   custom: 'customRange',
 };
 

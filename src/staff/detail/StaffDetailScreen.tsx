@@ -98,7 +98,7 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
                 <CustomDatePicker
                   hideTab
                   hideImg
-                  defaultKey="laseThirtyDays"
+                  defaultKey="lastThirtyDays"
                   style={styles.range}
                   startDate={store.startDate}
                   endDate={store.endDate}
@@ -150,7 +150,7 @@ const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
             tapHandler={() => changePassword().catch(showError)}
           />
           {isBoss ? null : (
-            <ListViewTextArrowCell title={t('cancleAuth')} tapHandler={cancelAuth} />
+            <ListViewTextArrowCell title={t('cancelAuth')} tapHandler={cancelAuth} />
           )}
         </>
       ) : null}

@@ -35,7 +35,7 @@ export class StaffDetailStore extends ListBaseStore<StaffSale> {
     private readonly staffId: number,
   ) {
     super();
-    [this.startDate, this.endDate] = rangeOf('laseThirtyDays') ?? ['', ''];
+    [this.startDate, this.endDate] = rangeOf('lastThirtyDays') ?? ['', ''];
     makeObservable(this, {
       startDate: observable,
       endDate: observable,
@@ -62,7 +62,7 @@ export class StaffDetailStore extends ListBaseStore<StaffSale> {
   /** By day, in the order in which the days come first. */
   get sections() {
     const days = new Map<string, SaleItem[]>();
-    for (const row of this.datas.values()) {
+    for (const row of this.rowsByKey.values()) {
       const [day] = row.proDate.split(' ');
       days.set(day, [...(days.get(day) ?? []), saleItem(row)]);
     }

@@ -5,7 +5,7 @@ export const DateKeyTypes = {
   thisDay: 'thisDay',
   yesterday: 'yesterday',
   lastSevDays: 'lastSevDays',
-  laseThirtyDays: 'laseThirtyDays',
+  lastThirtyDays: 'lastThirtyDays',
   custom: 'custom',
 } as const;
 
@@ -16,7 +16,7 @@ const RANGES: Partial<Record<DateKeyType, readonly [first: number, last: number]
   thisDay: [0, 0],
   yesterday: [1, 1],
   lastSevDays: [6, 0],
-  laseThirtyDays: [29, 0],
+  lastThirtyDays: [29, 0],
 };
 
 export const dayText = (date: Date | dayjs.Dayjs) => dayjs(date).format('YYYY-MM-DD');

@@ -25,7 +25,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { contacts } from '../../platform/contacts';
 import type { ContactItem } from '../contacts/contactSections';
-import { getCantactsPermissions } from '../contacts/getCantactsPermissions';
+import { getContactsPermissions } from '../contacts/getContactsPermissions';
 import type { StaffRecord, StaffStore } from '../StaffStore';
 import { StaffEditStore } from './StaffEditStore';
 
@@ -74,7 +74,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   }
 
   async function importContact() {
-    if (!(await getCantactsPermissions())) return;
+    if (!(await getContactsPermissions())) return;
     navigation.navigate('StaffFromAddressScreen', { result: takeContact });
   }
 

@@ -31,8 +31,8 @@ const SUCCESS_SECONDS = 2;
 
 const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) =>
   isSpecialMode === 1
-    ? staffApi.cancleSepcialAuthStaff({ jsonParam: { staffId: id, authPhone: code } })
-    : staffApi.cancleAuthorization({ jsonParam: { staffId: id }, shopId, unitId });
+    ? staffApi.cancelSpecialAuthStaff({ jsonParam: { staffId: id, authPhone: code } })
+    : staffApi.cancelAuthorization({ jsonParam: { staffId: id }, shopId, unitId });
 
 /** Nobody could let him in again. */
 const isBoss = ({ roleCodes }: AuthorizedStaff) => String(roleCodes).split(',').includes('gm');
@@ -79,7 +79,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   }
 
   function cancel(staff: AuthorizedStaff) {
-    DuoConfirmAlert.alert('', `${t('cancleStaffAuth')}?`, async () => {
+    DuoConfirmAlert.alert('', `${t('cancelStaffAuth')}?`, async () => {
       try {
         await withLoading(() => withdraw(staff));
         Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
@@ -229,10 +229,10 @@ function StaffRow({ staff, onCancel, onPress }: RowProps) {
         <Touchable
           hitSlop={8}
           accessibilityRole="button"
-          accessibilityLabel={`${t('cancleAuth')} ${staff.userName}`}
+          accessibilityLabel={`${t('cancelAuth')} ${staff.userName}`}
           onPress={onCancel}
         >
-          <Text style={styles.cancel}>{t('cancleAuth')}</Text>
+          <Text style={styles.cancel}>{t('cancelAuth')}</Text>
         </Touchable>
       ) : null}
     </View>

@@ -59,7 +59,7 @@ export class StaffAuthForm {
   }
 
   get sendCodeText() {
-    if (this.secondsLeft === undefined) return t('sendVertificationCode');
+    if (this.secondsLeft === undefined) return t('sendVerificationCode');
     return `${t('countDownTime')}${this.secondsLeft}s`;
   }
 
@@ -118,7 +118,7 @@ export class StaffAuthForm {
     const timer = setInterval(this.tick, 1000);
     this.timer = timer;
     try {
-      await staffApi.sendPhoneVertificationCode({ phone: this.phone });
+      await staffApi.sendPhoneVerificationCode({ phone: this.phone });
       return this.timer === timer;
     } catch (error) {
       if (this.timer !== timer) return false;
@@ -138,7 +138,7 @@ export class StaffAuthForm {
     if (!this.staff) return 'chooseStaff';
     if (this.hasPhone) {
       if (!this.phone) return 'inputMobile';
-      if (!this.code) return 'inputVertificationCode';
+      if (!this.code) return 'inputVerificationCode';
       if (!NumberUtl.isNumber(this.code)) return 'smsCodeMustBeNumber';
     }
     return this.isSpecial && !this.authShops.length ? 'selAuthShop' : undefined;
@@ -154,7 +154,7 @@ export class StaffAuthForm {
   private bindSpecial(form: object) {
     const shopIds = this.authShops.map(({ id, unitId }) => ({ id, unitId }));
     const known = this.edited?.code ? { authPhone: this.edited.code } : {};
-    return staffApi.saveSepcialAuthStaff({ jsonParam: { ...form, ...known, shopIds } });
+    return staffApi.saveSpecialAuthStaff({ jsonParam: { ...form, ...known, shopIds } });
   }
 
   private bindHere(form: object) {

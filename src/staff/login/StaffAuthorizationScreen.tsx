@@ -83,7 +83,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
 
   const askCode = afterShop(() =>
     PromptInputDialog.show({
-      title: t('vertificationCode'),
+      title: t('verificationCode'),
       keyboardType: 'numeric',
       isCode: true,
       defaultText: form.code,
@@ -184,8 +184,8 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
                 <FormEditorCell
                   required
                   style={styles.codeField}
-                  title={t('vertificationCode')}
-                  placeholder={t('inputVertificationCode')}
+                  title={t('verificationCode')}
+                  placeholder={t('inputVerificationCode')}
                   value={form.code}
                   onPress={askCode}
                 />
@@ -259,7 +259,7 @@ function getStyles(theme: Theme) {
     star: { ...text.value, width: 25, textAlign: 'right', paddingRight: 4, color: '#FF584D' },
     shopsTitle: { ...text.value, flex: 1 },
     count: { ...text.body, marginRight: 6, color: colors.qk_primaryInfoColor },
-    none: { color: colors.qk_quatemaryInfoColor },
+    none: { color: colors.qk_quaternaryInfoColor },
     bind: { height: 44, margin: 16 },
   });
 }

@@ -93,7 +93,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
       {showStorage ? (
         <FuncSettingSwitchItemView
           style={styles.switch}
-          title={t('remeberLastSel')}
+          title={t('rememberLastSel')}
           code="sales_is_record_pre_owner"
         />
       ) : null}

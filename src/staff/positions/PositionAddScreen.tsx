@@ -56,7 +56,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
       const message = t('generalPerChangeForceOfflineTip');
       const asks = isEdit && store.hasGeneralPermissionChanged();
       if (asks && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-      await withLoading(store.updateOrCreatPosition);
+      await withLoading(store.updateOrCreatePosition);
       Toast.show(t('saveSuccess'));
       stores.quickFuncStore?.loadLoveFuncList();
       navigation.goBack();

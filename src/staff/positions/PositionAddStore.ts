@@ -222,7 +222,7 @@ export class PositionAddStore {
   }
 
   /** After a failure the next try goes on where this one ended. */
-  async updateOrCreatPosition() {
+  async updateOrCreatePosition() {
     const id = await this.record.save(this.form);
     runInAction(() => {
       this.positionId = id;

@@ -19,7 +19,7 @@ export class PositionManageStore extends ListBaseStore<Position> {
   }
 
   get positionManageList() {
-    return Array.from(this.datas.values());
+    return Array.from(this.rowsByKey.values());
   }
 
   override get dataSource(): Position[] {

@@ -13,8 +13,8 @@ import { type RoleParamsEditStore, SEARCH_DAYS } from './RoleParamsEditStore';
 
 const SWITCHES: readonly [code: string, title: TextKey][] = [
   [RoleParamKeys.ONLY_SHOW_OWN_SALES, 'paramOnlyOwnBills'],
-  [RoleParamKeys.MODIFY_SALE_BILL_OWER, 'paramOwner'],
-  [RoleParamKeys.MODIFY_SALE_BILL_OWER_ON_EDIT, 'paramOwnerOnEdit'],
+  [RoleParamKeys.MODIFY_SALE_BILL_OWNER, 'paramOwner'],
+  [RoleParamKeys.MODIFY_SALE_BILL_OWNER_ON_EDIT, 'paramOwnerOnEdit'],
   [RoleParamKeys.MODIFY_SELECT_CUSTOMER, 'paramForbidCustomer'],
   [RoleParamKeys.MODIFY_SALE_BILL_PRODATE_ENABLE, 'paramSaleDate'],
   [RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE, 'paramPayDate'],

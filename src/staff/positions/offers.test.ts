@@ -41,7 +41,7 @@ test('who isn’t the owner is offered what he has himself, and takes nothing el
   const sales = store.offeredFunctions[0];
   store.ticks.toggle(sales);
   expect(store.ticks.isTicked(sales)).toBe(true);
-  await store.updateOrCreatPosition();
+  await store.updateOrCreatePosition();
   const [saved] = records('role', { code: 'trainee' }, BOSS);
   const now = (saved.funcs as { id: string }[]).map(({ id }) => id);
   expect(now).toEqual(expect.arrayContaining([wallet.withdraw, sale.query]));

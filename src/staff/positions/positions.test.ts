@@ -44,7 +44,7 @@ test('a position has the same ticks when it is opened again, headings too', asyn
   expect([heading, group].map(store.ticks.isTicked)).toEqual([false, false]);
   expect(store.finallyList.length).toBeGreaterThan(before.length);
 
-  await store.updateOrCreatPosition();
+  await store.updateOrCreatePosition();
   expect(store.hasChanges).toBe(false);
   expect((await open('clerk')).finallyList).toEqual(store.finallyList);
 });
@@ -60,7 +60,7 @@ test('what the server enforces can be seen and changed, the lowest discount too'
   store.params.set(SALES_MIN_DISCOUNT, '');
   store.params.set(ALL_SHOPS, true);
   store.params.set(FORBIDDEN, true);
-  await store.updateOrCreatPosition();
+  await store.updateOrCreatePosition();
   expect(await limits()).toEqual(['', '1', '1']);
 });
 
@@ -70,9 +70,9 @@ test('who renames a position doesn’t give back the right that was just taken f
   colleague.ticks.replace(
     colleague.finallyList.map(({ id }) => id).filter((id) => id !== Features.sale.invalidate),
   );
-  await colleague.updateOrCreatPosition();
+  await colleague.updateOrCreatePosition();
   own.setName('店长助理');
-  await own.updateOrCreatPosition();
+  await own.updateOrCreatePosition();
   await positions.getPositionList();
   const now = await open('manager');
   expect(now.name).toBe('店长助理');
@@ -95,10 +95,10 @@ test('a new position whose parameters are refused, and whose answer got lost, ex
   store.ticks.replace([Features.sale.query]);
   store.params.set(RoleParamKeys.search_prodate_his, '7');
   testControl.set('vx-om-role-saveWithPrivs', { drop: 'after', times: 1 });
-  await expect(store.updateOrCreatPosition()).rejects.toThrow();
+  await expect(store.updateOrCreatePosition()).rejects.toThrow();
   testControl.set('vx-config-saveSystemParam', { refuse: '参数保存失败', times: 1 });
-  await expect(store.updateOrCreatPosition()).rejects.toThrow('参数保存失败');
-  await store.updateOrCreatPosition();
+  await expect(store.updateOrCreatePosition()).rejects.toThrow('参数保存失败');
+  await store.updateOrCreatePosition();
 
   await positions.getPositionList();
   const saved = positions.positionManageList.filter(({ name }) => name === '收银员');

@@ -30,7 +30,7 @@ test('a chosen shop that the list lacks stays chosen', () => {
     { id: 11, name: '城东店' },
     { id: 13, name: '旧店' },
   ];
-  const params = { chooseList, deefaultChooseAllShop: false, onSuccess };
+  const params = { chooseList, defaultChooseAllShop: false, onSuccess };
   const route = { key: 'shops', name: 'MultiShopChooseScreen', params };
   render(
     <SafeAreaProvider initialMetrics={metrics}>

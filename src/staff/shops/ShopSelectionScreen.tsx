@@ -32,7 +32,7 @@ interface Params {
   /** Only those in which the user himself may work. */
   onlyOwn?: boolean;
   /** Offers "all shops", which comes back as an empty list. True where that is the present choice. */
-  deefaultChooseAllShop?: boolean;
+  defaultChooseAllShop?: boolean;
   /** Gives `null` instead of an empty list when nothing is chosen. */
   emptyReturnNull?: boolean;
   /** False keeps the current shop among the chosen ones. */
@@ -41,9 +41,9 @@ interface Params {
   onShopDidSelected?: (shops: ChosenShop[]) => void;
 }
 
-function startOf({ chooseList = [], ids, deefaultChooseAllShop }: Params) {
+function startOf({ chooseList = [], ids, defaultChooseAllShop }: Params) {
   const chosen = (ids ?? chooseList.map(({ id }) => id)).map(String);
-  return chosen.length || !deefaultChooseAllShop ? chosen : [ALL_SHOPS_VALUE];
+  return chosen.length || !defaultChooseAllShop ? chosen : [ALL_SHOPS_VALUE];
 }
 
 /** The shops of the unit, and those chosen before that its list lacks. */
@@ -90,7 +90,7 @@ export const ShopSelectionScreen = observer(function ShopSelectionScreen(
   }
 
   const options = shops.map(({ id, name }) => ({ value: String(id), label: name }));
-  if (params.deefaultChooseAllShop !== undefined) {
+  if (params.defaultChooseAllShop !== undefined) {
     options.unshift({ value: ALL_SHOPS_VALUE, label: ALL_SHOPS_LABEL() });
   }
   return (

@@ -23,7 +23,7 @@ export interface TopTitleProps {
   shopItems?: readonly ShopItem[];
   /** "-1" for all shops, otherwise their ids joined with ",". */
   selectedShopIds?: string;
-  enableMutilSelectShop?: boolean;
+  enableMultiSelectShop?: boolean;
   sortTypeItems?: readonly SortTypeItem[];
   containerStyle?: StyleProp<ViewStyle>;
   onShopChooseChanged?: (choice: string | string[]) => void;
@@ -52,7 +52,7 @@ const COMPARISONS: Record<CompareChooseMode, TextKey> = {
 /** The choices above a report: kind of period, comparison, shops and order. */
 export function TopTitleView(props: Props) {
   const { mode, compareMode = CompareChooseMode.chain, shopItems = [], sortTypeItems } = props;
-  const { selectedShopIds = ALL_SHOPS, enableMutilSelectShop = true } = props;
+  const { selectedShopIds = ALL_SHOPS, enableMultiSelectShop = true } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const sorted = sortTypeItems?.find(({ selected }) => selected);
@@ -94,8 +94,8 @@ export function TopTitleView(props: Props) {
         )}
       {shopItems.length > 0 && (
         <ShopMultiSelect
-          multiple={enableMutilSelectShop}
-          value={enableMutilSelectShop ? selectedShopIds.split(',') : selectedShopIds}
+          multiple={enableMultiSelectShop}
+          value={enableMultiSelectShop ? selectedShopIds.split(',') : selectedShopIds}
           options={shopItems.map(({ key, name }) => ({ value: key, label: name }))}
           onChange={(chosen) => props.onShopChooseChanged?.(chosen)}
           style={styles.shops}

@@ -66,7 +66,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'space-between',
       paddingHorizontal: 14,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     title: { ...text.body, fontWeight: '500', color: colors.qk_primaryInfoColor },
     note: text.caption,

@@ -106,7 +106,7 @@ const bills =
 
 const { sale, purchase, diary, inExp } = Features;
 
-const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMutilShopBill;
+const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMultiShopBill;
 
 const SECTIONS: Section[] = [
   {
@@ -145,7 +145,7 @@ const SECTIONS: Section[] = [
     key: 'customers',
     title: 'customers',
     part: 'cust',
-    right: diary.custoemr,
+    right: diary.customer,
     target: 'CustomerAnalyseScreen',
     payload: (scope) => ({ store: sameScope(new CustomerAnalyseStore(), scope) }),
     entries: [

@@ -29,7 +29,7 @@ const { diary } = Features;
 
 const CONTENTS: { key: string; title: TextKey; right: string }[] = [
   { key: 'sales', title: 'sales', right: diary.sale },
-  { key: 'customer', title: 'customers', right: diary.custoemr },
+  { key: 'customer', title: 'customers', right: diary.customer },
   { key: 'goods', title: 'goods', right: diary.goods },
   { key: 'profit', title: 'netProfit', right: diary.profit },
 ];
@@ -49,7 +49,7 @@ export class DiaryTabStore implements DiaryChoice {
   /** Why there are no figures yet. */
   loadError = '';
 
-  lastqueryWithModeDate = 0;
+  lastQueryWithModeDate = 0;
   private highlighted = '';
   /** What the user chose last, while its figures are still under way. */
   private wanted?: DiaryChoice;
@@ -63,7 +63,7 @@ export class DiaryTabStore implements DiaryChoice {
       {
         modeData: observableRef,
         customData: observableRef,
-        lastqueryWithModeDate: false,
+        lastQueryWithModeDate: false,
         wanted: false,
         makeUp: false,
         queries: false,
@@ -159,7 +159,7 @@ export class DiaryTabStore implements DiaryChoice {
   queryQuietly(onlyToday = false) {
     if (onlyToday && !this.showsToday) return;
     if (this.makeUp) return;
-    const wait = this.lastqueryWithModeDate + QUIET_MS - Date.now();
+    const wait = this.lastQueryWithModeDate + QUIET_MS - Date.now();
     if (wait > 0 || this.wanted) {
       this.makeUp = setTimeout(
         () => {
@@ -210,7 +210,7 @@ export class DiaryTabStore implements DiaryChoice {
   }
 
   private queryWithMode({ startDate, mode, compareMode, selectedShopIds }: DiaryChoice) {
-    this.lastqueryWithModeDate = Date.now();
+    this.lastQueryWithModeDate = Date.now();
     return DiarySvc.trend(startDate, mode, compareMode, selectedShopIds);
   }
 }

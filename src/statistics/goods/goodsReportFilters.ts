@@ -20,22 +20,22 @@ export interface GoodsChoices {
   suppId?: PickedResult;
 }
 
-const isSet = (key: 'categoryMultipleChoice' | 'DIARY_SHOP_MUTIL_SELECTABLE') =>
+const isSet = (key: 'categoryMultipleChoice' | 'DIARY_SHOP_MULTI_SELECTABLE') =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key]) === '1';
 
 /** The shops of a report without a head to choose them in; no item where there is no choice. */
 export function shopFilters(shops: readonly ShopItem[], chosen: string): SlideFilterItem[] {
   if (!shops.length) return [];
-  const takesSeveral = isSet('DIARY_SHOP_MUTIL_SELECTABLE') || chosen.includes(',');
+  const takesSeveral = isSet('DIARY_SHOP_MULTI_SELECTABLE') || chosen.includes(',');
   const result = chosen || ALL_SHOPS;
   return [
     {
       key: 'shopId',
       title: t('shop'),
-      filterType: FilterType.MutilSelectShop,
-      enableMutil: takesSeveral,
+      filterType: FilterType.MultiSelectShop,
+      enableMulti: takesSeveral,
       result: takesSeveral ? result.split(',') : result,
-      datas: shops.map(({ key, name }) => ({ value: key, label: name })),
+      options: shops.map(({ key, name }) => ({ value: key, label: name })),
     },
   ];
 }
@@ -75,7 +75,7 @@ export function goodsReportFilters(
       key: classKey,
       title: t('class'),
       filterType: GoodsClass,
-      enableMutil: takesSeveral,
+      enableMulti: takesSeveral,
       result: chosen.classIds ?? chosen.classId,
     },
     {

@@ -264,7 +264,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
         key: takesSeveral ? 'classIds' : 'classId',
         title: t('class'),
         filterType: GoodsClass,
-        enableMutil: takesSeveral,
+        enableMulti: takesSeveral,
       },
     ];
     PermissionSvc.updateDataSourceGeneratePermission(items);

@@ -113,7 +113,8 @@ function CustItemCell({ item }: CellProps) {
 function StaffItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { sellerId, shopId } = item.vxCaption ?? {};
-  const shop = PermissionSvc.hasPermission(Features.diary.mutilShop) && (shopId || t('unknowShop'));
+  const shop =
+    PermissionSvc.hasPermission(Features.diary.multiShop) && (shopId || t('unknownShop'));
   return (
     <View style={styles.texts}>
       <Text style={styles.name} numberOfLines={1}>

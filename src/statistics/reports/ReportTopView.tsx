@@ -36,7 +36,7 @@ export const ReportTopView = observer(function ReportTopView(props: Props) {
       endDate={store.endDate}
       shopItems={store.shopItems}
       selectedShopIds={store.selectedShopIds}
-      enableMutilSelectShop={!isOneShop}
+      enableMultiSelectShop={!isOneShop}
       onShopChooseChanged={(choice) => change(() => store.setShops(choice))}
       dateDidChanged={(period) => change(() => (props.onPeriod ?? takePeriod)(period))}
     />

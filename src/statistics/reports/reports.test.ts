@@ -230,7 +230,7 @@ test('sums of several shops don’t lead to a page that shows one', async () => 
   expect(await leadsOn(['11'])).toEqual([true, true]);
   const may = vi
     .spyOn(stores.commonStore, 'hasPermission')
-    .mockImplementation((right) => right !== Features.other.checkMutilShopBill);
+    .mockImplementation((right) => right !== Features.other.checkMultiShopBill);
   expect(await leadsOn(['-1'])).toEqual([false, false]);
   expect(await leadsOn(['11'])).toEqual([true, true]);
   may.mockRestore();

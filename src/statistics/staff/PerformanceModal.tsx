@@ -55,7 +55,7 @@ function Guide() {
       </View>
       <Text style={styles.text}>{t('performanceGuide')}</Text>
       <TouchableOpacity style={styles.button} role="button" onPress={() => popup.close()}>
-        <Text style={styles.buttonText}>{`${t('iKonw')}～`}</Text>
+        <Text style={styles.buttonText}>{`${t('understood')}～`}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -77,7 +77,7 @@ function getStyles(theme: Theme) {
       alignSelf: 'stretch',
       borderRadius: 8,
       overflow: 'hidden',
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     row: { height: 36, flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 12 },
     head: { justifyContent: 'flex-end', gap: 4 },

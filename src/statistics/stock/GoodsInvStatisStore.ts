@@ -14,7 +14,7 @@ const FIGURES = [
 ] as const satisfies { key: string; title: TextKey; total: TextKey }[];
 
 const OCCUPIED = 'occupyNum';
-const BY_STYLE = 'byDressDode';
+const BY_STYLE = 'byDressCode';
 const BY_DETAIL = 'byDetail';
 const USUAL_ORDER = { key: 'stockNum', type: 'desc' } as const;
 
@@ -68,7 +68,7 @@ export class GoodsInvStatisStore extends StockListStore<StockRow> {
   /** The other kind of rows has other pages, and its own panel. */
   setTab(key: typeof this.tabKey) {
     this.tabKey = key;
-    this.datas.clear();
+    this.rowsByKey.clear();
     this.opened.clear();
     const { colorIds: _colors, sizeIds: _sizes, ...others } = this.filterParams;
     this.filterParams = others;

@@ -14,7 +14,7 @@ import { ClassLevel } from '../goods/ClassLevel';
 import { GoodsAnalysisStore, Type } from './GoodsAnalysisStore';
 import { GoodsInvStatisStore } from './GoodsInvStatisStore';
 import { GoodsInvWarnStore } from './GoodsInvWarnStore';
-import { GoodsMutilShopAnalysisStore } from './GoodsMutilShopAnalysisStore';
+import { GoodsMultiShopAnalysisStore } from './GoodsMultiShopAnalysisStore';
 import { StockFlowStore } from './StockFlowStore';
 
 async function prepare() {
@@ -101,7 +101,7 @@ test('classes come to the whole stock at their first level, and shops to a class
   if (!store.levels.includeSubLevel) store.levels.switchIncludeSubLevel();
   const all = sumOf(store.dataSource);
   const [first] = store.dataSource;
-  const shops = new GoodsMutilShopAnalysisStore(store.shopParams(first));
+  const shops = new GoodsMultiShopAnalysisStore(store.shopParams(first));
   await shops.reload();
   expect(sumOf(shops.dataSource)).toBe(first.stockNum);
   expect(store.chartDataSource.items.length).toBeGreaterThan(1);

@@ -10,24 +10,24 @@ import { goodsReportFilters, goodsReportParams } from '../goods/goodsReportFilte
 import { ALL_SHOPS } from '../shopFilter';
 
 export const seesOtherStock = () =>
-  PermissionSvc.hasPermission(Features.other.showMutilShopStock) &&
+  PermissionSvc.hasPermission(Features.other.showMultiShopStock) &&
   stores.commonStore.shops.length !== 1;
 
 /** The shops of this business, all of them first; no item where the user sees only his own. */
 function shopFilter(chosen: string): SlideFilterItem[] {
   const shops = seesOtherStock() ? stores.shopManageStore.shopsInCurrUnit : [];
   if (!shops.length) return [];
-  const datas = [
+  const options = [
     { key: ALL_SHOPS, title: t('allShops') },
     ...shops.map(({ id, name }) => ({ key: String(id), title: name ?? '' })),
   ];
-  const { key, title: name } = datas.find((shop) => shop.key === chosen) ?? datas[0];
+  const { key, title: name } = options.find((shop) => shop.key === chosen) ?? options[0];
   return [
     {
       key: 'shopId',
       title: t('shop'),
       filterType: FilterType.DropDownType,
-      datas,
+      options,
       result: { key, name },
     },
   ];

@@ -56,7 +56,7 @@ export function ReplenishmentSpuRuleView({ rule, canEdit, onChange }: Props) {
             style={styles.field}
             value={planDays}
             editable={canEdit}
-            onlyIntger
+            onlyInteger
             onChange={(days) => onChange({ planDays: days })}
           />
           <Text style={styles.text}>{t('dayUnit')}</Text>
@@ -103,7 +103,7 @@ function Refill({ rule, canEdit, onChange }: RefillProps) {
           style={styles.field}
           value={refillNum}
           editable={canEdit}
-          onlyIntger
+          onlyInteger
           onChange={(num) => onChange({ refillNum: num })}
         />
       ) : null}

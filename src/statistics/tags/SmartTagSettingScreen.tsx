@@ -58,7 +58,7 @@ export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
         style={styles.field}
         value={store.rule[key]}
         editable={maySetRule}
-        onlyIntger
+        onlyInteger
         onChange={(value) => store.change({ [key]: value })}
       />
     );
@@ -88,7 +88,7 @@ export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
             style={styles.field}
             value={store.unsalableWarningDays}
             editable={maySetDays}
-            onlyIntger
+            onlyInteger
             onChange={(days) => store.changeDays(days)}
           />
           <Text style={styles.text}>{t('dayUnit')}</Text>

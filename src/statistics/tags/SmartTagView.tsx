@@ -36,7 +36,7 @@ const { purchase, purchaseOrder, goods } = Features;
 export const SmartTagView = observer(function SmartTagView({ store, rule, navigation }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   // What is there already doesn't have to come again with each visit of the tab.
-  const [isNew] = useState(() => !store.datas.size);
+  const [isNew] = useState(() => !store.rowsByKey.size);
   const { tagName, name } = store;
 
   function replenish() {

@@ -16,8 +16,8 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
-import { GoodPurchageSaleStockStore } from '../../goods/stockSheet/GoodPurchageSaleStockStore';
-import { openStockSheet } from '../../goods/stockSheet/GoodPurchageSaleStockView';
+import { GoodPurchaseSaleStockStore } from '../../goods/stockSheet/GoodPurchaseSaleStockStore';
+import { openStockSheet } from '../../goods/stockSheet/GoodPurchaseSaleStockView';
 import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
@@ -42,7 +42,7 @@ interface Props {
 
 /** What lies about, and the way to put it on offer. */
 export const UnsalableTagView = observer(function UnsalableTagView({ store, navigation }: Props) {
-  const [isNew] = useState(() => !store.datas.size);
+  const [isNew] = useState(() => !store.rowsByKey.size);
 
   useEffect(() => {
     store.loadShops().catch(() => undefined);
@@ -59,7 +59,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
     ([kind, icon, color]) => ({ icon, color, title: t(kind.title), onPress: () => offer(kind) }),
   );
 
-  const [sheet] = useState(() => new GoodPurchageSaleStockStore());
+  const [sheet] = useState(() => new GoodPurchaseSaleStockStore());
   const renderRow = useCallback(
     ({ item }: { item: RestingGoods }) => (
       <Row item={item} store={store} sheet={sheet} navigation={navigation} />
@@ -109,7 +109,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
 
 interface RowProps extends Props {
   item: RestingGoods;
-  sheet: GoodPurchageSaleStockStore;
+  sheet: GoodPurchaseSaleStockStore;
 }
 
 /** A tick draws only its own row again. */

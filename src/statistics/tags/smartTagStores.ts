@@ -65,7 +65,7 @@ export abstract class SmartTagStore extends ListBaseStore<TaggedGoods> {
     const word = this.searchToken.toLowerCase();
     const { orderBy } = this;
     const sign = this.orderByDesc ? -1 : 1;
-    return [...this.datas.values()]
+    return [...this.rowsByKey.values()]
       .filter(({ name = '', code }) => `${name}\n${code}`.toLowerCase().includes(word))
       .sort((a, b) => sign * ((a[orderBy] ?? 0) - (b[orderBy] ?? 0)));
   }

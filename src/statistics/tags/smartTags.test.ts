@@ -32,8 +32,8 @@ test('the tags begin with the opener’s shops, and lie about what the home says
   await Promise.all(tags.map((tag) => tag.reload()));
   const [hot, popular, regular, unsalable] = tags;
   expect(unsalable.total).toBe(home.unsalableSum?.count);
-  const all = [hot, popular, regular].reduce((sum, { datas }) => sum + datas.size, 0);
-  expect(hot.datas.size).toBe(Math.ceil(all / 5));
+  const all = [hot, popular, regular].reduce((sum, { rowsByKey }) => sum + rowsByKey.size, 0);
+  expect(hot.rowsByKey.size).toBe(Math.ceil(all / 5));
 
   const [{ code, name }] = hot.dataSource;
   hot.updateSearchToken(String(code).toLowerCase());

@@ -23,7 +23,7 @@ export function FuncInputRow({ formItem, onChange }: FuncRowProps<string>) {
           value={value}
           onChangeText={onChange}
           placeholder={placeholder ?? fieldHint(title)}
-          placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+          placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
           selectionColor={theme.colors.qk_primaryColor}
           multiline={Platform.OS === 'android'}
           maxLength={MOST_LETTERS}

@@ -27,7 +27,7 @@ export function FuncMultiInputRow({ formItem, onChange, inputCorrect }: Props) {
           value={value}
           onChangeText={(text) => onChange(inputCorrect?.(text, limitedLinkHost) || text)}
           placeholder={placeholder}
-          placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+          placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
           selectionColor={theme.colors.qk_primaryColor}
           maxLength={MOST_LETTERS}
         />

@@ -62,7 +62,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       gap: 6,
       borderRadius: 8,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     caption: texts(theme).caption,
     picture: { width: '100%', height: '100%', borderRadius: 8 },

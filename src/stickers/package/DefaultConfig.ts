@@ -40,8 +40,8 @@ const TEXTS = {
     goSetting: 'stickerGoSetting',
   },
   details: {
-    slogen: 'stickerSlogan',
-    slogenDesc: 'stickerSloganDesc',
+    slogan: 'stickerSlogan',
+    sloganDesc: 'stickerSloganDesc',
     notSetUp: 'stickerNotSetUp',
   },
   sort: {

@@ -11,7 +11,7 @@ import { useStickerChanges } from '../useStickerChanges';
 import { useTileWidth } from '../useTileWidth';
 import { EditButton } from './details/EditButton';
 import { FuncItemCell } from './details/FuncItemCell';
-import { SlogenView } from './details/SlogenView';
+import { SloganView } from './details/SloganView';
 import { ThrottleButton } from './ThrottleButton';
 import { useStickerOperations } from './useStickerOperations';
 import { useTouchStickerConstant, useTouchStickerThemedStyle } from './useTouchSticker';
@@ -39,7 +39,7 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
         {store.sticker ? (
           <>
             <ScrollView onContentSizeChange={measure} contentContainerStyle={styles.list}>
-              <SlogenView />
+              <SloganView />
               <EditButton onPress={() => navigation.navigate('TouchStickerSort', { code })} />
               <View style={styles.row}>
                 {store.funcs.map((func) => (

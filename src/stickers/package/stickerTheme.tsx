@@ -39,7 +39,7 @@ const themeOf = ({ colors }: Theme): StickerTheme => ({
   primaryInfoColor: colors.qk_primaryInfoColor,
   secondaryInfoColor: colors.qk_secondaryInfoColor,
   tertiaryInfoColor: colors.qk_tertiaryInfoColor,
-  quaternaryInfoColor: colors.qk_quatemaryInfoColor,
+  quaternaryInfoColor: colors.qk_quaternaryInfoColor,
   depthBgInfoColor: colors.qk_depthBgInfoColor,
   primaryBackgroundColor: colors.qk_primaryBackgroundColor,
   secondaryBackgroundColor: colors.qk_secondaryBackgroundColor,

@@ -337,7 +337,7 @@ const statStyle = (theme: StickerTheme) =>
 const detailsStyle = (theme: StickerTheme) =>
   ({
     list: { padding: 10, paddingBottom: 100 },
-    slogen: {
+    slogan: {
       minHeight: 108,
       alignItems: 'center',
       justifyContent: 'center',
@@ -347,8 +347,8 @@ const detailsStyle = (theme: StickerTheme) =>
       borderRadius: 12,
       borderColor: theme.tertiaryInfoColor,
     },
-    slogenTitle: { ...text(18, theme.primaryInfoColor, '600'), textAlign: 'center' },
-    slogenDesc: { ...text(14, theme.secondaryInfoColor), marginTop: 8, textAlign: 'center' },
+    sloganTitle: { ...text(18, theme.primaryInfoColor, '600'), textAlign: 'center' },
+    sloganDesc: { ...text(14, theme.secondaryInfoColor), marginTop: 8, textAlign: 'center' },
     editButton: {
       height: 50,
       flexDirection: 'row',

@@ -117,7 +117,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     value: { ...text.value, flex: 1 },
-    placeholder: { color: colors.qk_quatemaryInfoColor },
+    placeholder: { color: colors.qk_quaternaryInfoColor },
     confirm: { margin: 16 },
   });
 }

@@ -118,7 +118,7 @@ function getStyles(theme: Theme) {
     title: text.heading,
     limit: text.note,
     add: text.link,
-    faded: { color: colors.qk_quatemaryInfoColor },
+    faded: { color: colors.qk_quaternaryInfoColor },
     list: { flexGrow: 1, paddingHorizontal: 10, paddingBottom: 20 },
     remove: { ...text.body, color: colors.qk_redColor },
     buttons: { flexDirection: 'row', gap: 12, padding: 12 },

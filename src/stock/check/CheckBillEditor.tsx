@@ -90,7 +90,7 @@ const Head = observer(function Head({ editor }: Props) {
       <GoodsButtons onScan={editor.scan} onAdd={editor.openGoodsPicker} />
       <MaxDetailsCountLimitItem
         maxCount={stores.commonStore.maxCountOfBillCommitDetails}
-        currCount={editor.store.allreadyAddDetailsCount}
+        currCount={editor.store.alreadyAddedDetailsCount}
       />
     </View>
   );

@@ -23,7 +23,7 @@ export class CheckBillHistoryStore extends HistoryListStore<CheckBill, CheckBill
       key: 'profitLose',
       title: t('checkResult'),
       filterType: RadioType,
-      datas: [
+      options: [
         { key: '1', title: t('hasProfitLoss') },
         { key: '0', title: t('noProfitLoss') },
       ],
@@ -36,7 +36,7 @@ export class CheckBillHistoryStore extends HistoryListStore<CheckBill, CheckBill
         key: 'clearOutFlag',
         title: t('checkScope'),
         filterType: RadioType,
-        datas: [
+        options: [
           { key: '0', title: t('partialCheck') },
           { key: '1', title: t('allCheck') },
         ],

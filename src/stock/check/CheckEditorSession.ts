@@ -134,9 +134,9 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
   };
 
   get mayChooseStaff() {
-    const { MODIFY_SALE_BILL_OWER, MODIFY_SALE_BILL_OWER_ON_EDIT } = RoleParamKeys;
+    const { MODIFY_SALE_BILL_OWNER, MODIFY_SALE_BILL_OWNER_ON_EDIT } = RoleParamKeys;
     const isNew = this.store.type === 'add';
-    const code = isNew ? MODIFY_SALE_BILL_OWER : MODIFY_SALE_BILL_OWER_ON_EDIT;
+    const code = isNew ? MODIFY_SALE_BILL_OWNER : MODIFY_SALE_BILL_OWNER_ON_EDIT;
     return stores.commonStore.roleParams[code] !== '0';
   }
 

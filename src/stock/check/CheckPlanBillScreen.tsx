@@ -78,7 +78,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
 
   const canChange =
     bill?.flag === 1 &&
-    plan?.checkBasiInfo.flag === PlanState.open &&
+    plan?.checkBasicInfo.flag === PlanState.open &&
     PermissionSvc.hasPermission(Features.check.add);
   return (
     <View style={styles.page}>

@@ -51,7 +51,7 @@ export function CheckPlanCell({ plan, onPress, onAction }: Props) {
             {[
               DateUtl.dateStr(proDate),
               createdBy,
-              stores.commonStore.enableCheckMutilShopBill && shop,
+              stores.commonStore.enableCheckMultiShopBill && shop,
             ]
               .filter(Boolean)
               .join(' · ')}

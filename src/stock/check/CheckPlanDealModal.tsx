@@ -33,7 +33,7 @@ function DealDialog({ onDone }: Props) {
 
   return (
     <View style={styles.card}>
-      <Text style={styles.title}>{t('chekBillSolveDate')}</Text>
+      <Text style={styles.title}>{t('checkBillSolveDate')}</Text>
       <DatePicker
         value={DateUtl.dateFromStr(date)}
         minDate={EARLIEST}

@@ -45,8 +45,8 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(route.params.store);
-  const { planID, checkBasiInfo } = store;
-  const isOpen = checkBasiInfo.flag === PlanState.open;
+  const { planID, checkBasicInfo } = store;
+  const isOpen = checkBasicInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
 
   function count() {
@@ -92,10 +92,10 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
         {isOpen ? (
           <ConfirmButton style={styles.add} text={t('addCheckPlanBill')} onPress={count} />
         ) : null}
-        {checkBasiInfo.flag ? (
+        {checkBasicInfo.flag ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
             <View style={styles.sums}>{isOpen ? null : <CheckPlanSums store={store} />}</View>
-            {planActions(checkBasiInfo.flag).map((action) => (
+            {planActions(checkBasicInfo.flag).map((action) => (
               <DebouncedTouchable
                 key={action.title}
                 style={styles.action}
@@ -123,7 +123,7 @@ const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
 /** What the plan takes in, whose it is and how far it has come. */
 const Head = observer(function Head({ store }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billNo, checkType, flag, proDate, vxCaption = {} } = store.checkBasiInfo;
+  const { billNo, checkType, flag, proDate, vxCaption = {} } = store.checkBasicInfo;
   const { spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds, shopId } = vxCaption;
   const chosen = [spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds].filter(Boolean);
   const isOther = flag && !store.isCurrShopOrder;

@@ -26,28 +26,28 @@ type Step = (params: {
 
 /** One plan with the bills on which goods were counted for it. */
 export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
-  checkBasiInfo: Partial<CheckPlan>;
+  checkBasicInfo: Partial<CheckPlan>;
 
   constructor(
     readonly planID: number,
     { billNo = '', date = '', operator = '' }: KnownPlan = {},
   ) {
     super();
-    this.checkBasiInfo = { billNo, proDate: date, vxCaption: { createdBy: operator } };
-    makeObservable(this, { checkBasiInfo: observableRef, scope: computed });
+    this.checkBasicInfo = { billNo, proDate: date, vxCaption: { createdBy: operator } };
+    makeObservable(this, { checkBasicInfo: observableRef, scope: computed });
   }
 
   get scope() {
-    return scopeOfPlan(this.checkBasiInfo);
+    return scopeOfPlan(this.checkBasicInfo);
   }
 
   get isCurrShopOrder() {
-    return this.checkBasiInfo.shopId === stores.commonStore.shopId;
+    return this.checkBasicInfo.shopId === stores.commonStore.shopId;
   }
 
   /** What nobody counts is set to 0 when the plan is processed. */
   get clearsUncounted() {
-    return Number(this.checkBasiInfo.checkType) !== CheckPlanOptions.byDressCode;
+    return Number(this.checkBasicInfo.checkType) !== CheckPlanOptions.byDressCode;
   }
 
   override formData(): ListParams {
@@ -57,7 +57,7 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   async executeRequest(params: ListParams): Promise<ListResponse<CheckBill>> {
     const response = await CheckApi.fetchCheckPlanDetail(params);
     runInAction(() => {
-      this.checkBasiInfo = response.data.main;
+      this.checkBasicInfo = response.data.main;
     });
     return response;
   }
@@ -84,7 +84,7 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   }
 
   deleteCheckBill(id: number) {
-    const { ver } = this.datas.get(String(id)) ?? {};
+    const { ver } = this.rowsByKey.get(String(id)) ?? {};
     return this.take('delete', CheckApi.deleteCheckBill, { id, ver });
   }
 
@@ -92,7 +92,7 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   private async take(
     name: string,
     step: Step,
-    seen = { id: this.planID, ver: this.checkBasiInfo.ver },
+    seen = { id: this.planID, ver: this.checkBasicInfo.ver },
   ) {
     const send = (hashKey: string) => step({ jsonParam: { ...seen, hashKey } });
     const tell = () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
@@ -106,6 +106,6 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
 /** A plan of a list: its page has all of the head at once. */
 export function detailOf(plan: CheckPlan) {
   const store = new CheckPlanDetailStore(plan.id);
-  store.checkBasiInfo = plan;
+  store.checkBasicInfo = plan;
   return store;
 }

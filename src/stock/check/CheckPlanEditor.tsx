@@ -90,7 +90,7 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
                   value={listed([...chosen[kind].values()])}
                   placeholder={t('pleaseSelect')}
                   itemStyle={styles.cell}
-                  showSeperator
+                  showSeparator
                   onPress={() => choose(kind)}
                 />
               ))}

@@ -31,7 +31,7 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
       key: 'hasDiff',
       title: t('checkResult'),
       filterType: RadioType,
-      datas: [
+      options: [
         { key: 1, title: t('hasProfitLoss') },
         { key: 2, title: t('noProfitLoss') },
       ],
@@ -45,7 +45,7 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
         key: 'planState',
         title: t('checkStatus'),
         filterType: RadioType,
-        datas: [
+        options: [
           { key: PlanState.processed, title: t('processed') },
           { key: PlanState.open, title: t('notProcessed') },
         ],

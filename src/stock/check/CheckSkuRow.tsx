@@ -68,7 +68,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 12,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },

@@ -75,7 +75,7 @@ export class ScopeEntryStore extends ListBaseStore<ScopeEntry> {
   toggle({ id, name }: ScopeEntry) {
     const isOn = !this.chosen.has(id);
     const branch = new Map([[id, name]]);
-    for (const entry of this.datas.values()) {
+    for (const entry of this.rowsByKey.values()) {
       if (entry.parentId && branch.has(entry.parentId)) branch.set(entry.id, entry.name);
     }
     for (const [key, title] of branch) {

@@ -68,7 +68,7 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
             <Text style={styles.name}>{t(key)}</Text>
             <Text style={styles.description}>{t(`${key}Hint`)}</Text>
           </View>
-          <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />
+          <IconFont name="ic_arrow_10" size={12} color={colors.qk_quaternaryInfoColor} />
         </TouchableOpacity>
       ))}
       <View style={styles.footer}>
@@ -108,7 +108,7 @@ function getStyles(theme: Theme) {
       gap: 12,
       padding: 14,
       borderRadius: 12,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     texts: { flex: 1, gap: 4 },
     name: { ...text.name, fontWeight: '500' },

@@ -43,11 +43,11 @@ export function editableCheck(bill: LoadedCheck) {
 /** Opens the editor for a new count under a plan, or for a saved one. */
 export function openCheckEditor(
   navigation: ScreenProps['navigation'],
-  { planID: id, checkBasiInfo, scope, clearsUncounted }: CheckPlanDetailStore,
+  { planID: id, checkBasicInfo, scope, clearsUncounted }: CheckPlanDetailStore,
   bill?: BillModel,
   readAnew?: () => Promise<BillModel>,
 ) {
-  const { billNo = '' } = checkBasiInfo;
+  const { billNo = '' } = checkBasicInfo;
   const plan: CountedPlan = { id, billNo, scope, clearsUncounted };
   navigation.navigate('CheckBillEditor', {
     plan,

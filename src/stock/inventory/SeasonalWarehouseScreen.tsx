@@ -66,7 +66,7 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
       DbSyncSvc.execTasks(MOVED_TABLES, true).catch(() => undefined);
       AppAlert.alert(t('hint'), t('seasonWarehouseTip'), [
         { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
-        { text: t('iKonw') },
+        { text: t('understood') },
       ]);
     } catch (error) {
       showError(error);

@@ -85,7 +85,7 @@ const HeaderBar = observer(function HeaderBar(props: StoreProps & { onChange: ()
       {columns.map(([key, name]) => {
         const isChosen = store.orderBy === key;
         const arrow = isChosen && store.isAscending ? 'ic_arrow_10_up' : 'ic_arrow_10_down';
-        const color = isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor;
+        const color = isChosen ? colors.qk_primaryColor : colors.qk_quaternaryInfoColor;
         return (
           <TouchableOpacity
             key={key}
@@ -221,7 +221,7 @@ function getStyles(theme: Theme) {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
-    sku: { backgroundColor: colors.qk_quatemaryBackgroundColor },
+    sku: { backgroundColor: colors.qk_quaternaryBackgroundColor },
     provider: { ...text.heading, flex: 1 },
     head: { ...text.caption, ...column },
     first: { flex: 1, width: 'auto', textAlign: 'left' },

@@ -52,7 +52,7 @@ test('ticks outlive searches, and only ticked goods move', async () => {
   await store.transfer(move);
   expect(store.ticked.size).toBe(0);
   const moved = await opened(WarehouseType.out);
-  expect(moved.datas.has(String(first.tenantSpuId))).toBe(true);
+  expect(moved.rowsByKey.has(String(first.tenantSpuId))).toBe(true);
 });
 
 test('nothing moves before a list was there', async () => {

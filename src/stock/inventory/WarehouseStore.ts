@@ -130,7 +130,7 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
 
   private renew = action((row: GoodsRow) => {
     const key = String(row.tenantSpuId);
-    if (this.datas.has(key)) this.datas.set(key, row);
+    if (this.rowsByKey.has(key)) this.rowsByKey.set(key, row);
     this.ticked.renew(row);
   });
 }

@@ -78,7 +78,7 @@ export class ApplyGoodsDetailsStore {
       if (!may(Features.apply.add)) return [];
       return bill.deliverNum ? ['end'] : ['edit', 'end'];
     }
-    const mayAnswer = may(Features.apply.receivecCheck) && may(Features.transferOut.add);
+    const mayAnswer = may(Features.apply.receiveCheck) && may(Features.transferOut.add);
     return bill.targetShopId === shopId && mayAnswer ? ['transposition'] : [];
   }
 }

@@ -52,7 +52,7 @@ export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
   if (PermissionSvc.hasPermission(apply.check)) {
     tabs.push(tab('applyGoodsRecord', 'myRequisitions', own));
   }
-  if (PermissionSvc.hasPermission(apply.receivecCheck)) {
+  if (PermissionSvc.hasPermission(apply.receiveCheck)) {
     const maySend = PermissionSvc.hasPermission(transferOut.add);
     const batch = { title: 'answerTogether' as const, run: answer };
     tabs.push({

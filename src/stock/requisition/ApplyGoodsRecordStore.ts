@@ -54,7 +54,7 @@ export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisi
   }
 
   override get dataSource(): ShopBillRow[] {
-    return Array.from(this.datas.values(), ({ vxCaption = {}, matchedTokens, ...bill }) => {
+    return Array.from(this.rowsByKey.values(), ({ vxCaption = {}, matchedTokens, ...bill }) => {
       const { text, status } = ASK_STATES[bill.doneFlag] ?? ASK_STATES[1];
       return {
         key: String(bill.id),

@@ -78,8 +78,8 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
         >
           <FormSwitchCell
             title={t('chooseSeveralColors')}
-            value={store.enableMutilSelectedColor}
-            onValueChange={(isOn) => store.setMutilSelectedColor(isOn)}
+            value={store.enableMultiSelectedColor}
+            onValueChange={(isOn) => store.setMultiSelectedColor(isOn)}
           />
           {store.sections.map((section) => (
             <StyleSection key={section.tenantSpuId} store={store} section={section} />

@@ -45,7 +45,7 @@ export interface TransferSection {
 /** What is sent for one requisition, colour by colour and size by size. */
 export class ApplyGoodsTransferStore {
   invData: StockMap = {};
-  enableMutilSelectedColor = false;
+  enableMultiSelectedColor = false;
   /** The chosen colours of each style. */
   selectedColorItems = observable.map<number, number[]>({}, { deep: false });
   /** What is to be sent, by style, colour and size. */
@@ -61,11 +61,11 @@ export class ApplyGoodsTransferStore {
     makeObservable(this, {
       data: observableRef,
       invData: observableRef,
-      enableMutilSelectedColor: observable,
+      enableMultiSelectedColor: observable,
       totalDeliverNum: computed,
       sections: computed,
       selectColor: action,
-      setMutilSelectedColor: action,
+      setMultiSelectedColor: action,
       toggleStyle: action,
       onValueChange: action,
       onValueChangeTo: action,
@@ -155,8 +155,8 @@ export class ApplyGoodsTransferStore {
     });
   }
 
-  setMutilSelectedColor(isOn: boolean) {
-    this.enableMutilSelectedColor = isOn;
+  setMultiSelectedColor(isOn: boolean) {
+    this.enableMultiSelectedColor = isOn;
     if (isOn) return;
     for (const [styleId, colors] of this.selectedColorItems) {
       this.selectedColorItems.set(styleId, colors.slice(0, 1));
@@ -166,7 +166,7 @@ export class ApplyGoodsTransferStore {
   /** One colour at a time, or several whose sizes are then filled together. One stays chosen. */
   selectColor(styleId: number, colorId: number) {
     const chosen = this.selectedColorItems.get(styleId) ?? [];
-    if (!this.enableMutilSelectedColor) {
+    if (!this.enableMultiSelectedColor) {
       this.selectedColorItems.set(styleId, [colorId]);
       return;
     }

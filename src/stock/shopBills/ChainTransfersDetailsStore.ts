@@ -122,7 +122,7 @@ export class ChainTransfersDetailsStore {
     if (!bill) return [];
     const { vxCaption = {} } = bill;
     const other: DetailCell[] = [
-      ...(Number(bill.flag) === -1 ? [['orderState', t('cancellated')] as DetailCell] : []),
+      ...(Number(bill.flag) === -1 ? [['orderState', t('invalidated')] as DetailCell] : []),
       ['businessTime', DateUtl.dateStr(bill.proDate || bill.bizDate)],
       ['remark', bill.rem],
     ];

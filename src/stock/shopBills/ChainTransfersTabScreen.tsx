@@ -117,7 +117,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
             placeholder: 'searchByNoShopRemark',
             row: demandRow,
             open: (id) => {
-              const { chainUnitId } = store.datas.get(id) ?? {};
+              const { chainUnitId } = store.rowsByKey.get(id) ?? {};
               const params = { id, type, isMoveGoods: true, chainUnitId };
               navigation.navigate('ChainTransfersDetailsScreen', params);
             },

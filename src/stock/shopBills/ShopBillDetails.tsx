@@ -108,7 +108,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
                           title={t(name)}
                           value={String(value ?? '')}
                           readOnly
-                          showSeperator
+                          showSeparator
                         />
                       ))}
                     </View>

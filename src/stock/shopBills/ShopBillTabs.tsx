@@ -181,7 +181,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
             }
           />
         ) : null}
-        {batch && !chosen && current.store.datas.size > 0 && (
+        {batch && !chosen && current.store.rowsByKey.size > 0 && (
           <TouchableOpacity role="button" style={styles.float} onPress={() => setChosen([])}>
             <Tick isOn color={colors.qk_depthBgInfoColor} />
             <Text style={styles.floatText}>{t(batch.title)}</Text>

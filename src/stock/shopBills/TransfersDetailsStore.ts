@@ -124,8 +124,8 @@ export class TransfersDetailsStore {
     const { shopId, otherShopId, deliver, receiver } = bill.vxCaption;
     const flag = Number(bill.flag);
     const states: Record<number, string> = {
-      [ROLLED_BACK]: t('rollbacked'),
-      [CANCELLED]: t('cancellated'),
+      [ROLLED_BACK]: t('rolledBack'),
+      [CANCELLED]: t('invalidated'),
     };
     const people: DetailCell[] = isIncoming
       ? flag === RECEIVED

@@ -41,7 +41,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
     if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
     try {
       await withLoading(() => store.cancel());
-      Toast.success(t('cancellated'));
+      Toast.success(t('invalidated'));
     } catch (error) {
       showError(error);
     }
@@ -80,7 +80,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
                     title={t(title)}
                     value={String(value ?? '')}
                     readOnly
-                    showSeperator
+                    showSeparator
                   />
                 ))}
               </View>

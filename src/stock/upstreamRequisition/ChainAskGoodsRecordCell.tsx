@@ -46,7 +46,7 @@ export function ChainAskGoodsRecordCell({ bill, onPress }: Props) {
           ) : null,
         )}
         {flag === 1 ? null : (
-          <View style={styles.invlidImg} accessibilityLabel={t('voided')}>
+          <View style={styles.invalidImg} accessibilityLabel={t('voided')}>
             <IconFont {...IconConfigs.statusInvalidGray} />
           </View>
         )}
@@ -96,6 +96,6 @@ function getStyles(theme: Theme) {
     label: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
     value: { color: colors.qk_primaryInfoColor },
     owner: { flexShrink: 1 },
-    invlidImg: { position: 'absolute', right: 0, top: 10, opacity: 0.7, pointerEvents: 'none' },
+    invalidImg: { position: 'absolute', right: 0, top: 10, opacity: 0.7, pointerEvents: 'none' },
   });
 }

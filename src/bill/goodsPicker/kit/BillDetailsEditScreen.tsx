@@ -67,7 +67,7 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
           <Text style={styles.sku}>
             {[line.colorName, line.sizeName].filter(Boolean).join(' / ')}
           </Text>
-          <FormEditorBaseCell1 title={t('num')} showSeperator>
+          <FormEditorBaseCell1 title={t('num')} showSeparator>
             <View style={styles.entry}>
               <NumberField
                 title={t('num')}

@@ -34,7 +34,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 17,
       paddingHorizontal: 0,
       paddingVertical: 0,
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     content: { height: 34, borderRadius: 17 },
   });

@@ -24,8 +24,8 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
     <View style={styles.header}>
       <FormSwitchCell
         title={t('chooseSeveralColors')}
-        value={store.enableMutilSelectColor}
-        onValueChange={(isOn) => store.setMutilSelectColor(isOn)}
+        value={store.enableMultiSelectColor}
+        onValueChange={(isOn) => store.setMultiSelectColor(isOn)}
       />
       <View style={styles.colors}>
         {store.colors.map((color) => {

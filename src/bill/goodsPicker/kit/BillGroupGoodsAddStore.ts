@@ -19,7 +19,7 @@ export class BillGroupGoodsAddStore {
   sizes: readonly SpecItem[] = [];
   readonly selectedColors = observable.map<string, true>();
   readonly details = observable.map<string, AddedLine>({}, { deep: false });
-  enableMutilSelectColor = false;
+  enableMultiSelectColor = false;
   private handingOver?: Promise<void>;
 
   constructor(
@@ -34,11 +34,11 @@ export class BillGroupGoodsAddStore {
     makeObservable(this, {
       colors: observableRef,
       sizes: observableRef,
-      enableMutilSelectColor: observable,
+      enableMultiSelectColor: observable,
       totalNum: computed,
       inventory: computed,
       colorToggle: action,
-      setMutilSelectColor: action,
+      setMultiSelectColor: action,
       changeNum: action,
       stepNum: action,
       clear: action,
@@ -64,10 +64,10 @@ export class BillGroupGoodsAddStore {
   async initSetup() {
     const isSeveral = await AppStorage.load<boolean>({ key: SEVERAL_COLORS }).catch(() => false);
     runInAction(() => {
-      this.enableMutilSelectColor = Boolean(isSeveral);
+      this.enableMultiSelectColor = Boolean(isSeveral);
     });
     await this.loadColorSize();
-    await this.editStore.updataInventotyWidthSpuIds([this.spuId]);
+    await this.editStore.updateInventoryWithSpuIds([this.spuId]);
   }
 
   /** In the shop's own words; goods of others bring theirs. */
@@ -114,12 +114,12 @@ export class BillGroupGoodsAddStore {
   /** One colour at a time stays chosen; of several each is tapped on and off. */
   colorToggle({ codeValue }: SpecItem) {
     const code = String(codeValue);
-    if (!this.enableMutilSelectColor) this.selectedColors.clear();
+    if (!this.enableMultiSelectColor) this.selectedColors.clear();
     if (!this.selectedColors.delete(code)) this.selectedColors.set(code, true);
   }
 
-  setMutilSelectColor(isOn: boolean) {
-    this.enableMutilSelectColor = isOn;
+  setMultiSelectColor(isOn: boolean) {
+    this.enableMultiSelectColor = isOn;
     if (!isOn)
       for (const code of this.selectedColorCodes.slice(1)) this.selectedColors.delete(code);
   }
@@ -152,7 +152,7 @@ export class BillGroupGoodsAddStore {
   }
 
   private async handOver() {
-    await AppStorage.save({ key: SEVERAL_COLORS, data: this.enableMutilSelectColor });
+    await AppStorage.save({ key: SEVERAL_COLORS, data: this.enableMultiSelectColor });
     await this.editStore.addDetails([...this.details.values()]);
   }
 

@@ -22,7 +22,7 @@ export interface BillEditStore {
   readonly totalNum: number;
   /** The stock rows of each style. */
   readonly inventory: ReadonlyMap<string, readonly StockRow[]>;
-  updataInventotyWidthSpuIds(styleIds: readonly string[]): Promise<unknown>;
+  updateInventoryWithSpuIds(styleIds: readonly string[]): Promise<unknown>;
   addDetails(lines: readonly AddedLine[]): unknown;
   /** How many pieces of a style are on the bill. */
   numOf(styleId: string): number;

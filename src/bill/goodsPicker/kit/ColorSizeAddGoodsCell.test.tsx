@@ -12,7 +12,7 @@ stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
 test('the sum below the sizes counts what is still being typed, for each chosen colour', () => {
   const editStore = { inventory: new Map() } as unknown as BillEditStore;
   const store = new BillGroupGoodsAddStore(editStore, { tenantSpuId: 1 } as unknown as KitGoods);
-  store.setMutilSelectColor(true);
+  store.setMultiSelectColor(true);
   store.colorToggle({ codeValue: 1, codeName: '红' });
   store.colorToggle({ codeValue: 2, codeName: '蓝' });
   render(<ColorSizeAddGoodsCell store={store} sizeItem={{ codeValue: 5, codeName: 'M' }} />);

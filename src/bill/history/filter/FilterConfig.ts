@@ -22,13 +22,13 @@ const oneOf = (key: string, title: TextKey, ...choices: Choices): SlideFilterIte
   key,
   title: t(title),
   filterType: FilterType.RadioType,
-  datas: options(...choices),
+  options: options(...choices),
 });
 
 const someOf = (key: string, title: TextKey, ...choices: Choices): SlideFilterItem =>
   ({
     ...oneOf(key, title, ...choices),
-    filterType: FilterType.MutilSelectType,
+    filterType: FilterType.MultiSelectType,
   }) as SlideFilterItem;
 
 const check = (key: string, title: TextKey): SlideFilterItem => ({
@@ -67,19 +67,19 @@ const customer = (): SlideFilterItem => ({
 
 function goodsClass(): SlideFilterItem {
   const { categoryMultipleChoice } = LocalEventKeys;
-  const enableMutil = LocalSettings.getLocalSettingByKeyAsync(categoryMultipleChoice) === '1';
+  const enableMulti = LocalSettings.getLocalSettingByKeyAsync(categoryMultipleChoice) === '1';
   return {
-    key: enableMutil ? 'classIds' : 'classId',
+    key: enableMulti ? 'classIds' : 'classId',
     title: t('class'),
     filterType: FilterType.GoodsClass,
-    enableMutil,
+    enableMulti,
   };
 }
 
-const printState = () => oneOf('printFlag', 'print', [1, 'print_compelete'], [0, 'print_none']);
+const printState = () => oneOf('printFlag', 'print', [1, 'print_complete'], [0, 'print_none']);
 
 const settledState = () =>
-  oneOf('verifyFlag', 'writeOffState', [1, 'writeOffed'], [0, 'unWriteOff']);
+  oneOf('verifyFlag', 'writeOffState', [1, 'writtenOff'], [0, 'unWriteOff']);
 
 const onlyInvalid = () => check('flag', 'only_show_invalid_bill');
 
@@ -106,7 +106,7 @@ const paymentState = () =>
     [1, 'paySuccess'],
     [-1, 'onlinePayFailed'],
     [-2, 'isRefund'],
-    [-3, 'refuning'],
+    [-3, 'refunding'],
   );
 
 const paidInto = () => [
@@ -161,7 +161,7 @@ export const FilterConfig = {
     oneOf(
       'deliverFlags',
       'delivery_status',
-      ['1,3', 'deleveryAll'],
+      ['1,3', 'deliveryAll'],
       ['0', 'delivery_none'],
       ['2', 'delivery_some'],
     ),
@@ -174,7 +174,7 @@ export const FilterConfig = {
     oneOf(
       'deliverFlagIn',
       'storage_status',
-      ['1,3', 'storage_compelete'],
+      ['1,3', 'storage_complete'],
       ['0', 'storage_none'],
       ['2', 'storage_some'],
     ),

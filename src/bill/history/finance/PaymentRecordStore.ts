@@ -48,7 +48,7 @@ export class PaymentRecordStore extends FinanceRecordStore {
   }
 
   override get dataSource(): BillHistoryRow[] {
-    return Array.from(this.datas.values(), (payment) => {
+    return Array.from(this.rowsByKey.values(), (payment) => {
       const row = dealOriginalBillToShow(BillType.PURCHASE, payment, this.searchToken);
       const [[, paid]] = row.showData;
       return { ...row, showData: [[paid]] };

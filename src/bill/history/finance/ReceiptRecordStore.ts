@@ -57,7 +57,7 @@ export class ReceiptRecordStore extends FinanceRecordStore {
   }
 
   override get dataSource(): BillHistoryRow[] {
-    return Array.from(this.datas.values(), (receipt) => ({
+    return Array.from(this.rowsByKey.values(), (receipt) => ({
       ...dealOriginalBillToShow(BillType.SALE, receipt, this.searchToken),
       showData: [
         [

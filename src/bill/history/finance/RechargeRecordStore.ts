@@ -46,7 +46,7 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow
   }
 
   override get dataSource(): BillHistoryRow[] {
-    return Array.from(this.datas.values(), (recharge) => this.rowOf(recharge));
+    return Array.from(this.rowsByKey.values(), (recharge) => this.rowOf(recharge));
   }
 
   private rowOf(recharge: RechargeRow): BillHistoryRow {

@@ -19,14 +19,14 @@ import { SecurityCodePrompt } from '../../refund/SecurityCodePrompt';
 const kinds = {
   recharge: {
     right: Features.customer.chargeCancel,
-    send: CustomerApiSvc.canclePayForRechargeMoney,
+    send: CustomerApiSvc.cancelPayForRechargeMoney,
   },
   receipt: {
     right: Features.customer.receiveMoney,
-    send: CustomerApiSvc.canclePayForCollectMoney,
+    send: CustomerApiSvc.cancelPayForCollectMoney,
   },
   time_card: { right: Features.customer.chargeCancel, send: timesCardApi.cancel },
-  pay: { right: Features.provider.payingMoney, send: CustomerApiSvc.canclePayForGiveMoney },
+  pay: { right: Features.provider.payingMoney, send: CustomerApiSvc.cancelPayForGiveMoney },
 };
 
 type PaidRecord = Pick<

@@ -29,7 +29,7 @@ export const LineHistoryFragment = observer(function LineHistoryFragment(props: 
       renderItem={({ item }) => (
         <LineHistoryCell
           line={item}
-          onPress={() => LineDetailPopup.show(store.detailDetaSource(item.key))}
+          onPress={() => LineDetailPopup.show(store.detailDataSource(item.key))}
         />
       )}
     />

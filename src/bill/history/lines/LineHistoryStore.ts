@@ -30,7 +30,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
   }
 
   override get dataSource(): LineHistoryRow[] {
-    return Array.from(this.datas.values(), (line) => this.rowOf(line));
+    return Array.from(this.rowsByKey.values(), (line) => this.rowOf(line));
   }
 
   private money(amount = 0) {
@@ -61,7 +61,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
 
   private rowOf(line: BillLineRow): LineHistoryRow {
     const { vxCaption = {}, matchedTokens } = line;
-    const { enableCheckMutilShopBill } = stores.commonStore;
+    const { enableCheckMultiShopBill } = stores.commonStore;
     return {
       key: String(line.id),
       docId: line.docId?.split(',')[0],
@@ -70,7 +70,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
       billNo: line.billNo,
       bizDate: DateUtl.dateStr(line.proDate),
       comp: this.maySeeParty ? (vxCaption.compId ?? '') : HIDDEN,
-      shop: enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
+      shop: enableCheckMultiShopBill ? (vxCaption.shopId ?? '') : '',
       mark: badgeOf(line),
       arithmetic: this.arithmetic(line),
       sum: this.money(worthOf(line)),
@@ -81,11 +81,11 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
   }
 
   /** Everything about one line, in groups. */
-  detailDetaSource(id: string): LineDetail[][] {
-    const line = this.datas.get(id);
+  detailDataSource(id: string): LineDetail[][] {
+    const line = this.rowsByKey.get(id);
     if (!line) return [];
     const { vxCaption = {} } = line;
-    const { enableCheckMutilShopBill, isClothesIndustry, spec1, spec2 } = stores.commonStore;
+    const { enableCheckMultiShopBill, isClothesIndustry, spec1, spec2 } = stores.commonStore;
     const entry = (key: string, title: string, value: unknown): LineDetail => ({
       key,
       title,
@@ -93,7 +93,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
     });
     return [
       [
-        ...(enableCheckMutilShopBill ? [entry('shopId', t('shop'), vxCaption.shopId)] : []),
+        ...(enableCheckMultiShopBill ? [entry('shopId', t('shop'), vxCaption.shopId)] : []),
         entry('dresCode', t('dress_code'), line.dresCode),
         entry('dresName', t('name'), line.dresName),
         entry('billNo', t('billNo'), line.billNo),

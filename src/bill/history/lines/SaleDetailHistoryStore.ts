@@ -40,7 +40,7 @@ export class SaleDetailHistoryStore extends LineHistoryStore {
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<BillLineRow>> {
-    return BillQueryApi.loadSeleDetailBill(params);
+    return BillQueryApi.loadSaleDetailBill(params);
   }
 
   protected override suppliersOf(

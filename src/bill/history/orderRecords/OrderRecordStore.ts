@@ -52,7 +52,7 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow>
   }
 
   override get dataSource() {
-    return Array.from(this.datas.values(), (order) =>
+    return Array.from(this.rowsByKey.values(), (order) =>
       orderToShow(BillType.SALE, order, this.searchToken),
     );
   }

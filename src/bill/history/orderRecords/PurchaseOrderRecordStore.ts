@@ -52,7 +52,7 @@ export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow, O
   }
 
   override get dataSource() {
-    return Array.from(this.datas.values(), (order) =>
+    return Array.from(this.rowsByKey.values(), (order) =>
       orderToShow(BillType.PURCHASE, order, this.searchToken),
     );
   }

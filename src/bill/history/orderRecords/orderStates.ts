@@ -4,8 +4,8 @@ import type { FooterTag } from '../BillHistoryRow';
 
 /** How much of an order has come, in the numbers of `doneFlag`; the last one was closed as it is. */
 export const orderStates = {
-  sale: ['delivery_none', 'delivery_some', 'deleveryAll', 'billDone'],
-  purchase: ['storage_none', 'storage_some', 'storage_compelete', 'billDone'],
+  sale: ['delivery_none', 'delivery_some', 'deliveryAll', 'billDone'],
+  purchase: ['storage_none', 'storage_some', 'storage_complete', 'billDone'],
 } satisfies Record<string, TextKey[]>;
 
 /** What waits stands out from what is there. */

@@ -61,12 +61,12 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
   }
 
   function scan() {
-    const didRecievedData = (code: string, done: (keepScanning: boolean) => void) => {
+    const didReceivedData = (code: string, done: (keepScanning: boolean) => void) => {
       done(false);
       setText(code);
       submit(code);
     };
-    jumpToScan({ params: { didRecievedData } }).catch(showError);
+    jumpToScan({ params: { didReceivedData } }).catch(showError);
   }
 
   return (

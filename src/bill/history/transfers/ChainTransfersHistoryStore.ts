@@ -78,7 +78,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   override get dataSource() {
-    return Array.from(this.datas.values(), (transfer) => this.itemOf(transfer));
+    return Array.from(this.rowsByKey.values(), (transfer) => this.itemOf(transfer));
   }
 
   private itemOf({ ownerName, matchedTokens, ...transfer }: ChainTransfer) {
@@ -107,13 +107,13 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
   getDetailsOptions(id: number | string, transfer: Partial<ChainTransfer> = {}): DetailAction[] {
-    const { flag, inOutFlag } = { ...this.datas.get(String(id)), ...transfer };
+    const { flag, inOutFlag } = { ...this.rowsByKey.get(String(id)), ...transfer };
     const isUnderWay = flag === 1 && inOutFlag === SENT;
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {
-      const { cancle, edit } = Features.transferOut;
+      const { cancel, edit } = Features.transferOut;
       return actionsOf(
-        [DetailOptions.CANCELLATION, isUnderWay && may(cancle)],
+        [DetailOptions.CANCELLATION, isUnderWay && may(cancel)],
         [DetailOptions.EDIT, isUnderWay && transfer.moveType !== FIXED && may(edit)],
         [DetailOptions.PRINT, flag !== CANCELLED],
       );

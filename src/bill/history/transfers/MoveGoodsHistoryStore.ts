@@ -90,7 +90,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
   }
 
   override get dataSource(): RequisitionListItem[] {
-    return Array.from(this.datas.values(), (requisition) => this.itemOf(requisition));
+    return Array.from(this.rowsByKey.values(), (requisition) => this.itemOf(requisition));
   }
 
   private itemOf({ vxCaption = {}, matchedTokens, ...requisition }: Demand): RequisitionListItem {
@@ -127,13 +127,13 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
   /** The requisition stays in the list, marked as cancelled. */
   async cancellationBill(id: number | string) {
     const key = String(id);
-    const { ver } = this.datas.get(key) ?? {};
+    const { ver } = this.rowsByKey.get(key) ?? {};
     await this.saveKeys.save(key, 'cancel', (hashKey) =>
       TransfersApi.cancelRequisition({ jsonParam: { id, ver, hashKey } }),
     );
     runInAction(() => {
-      const requisition = this.datas.get(key);
-      if (requisition) this.datas.set(key, { ...requisition, flag: 0 });
+      const requisition = this.rowsByKey.get(key);
+      if (requisition) this.rowsByKey.set(key, { ...requisition, flag: 0 });
     });
   }
 

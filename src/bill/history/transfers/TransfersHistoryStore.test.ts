@@ -181,13 +181,13 @@ test('on a device that was left on overnight the lists ask for today', async () 
   const shape = list.outerInjectDate;
   vi.useRealTimers();
   await list.reload();
-  expect(list.datas.has(String(id))).toBe(true);
+  expect(list.rowsByKey.has(String(id))).toBe(true);
 
   // Yesterday somebody looked at his own and left the days as they were.
   list.outerInjectDate = shape;
   list.setFilter({ shape, otherShopId: SECOND });
   await list.reload();
-  expect(list.datas.has(String(id))).toBe(true);
+  expect(list.rowsByKey.has(String(id))).toBe(true);
 });
 
 test('days that somebody chose before midnight hold, and the panel still says them', async () => {

@@ -96,7 +96,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
   /** What was cancelled or sent back since it was loaded is no longer shown. */
   override get dataSource(): TransferListItem[] {
     const shown = this.flagIn.split(',');
-    return [...this.datas.values()]
+    return [...this.rowsByKey.values()]
       .filter(({ flag }) => shown.includes(String(flag)))
       .map((transfer) => this.itemOf(transfer));
   }
@@ -159,7 +159,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
   getDetailsOptions(id: number | string, transfer: Partial<Transfer> = {}): DetailAction[] {
-    const { flag } = { ...this.datas.get(String(id)), ...transfer };
+    const { flag } = { ...this.rowsByKey.get(String(id)), ...transfer };
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {
       return actionsOf(
@@ -179,7 +179,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
 
   /** What the menu above it offers. */
   getDetailsOptionsHeader(id: number | string, transfer: Partial<Transfer> = {}): DetailAction[] {
-    const { flag } = { ...this.datas.get(String(id)), ...transfer };
+    const { flag } = { ...this.rowsByKey.get(String(id)), ...transfer };
     return actionsOf(
       [DetailOptions.CANCELLATION, this.mayCancel(flag)],
       [DetailOptions.PRINTTAG, true],
@@ -187,7 +187,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
   }
 
   private mayCancel(flag?: number) {
-    const right = this.isOut ? Features.transferOut.cancle : Features.transferIn.cancle;
+    const right = this.isOut ? Features.transferOut.cancel : Features.transferIn.cancel;
     return flag === SENT && stores.commonStore.hasPermission(right);
   }
 

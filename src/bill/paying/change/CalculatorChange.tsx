@@ -151,6 +151,6 @@ function getStyles(theme: Theme) {
     line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
     cancel: text.name,
     confirm: { ...text.heading, color: colors.qk_orangeColor },
-    disabled: { color: colors.qk_quatemaryInfoColor },
+    disabled: { color: colors.qk_quaternaryInfoColor },
   });
 }

@@ -66,7 +66,7 @@ export class OnlinePayStore {
       });
       throw error;
     }
-    this.pillingPayStatus();
+    this.pollPayStatus();
   }
 
   startCounter() {
@@ -82,7 +82,7 @@ export class OnlinePayStore {
   }
 
   /** Asks until the money is there or nobody waits for it any more. */
-  async pillingPayStatus() {
+  async pollPayStatus() {
     if (this.isOver) return;
     OnlinePaySvc.taskFlag.delete(this.pollingKey);
     this.polls += 1;
@@ -98,15 +98,15 @@ export class OnlinePayStore {
     );
     // The polling also ends when it is called off.
     if (!hasEnded || this.isOver || this.pollingKey !== key) return;
-    this.destory();
+    this.destroy();
     runInAction(() => {
       this.step = OnlinePayStep.PAID;
     });
-    OnlinePaySvc.dealPillingResult(this.model, true);
+    OnlinePaySvc.dealPollingResult(this.model, true);
     this.onPaid();
   }
 
-  destory() {
+  destroy() {
     this.isOver = true;
     this.stop();
   }

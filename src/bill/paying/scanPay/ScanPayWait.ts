@@ -48,7 +48,7 @@ export class ScanPayWait {
       try {
         await store.pay(code.trim());
       } catch (error) {
-        this.ask((error as Error).message, [{ text: t('iKonw') }]);
+        this.ask((error as Error).message, [{ text: t('understood') }]);
       }
     },
     CODE_INTERVAL_MS,
@@ -70,7 +70,7 @@ export class ScanPayWait {
         onPress: () => {
           if (this.isSettled) return;
           this.store.startCounter();
-          this.store.pillingPayStatus();
+          this.store.pollPayStatus();
         },
       },
     ]);
@@ -95,6 +95,6 @@ export class ScanPayWait {
     this.isSettled = true;
     this.stopWatch();
     this.takeCode.cancel();
-    this.store.destory();
+    this.store.destroy();
   };
 }

@@ -184,7 +184,7 @@ export const ScanPayWaitDialog = {
       ScanPayGuard.assertScanPayAvailable();
     } catch (error) {
       const { message } = error as Error;
-      AppAlert.alert(t('hint'), message, [{ text: t('iKonw'), onPress: onFail }], {
+      AppAlert.alert(t('hint'), message, [{ text: t('understood'), onPress: onFail }], {
         dedupeScope: 'scan-pay-saved',
         onSuppressed: onFail,
       });
@@ -226,7 +226,7 @@ function getStyles(theme: Theme) {
       alignSelf: 'center',
       borderRadius: 12,
       overflow: 'hidden',
-      backgroundColor: colors.qk_quatemaryBackgroundColor,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
     waitingText: text.name,

@@ -83,7 +83,7 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   const isUnknown = isPaid === undefined;
   if (!isUnknown) await awaitedPayments.remove(awaited).catch(() => undefined);
   if (isPaid === null) {
-    AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('iKonw') }]);
+    AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
     return;
   }
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
@@ -94,7 +94,7 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
     ...(isUnknown ? [lookAgain] : []),
     ...(!isUnknown && mayCancel ? [cancel] : []),
-    { text: t('iKonw') },
+    { text: t('understood') },
   ]);
 }
 
@@ -105,11 +105,11 @@ const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApi
   {
     [BillType.RECHARGE]: {
       right: customer.chargeCancel,
-      send: CustomerApiSvc.canclePayForRechargeMoney,
+      send: CustomerApiSvc.cancelPayForRechargeMoney,
     },
     [BillType.RECEIPT]: {
       right: customer.receiveMoney,
-      send: CustomerApiSvc.canclePayForCollectMoney,
+      send: CustomerApiSvc.cancelPayForCollectMoney,
     },
     [BillType.TIMES_CARD]: { right: customer.chargeCancel, send: timesCardApi.cancel },
     [BillType.OPEN_SVIP]: { right: Features.vip.svip_record_disable, send: paidRankApi.cancel },
@@ -139,7 +139,7 @@ async function voidUnpaid(awaited: AwaitedPayment) {
 }
 
 function tellPaid(awaited: AwaitedPayment) {
-  AppAlert.alert(t('hint'), t('onlineMoneyCame', wordsOf(awaited)), [{ text: t('iKonw') }]);
+  AppAlert.alert(t('hint'), t('onlineMoneyCame', wordsOf(awaited)), [{ text: t('understood') }]);
 }
 
 async function resumePayment(awaited: AwaitedPayment) {

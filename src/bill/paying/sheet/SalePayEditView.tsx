@@ -150,10 +150,9 @@ const CustomPaymentItem = observer(function CustomPaymentItem(props: CustomProps
   const { type, payMode, title } = payModel;
   const { balancePay, storedGiftPay } = BillCustomPayModelType;
   if (!isSaleBill(bill) || !PayModeUtl.isCustomAmount(payMode)) return null;
-  const { balancePayVisiable, storedGiftPayVisiable } = bill.storedPayment;
+  const { balancePayVisible, storedGiftPayVisible } = bill.storedPayment;
   const isVisible =
-    (type === balancePay && balancePayVisiable) ||
-    (type === storedGiftPay && storedGiftPayVisiable);
+    (type === balancePay && balancePayVisible) || (type === storedGiftPay && storedGiftPayVisible);
   if (!isVisible) return null;
   return (
     <PaymentCell

@@ -136,6 +136,6 @@ function getStyles(theme: Theme) {
     },
     resend: { marginTop: 14, alignItems: 'center' },
     resendText: { ...text.body, color: colors.qk_primaryColor },
-    disabled: { color: colors.qk_quatemaryInfoColor },
+    disabled: { color: colors.qk_quaternaryInfoColor },
   });
 }

@@ -85,7 +85,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
             <FormEditorCell
               title={t(title)}
               value={value}
-              accessaryView={
+              accessoryView={
                 title === 'payway' &&
                 wallet && <AccountIcon iconType={wallet} style={styles.wallet} />
               }

@@ -28,7 +28,7 @@ export function VerifyCouponsCell({ voucher, onCountChange }: Props) {
       <IconFont
         name={name}
         size={16}
-        color={count > coupon.count ? colors.qk_quatemaryInfoColor : colors.qk_primaryColor}
+        color={count > coupon.count ? colors.qk_quaternaryInfoColor : colors.qk_primaryColor}
       />
     </TouchableOpacity>
   );

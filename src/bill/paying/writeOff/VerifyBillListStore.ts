@@ -67,18 +67,18 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
   override dealResponse(response: ListResponse<OpenBill>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     if (this.selectedAllType !== 'remote') return;
-    for (const [id, bill] of this.datas) this.selectedBill.set(id, bill);
+    for (const [id, bill] of this.rowsByKey) this.selectedBill.set(id, bill);
   }
 
   /** Loads the list with all bills that were chosen before. */
   async open() {
     await this.reload();
-    if (this.billIds.some((id) => !this.datas.has(id))) await this.loadRest();
+    if (this.billIds.some((id) => !this.rowsByKey.has(id))) await this.loadRest();
     this.restoreSelectedBills();
   }
 
   restoreSelectedBills() {
-    for (const [id, bill] of this.datas) {
+    for (const [id, bill] of this.rowsByKey) {
       if (this.billIds.includes(id)) this.selectedBill.set(id, bill);
     }
     this.updateSelectedAllType();
@@ -96,7 +96,7 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
       this.selectedAllType = 'none';
       return;
     }
-    for (const [id, bill] of this.datas) this.selectedBill.set(id, bill);
+    for (const [id, bill] of this.rowsByKey) this.selectedBill.set(id, bill);
     this.selectedAllType = 'remote';
   }
 
@@ -104,7 +104,7 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
     const { size } = this.selectedBill;
     if (this.total !== 0 && size === this.total && this.selectedAllType !== 'remote') {
       this.selectedAllType = 'local';
-    } else if (size < this.datas.size) {
+    } else if (size < this.rowsByKey.size) {
       this.selectedAllType = 'none';
     }
   }
@@ -113,7 +113,7 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
   async finish(): Promise<SettledBills> {
     if (this.selectedAllType === 'remote') await this.loadRest();
     const billIds = [...this.selectedBill.keys()].join();
-    const newestId = Math.max(0, ...Array.from(this.datas.values(), ({ id }) => id));
+    const newestId = Math.max(0, ...Array.from(this.rowsByKey.values(), ({ id }) => id));
     return { balance: this.balance, billIds, newestId };
   }
 

@@ -23,7 +23,7 @@ export const ExpectedDate = observer(function ExpectedDate({ store }: { store: S
         title={t('expectedDeliverDate')}
         value={store.expectDate}
         itemStyle={cell}
-        showSeperator
+        showSeparator
       />
     </DatePicker>
   );

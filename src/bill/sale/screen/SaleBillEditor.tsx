@@ -91,7 +91,7 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
         onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
       />
       <ResponsiveBillTotalSumDetailView
-        visiable={store.isTotalSumDetailViewVisible}
+        visible={store.isTotalSumDetailViewVisible}
         items={store.totalSumDetailItems}
         onDismiss={() => store.setIsTotalSumDetailViewVisible(false)}
       />

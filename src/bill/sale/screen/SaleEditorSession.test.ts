@@ -62,7 +62,7 @@ test('codes wait for the bill, and the editor in front gets them', async () => {
   await vi.waitFor(() => expect(codes()).toEqual([goods[0].code]));
   first.removeSmartScanObs();
   SmartScannerSvc.dispatch(String(goods[1].barcode));
-  first.addSamrtScanObs();
+  first.addSmartScanObserver();
   SmartScannerSvc.dispatch(String(goods[2].barcode));
   await vi.waitFor(() => expect(codes()).toEqual([goods[0].code, goods[2].code].sort()));
 });

@@ -22,7 +22,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isStaffFixed = isForbidden(
-    store.type === 'edit' ? 'MODIFY_SALE_BILL_OWER_ON_EDIT' : 'MODIFY_SALE_BILL_OWER',
+    store.type === 'edit' ? 'MODIFY_SALE_BILL_OWNER_ON_EDIT' : 'MODIFY_SALE_BILL_OWNER',
   );
   const isDateFixed = isForbidden('MODIFY_SALE_BILL_PRODATE_ENABLE');
   const isShared = stores.commonStore.enableKPIAverage && !store.isOrder;
@@ -34,7 +34,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
         title={t('salesperson')}
         value={store.staffDes || store.staff?.name}
         itemStyle={styles.cell}
-        showSeperator
+        showSeparator
         onPress={isStaffFixed ? undefined : choose}
       />
       <DatePicker
@@ -47,7 +47,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
           value={store.date}
           itemStyle={styles.cell}
           editable={!isDateFixed}
-          showSeperator
+          showSeparator
         />
       </DatePicker>
       <ExpectedDate store={store} />

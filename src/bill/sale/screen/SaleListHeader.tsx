@@ -74,7 +74,7 @@ const DiscountCell = observer(function DiscountCell({ editor }: Props) {
       clearShouldCheckVal
       itemStyle={styles.cell}
       valueStyle={styles.discount}
-      showSeperator
+      showSeparator
       onValueChangeCheck={check}
       onValueChange={change}
     />

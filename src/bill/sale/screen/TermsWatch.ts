@@ -8,7 +8,7 @@ import type { SaleEditor } from './SaleEditor';
 
 const OFFERS_CHANGED = [
   EventTypes.FR_SAVE_SUCCESS,
-  EventTypes.COUNT_LINIT_ACT_UPDATE,
+  EventTypes.COUNT_LIMIT_ACT_UPDATE,
   EventTypes.BUY_X_FREE_Y_ACT_UPDATE,
   EventTypes.COMMON_ACT_UPDATE,
   EventTypes.TIME_LIMIT_DISCOUNT_UPDATE,

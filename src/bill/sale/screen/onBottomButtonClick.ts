@@ -18,7 +18,7 @@ export function onHandleRepFlagReturnGoodCheck(lines: readonly BillDetailItem[])
   const texts = lines.map((line) => describeLine(line, t('replenishmentNo')));
   const canContinue = stores.commonStore.salesBackmatSecondsaleAllowinput;
   const message = canContinue
-    ? t('goodReplenishCannotReturnShouldContine')
+    ? t('goodReplenishCannotReturnShouldContinue')
     : t('goodReplenishCannotReturn');
   return warnOfLines(message, texts, canContinue);
 }

@@ -12,7 +12,7 @@ interface Promotion {
 /** Goods that a promotion favours stand out. */
 export function useTint({ matchAct, actDisable }: Promotion) {
   const { colors } = useTheme();
-  return matchAct && !actDisable ? colors.qk_tertiarNoticeBackgroundColor : undefined;
+  return matchAct && !actDisable ? colors.qk_tertiaryNoticeBackgroundColor : undefined;
 }
 
 export function openLine({ store, navigation }: SaleEditor, item: BillDetailItem) {

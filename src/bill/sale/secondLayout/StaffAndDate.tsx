@@ -18,8 +18,8 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isStaffFixed =
-    isForbidden('MODIFY_SALE_BILL_OWER') ||
-    (store.type === 'edit' && isForbidden('MODIFY_SALE_BILL_OWER_ON_EDIT'));
+    isForbidden('MODIFY_SALE_BILL_OWNER') ||
+    (store.type === 'edit' && isForbidden('MODIFY_SALE_BILL_OWNER_ON_EDIT'));
   const isShared = stores.commonStore.enableKPIAverage;
   const choose = () => chooseStaff(editor, { isShared, source: 'button', defaultStaffs: [] });
   const date = DateUtl.dateStrV2(store.date);

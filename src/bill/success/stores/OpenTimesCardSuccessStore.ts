@@ -20,5 +20,5 @@ export class OpenTimesCardSuccessStore extends BillSuccessStore {
     ],
   };
 
-  override willGobackToBillingHandler = releasePayment;
+  override willGoBackToBillingHandler = releasePayment;
 }

@@ -20,7 +20,7 @@ export class PayMoneySuccessStore extends BillSuccessStore {
     ],
   };
 
-  override willGobackToBillingHandler = (routeParams: { payStore?: PayStore }) => {
+  override willGoBackToBillingHandler = (routeParams: { payStore?: PayStore }) => {
     const { payStore } = routeParams;
     if (!payStore || !releasePayment(routeParams)) return;
     runInAction(() => {

@@ -20,5 +20,5 @@ export class PayTimesCardSuccessStore extends BillSuccessStore {
     ],
   };
 
-  override willGobackToBillingHandler = releasePayment;
+  override willGoBackToBillingHandler = releasePayment;
 }

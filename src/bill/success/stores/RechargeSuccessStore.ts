@@ -15,5 +15,5 @@ export class RechargeSuccessStore extends BillSuccessStore {
     items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
   };
 
-  override willGobackToBillingHandler = releasePayment;
+  override willGoBackToBillingHandler = releasePayment;
 }

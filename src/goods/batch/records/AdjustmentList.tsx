@@ -56,7 +56,7 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
     try {
       const stayed = await withLoading(() => store.revoke(adjustment));
       if (stayed) AppAlert.alert('', t('partlyTakenBack', { count: stayed }));
-      else Toast.success(t('cancleSuccess'));
+      else Toast.success(t('cancelSuccess'));
     } catch (error) {
       showError(error);
     }

@@ -29,7 +29,7 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
     const { id, propType, propName = t('batchAdjustPrice') } = route.params;
     const styles = withPropsStyles(useTheme(), getStyles);
     const [store] = useState(() => new GoodBatchPriceAdjustDetailsStore(id, propType));
-    const { adjustType, operater, adjustDate } = store;
+    const { adjustType, operator, adjustDate } = store;
     return (
       <View style={styles.page}>
         <NavigationHeaderWithRoute navigationTitleItem={propName} />
@@ -41,7 +41,7 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
             showScan={false}
           />
           <View style={styles.head}>
-            <Text style={styles.note}>{[adjustType, operater].filter(Boolean).join('  ')}</Text>
+            <Text style={styles.note}>{[adjustType, operator].filter(Boolean).join('  ')}</Text>
             <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeStrV2(adjustDate) : ''}</Text>
           </View>
           <View style={styles.page}>

@@ -40,7 +40,7 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
   searchToken = '';
   slideFilterParams: ListParams = {};
   adjustType = '';
-  operater = '';
+  operator = '';
   adjustDate = '';
 
   constructor(
@@ -53,7 +53,7 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
       slideFilterParams: observableRef,
       slideFilterDataSource: computed,
       adjustType: observable,
-      operater: observable,
+      operator: observable,
       adjustDate: observable,
       setSearchToken: action,
       slideFilterChanged: action,
@@ -105,7 +105,7 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
     super.dealResponse(response, isRefresh);
     const { vxCaption, updatedDate = '' } = response;
     this.adjustType = vxCaption?.typeid ?? '';
-    this.operater = vxCaption?.updatedBy ?? '';
+    this.operator = vxCaption?.updatedBy ?? '';
     this.adjustDate = updatedDate;
   }
 }

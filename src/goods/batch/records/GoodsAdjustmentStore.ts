@@ -143,7 +143,7 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
       defaultKey: '',
       currentSelectedKey: '',
       dataSource: [
-        { key: '', displayName: t('noLimt') },
+        { key: '', displayName: t('anybody') },
         ...staff.map(({ id, userName }) => ({ key: id, displayName: userName })),
       ],
     });
@@ -172,7 +172,7 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
   async revoke({ id, propName }: Adjustment): Promise<number> {
     const { data } = await saveStep(`adjustment ${id}`, 'revoke', (hashKey) =>
       this.kind === 'price'
-        ? GoodsPropsAdjustApi.remokePriceBatchRecord({ id, hashKey })
+        ? GoodsPropsAdjustApi.revokePriceBatchRecord({ id, hashKey })
         : GoodsPropsAdjustApi.revokePropAdjustRecord(propName, id, hashKey),
     );
     this.reload().catch(() => undefined);

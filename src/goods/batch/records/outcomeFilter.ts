@@ -8,7 +8,7 @@ export const outcomeFilter = (): SlideFilterItem => ({
   key: 'execFlag',
   title: t('state'),
   filterType: FilterType.RadioType,
-  datas: [
+  options: [
     { key: '1', title: t('success') },
     { key: '-1', title: t('taskFailed') },
   ],

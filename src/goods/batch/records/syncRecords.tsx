@@ -85,13 +85,13 @@ class GoodsBatchSyncToShopDetailStore extends ListBaseStore<SyncedGoods> {
         key: 'shopId',
         title: t('shop'),
         filterType: FilterType.DropDownType,
-        datas: stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
+        options: stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
       },
       {
         key: 'status',
         title: t('state'),
         filterType: FilterType.RadioType,
-        datas: Object.entries(STATUS_NAMES).map(([key, title]) => ({ key, title: t(title) })),
+        options: Object.entries(STATUS_NAMES).map(([key, title]) => ({ key, title: t(title) })),
       },
     ];
   }

@@ -52,12 +52,12 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
   }, [store, isEdit]);
 
   function scan(key: string) {
-    const didRecievedData = (code: string, done: (keepScanning: boolean) => void) => {
+    const didReceivedData = (code: string, done: (keepScanning: boolean) => void) => {
       store.select(key);
       store.takeScanned(code);
       done(false);
     };
-    jumpToScan({ params: { didRecievedData } }).catch(showError);
+    jumpToScan({ params: { didReceivedData } }).catch(showError);
   }
 
   function confirm() {

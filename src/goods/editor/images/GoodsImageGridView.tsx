@@ -10,26 +10,26 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { FittingText } from '../../../platform/FittingText';
 import { ignoreClickAfterDrag } from '../../../platform/ignoreClickAfterDrag';
-import type { ImageOrVedioModel } from './ImageOrVedioModel';
+import type { ImageOrVideoModel } from './ImageOrVideoModel';
 
 interface Props {
-  items: readonly ImageOrVedioModel[];
+  items: readonly ImageOrVideoModel[];
   /** Left out where nothing may be changed. */
   editing?: {
     canAdd: boolean;
     onAdd: () => void;
-    onRemove: (item: ImageOrVedioModel) => void;
-    onUploadAgain: (item: ImageOrVedioModel) => void;
-    onSort: (items: ImageOrVedioModel[]) => void;
+    onRemove: (item: ImageOrVideoModel) => void;
+    onUploadAgain: (item: ImageOrVideoModel) => void;
+    onSort: (items: ImageOrVideoModel[]) => void;
   };
-  onShow: (item: ImageOrVedioModel) => void;
+  onShow: (item: ImageOrVideoModel) => void;
 }
 
 const PLUS = { key: 'plus' };
 const COLUMNS = 4;
 const GAP = 8;
 
-const isPiece = (entry: { key: string }): entry is ImageOrVedioModel => entry !== PLUS;
+const isPiece = (entry: { key: string }): entry is ImageOrVideoModel => entry !== PLUS;
 
 /** The pictures and the video of goods as tiles, which a long press lifts to another place. */
 export default function GoodsImageGridView({ items, editing, onShow }: Props) {
@@ -61,7 +61,7 @@ export default function GoodsImageGridView({ items, editing, onShow }: Props) {
   );
 }
 
-const Tile = observer(function Tile(props: Omit<Props, 'items'> & { item: ImageOrVedioModel }) {
+const Tile = observer(function Tile(props: Omit<Props, 'items'> & { item: ImageOrVideoModel }) {
   const { item, editing, onShow } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const name = t(item.isVideo ? 'goodsVideo' : 'goodsPicture');

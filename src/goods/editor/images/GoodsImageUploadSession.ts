@@ -1,20 +1,20 @@
 import { runInAction } from 'mobx';
 import { UploadSvc } from '../../../net/UploadSvc';
-import type { ImageOrVedioModel } from './ImageOrVedioModel';
+import type { ImageOrVideoModel } from './ImageOrVideoModel';
 
 const AT_ONCE = 3;
 
 /** Stores picked pictures in the background, a few at a time. */
 export class GoodsImageUploadSession {
-  private waiting: ImageOrVedioModel[] = [];
-  private readonly running = new Map<ImageOrVedioModel, AbortController>();
+  private waiting: ImageOrVideoModel[] = [];
+  private readonly running = new Map<ImageOrVideoModel, AbortController>();
 
-  enqueue(pictures: ImageOrVedioModel[]) {
+  enqueue(pictures: ImageOrVideoModel[]) {
     this.waiting.push(...pictures);
     this.startNext();
   }
 
-  cancel(picture: ImageOrVedioModel) {
+  cancel(picture: ImageOrVideoModel) {
     this.waiting = this.waiting.filter((other) => other !== picture);
     this.running.get(picture)?.abort();
   }
@@ -26,11 +26,11 @@ export class GoodsImageUploadSession {
 
   private startNext() {
     while (this.running.size < AT_ONCE && this.waiting.length) {
-      this.upload(this.waiting.shift() as ImageOrVedioModel);
+      this.upload(this.waiting.shift() as ImageOrVideoModel);
     }
   }
 
-  private async upload(picture: ImageOrVedioModel) {
+  private async upload(picture: ImageOrVideoModel) {
     const cancelHandle = new AbortController();
     this.running.set(picture, cancelHandle);
     try {

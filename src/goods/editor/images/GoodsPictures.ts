@@ -4,7 +4,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import type { GoodsDetail } from '../GoodsDetail';
 import { GoodsImageUploadSession } from './GoodsImageUploadSession';
-import { ImageOrVedioModel } from './ImageOrVedioModel';
+import { ImageOrVideoModel } from './ImageOrVideoModel';
 
 export const MOST_PICTURES = 9;
 
@@ -22,13 +22,13 @@ export interface VideoRecord {
 
 /** The pictures and the video of a style that is being edited, the video first. */
 export class GoodsPictures {
-  imageOrVideo: ImageOrVedioModel[] = [];
+  imageOrVideo: ImageOrVideoModel[] = [];
   /** What there was when the style was loaded. */
   cacheDocData: string[] = [];
 
   private readonly goodsImageUploadSession = new GoodsImageUploadSession();
   /** What was taken over last, and isn't the user's own. */
-  private given: ImageOrVedioModel[] = [];
+  private given: ImageOrVideoModel[] = [];
 
   constructor() {
     makeAutoObservable<GoodsPictures, 'goodsImageUploadSession' | 'given'>(
@@ -96,7 +96,7 @@ export class GoodsPictures {
       .split(',')
       .filter(Boolean);
     const photos = ids.map(
-      (id, index) => new ImageOrVedioModel({ docId: id, vxDocId: variants[index] }),
+      (id, index) => new ImageOrVideoModel({ docId: id, vxDocId: variants[index] }),
     );
     this.imageOrVideo.push(...photos.slice(0, this.freePlaces));
     this.addVideo({ videoId, coverPath: coverUrl, videoPath: videoUrl });
@@ -104,23 +104,23 @@ export class GoodsPictures {
   }
 
   /** Takes over a choice of pictures: those left out go, new files are added and uploaded. */
-  selectedImagesChanged(list: (ImageOrVedioModel | string)[] = []) {
+  selectedImagesChanged(list: (ImageOrVideoModel | string)[] = []) {
     for (const piece of this.imageOrVideo)
       if (!list.includes(piece)) this.removeImageOrVideo(piece);
     const picked = list
       .filter((entry): entry is string => typeof entry === 'string' && entry !== '')
       .slice(0, this.freePlaces)
-      .map((originalUrl) => new ImageOrVedioModel({ originalUrl }));
+      .map((originalUrl) => new ImageOrVideoModel({ originalUrl }));
     this.imageOrVideo.push(...picked);
     this.goodsImageUploadSession.enqueue(picked);
   }
 
   /** After a drag. */
-  setOrder(sorted: ImageOrVedioModel[]) {
+  setOrder(sorted: ImageOrVideoModel[]) {
     this.imageOrVideo = sorted;
   }
 
-  removeImageOrVideo(piece: ImageOrVedioModel) {
+  removeImageOrVideo(piece: ImageOrVideoModel) {
     this.goodsImageUploadSession.cancel(piece);
     this.imageOrVideo = this.imageOrVideo.filter((other) => other !== piece);
   }
@@ -135,7 +135,7 @@ export class GoodsPictures {
     const { videoId, coverPath, videoPath } = video ?? {};
     if (this.video || !videoId || !coverPath || !videoPath) return;
     this.imageOrVideo.unshift(
-      new ImageOrVedioModel({ isVideo: true, videoId, coverPath, videoPath }),
+      new ImageOrVideoModel({ isVideo: true, videoId, coverPath, videoPath }),
     );
   }
 

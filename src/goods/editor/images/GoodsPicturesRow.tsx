@@ -5,7 +5,7 @@ import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { type GoodsPictures, MOST_PICTURES } from './GoodsPictures';
-import type { ImageOrVedioModel } from './ImageOrVedioModel';
+import type { ImageOrVideoModel } from './ImageOrVideoModel';
 import { pickPictures } from './pickPictures';
 
 // The library that moves the tiles isn't needed before somebody opens goods.
@@ -29,7 +29,7 @@ export const GoodsPicturesRow = observer(function GoodsPicturesRow({ pictures, e
     }
   }
 
-  function show(item: ImageOrVedioModel) {
+  function show(item: ImageOrVideoModel) {
     if (item.isVideo) {
       navigationRef.navigate('WebScreen', { url: item.videoPath });
       return;

@@ -168,7 +168,7 @@ function getStyles(theme: Theme) {
     column: { ...text.note, width: 84, textAlign: 'center' },
     size: { ...text.name, flex: 1 },
     field: { width: 84 },
-    wrong: { color: colors.qk_redColor, backgroundColor: colors.qk_tertiarNoticeBackgroundColor },
+    wrong: { color: colors.qk_redColor, backgroundColor: colors.qk_tertiaryNoticeBackgroundColor },
     confirm: { marginHorizontal: 20, marginVertical: 15 },
   });
 }

@@ -84,7 +84,7 @@ function AllRow({ numbers, editable }: { numbers: SkuNumbers; editable: boolean 
         size=""
         enableEditInv={editable}
         onValueChange={(num) => numbers.change(num)}
-        onSteperValueChanged={(step) => numbers.step(step)}
+        onStepperValueChanged={(step) => numbers.step(step)}
       />
     </View>
   );

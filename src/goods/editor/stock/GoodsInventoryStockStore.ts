@@ -27,7 +27,7 @@ export class GoodsInventoryStockStore extends ListBaseStore<StockSheetRow> {
 
   get sections(): ShopSection[] {
     const shops = new Map<number, ShopSection>();
-    for (const row of this.datas.values()) {
+    for (const row of this.rowsByKey.values()) {
       const known = shops.get(row.invId);
       const section = known ?? { shop: row.vxCaption?.invId ?? '', stockNum: 0, data: [] };
       section.stockNum = plus(section.stockNum, row.stockNum ?? 0);

@@ -33,7 +33,7 @@ export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<Good
         }
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {hasPermission(Features.other.showMutilShopStock) && (
+        {hasPermission(Features.other.showMultiShopStock) && (
           <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
         )}
         {tab === 0 ? (

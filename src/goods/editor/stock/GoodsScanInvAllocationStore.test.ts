@@ -11,13 +11,13 @@ beforeAll(() => {
 });
 
 test('everything goes to a single colour and size; several start at 0 and must add up', () => {
-  const onAllocationCompeleted = vi.fn();
-  const given = { totalInvNum: 12, onAllocationCompeleted };
+  const onAllocationCompleted = vi.fn();
+  const given = { totalInvNum: 12, onAllocationCompleted };
   const single = new GoodsScanInvAllocationStore({ ...given, colors: [red], sizes: [m] });
   expect(single.hasChanges).toBe(false);
   single.confirm();
   const whole = { colorId: 1, sizeId: 7, color: '红色', size: 'M', stockNum: 12 };
-  expect(onAllocationCompeleted).toHaveBeenLastCalledWith([whole]);
+  expect(onAllocationCompleted).toHaveBeenLastCalledWith([whole]);
 
   const store = new GoodsScanInvAllocationStore({ ...given, colors: [red, blue], sizes: [m] });
   expect(store.numbers.sumOf()).toBe(0);
@@ -25,7 +25,7 @@ test('everything goes to a single colour and size; several start at 0 and must a
   expect(() => store.confirm()).toThrow();
   store.numbers.change(7, blue, m);
   store.confirm();
-  const split = onAllocationCompeleted.mock.lastCall?.[0];
+  const split = onAllocationCompleted.mock.lastCall?.[0];
   expect(split.map(({ stockNum }: { stockNum: number }) => stockNum)).toEqual([5, 7]);
   expect(store.hasChanges).toBe(false);
 

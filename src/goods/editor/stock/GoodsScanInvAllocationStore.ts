@@ -15,7 +15,7 @@ export interface InvAllocationParams {
   type?: string | number;
   invAllocation?: SkuStock[];
   totalInvNum: number;
-  onAllocationCompeleted: (list: InvAllocation[]) => void;
+  onAllocationCompleted: (list: InvAllocation[]) => void;
 }
 
 const nameOf = (specs: readonly ChosenSpec[], id: number) => {
@@ -43,7 +43,7 @@ export class GoodsScanInvAllocationStore {
 
   /** Hands the numbers on, unless pieces are left over or missing. */
   confirm() {
-    const { totalInvNum: total, onAllocationCompeleted } = this.params;
+    const { totalInvNum: total, onAllocationCompleted } = this.params;
     const num = this.numbers.sumOf();
     if (num !== total) throw new Error(t('allocateAll', { total, num }));
     const { colors, sizes, rows } = this.numbers;
@@ -51,7 +51,7 @@ export class GoodsScanInvAllocationStore {
       color: nameOf(colors, sku.colorId),
       size: nameOf(sizes, sku.sizeId),
     });
-    onAllocationCompeleted(rows.map((row) => ({ ...row, ...named(row) })));
+    onAllocationCompleted(rows.map((row) => ({ ...row, ...named(row) })));
     this.isDone = true;
   }
 }

@@ -15,7 +15,7 @@ interface Props {
   placeholder?: string;
   /** By an error it refuses the number. */
   onValueChange: (num: number) => void;
-  onSteperValueChanged: (step: number) => void;
+  onStepperValueChanged: (step: number) => void;
 }
 
 /** How many pieces there are of one colour and size. */
@@ -38,7 +38,7 @@ export const GoodsSizeStockEditItem = observer(function GoodsSizeStockEditItem(p
             style={styles.field}
             onChange={props.onValueChange}
           />
-          <Stepper title={title} num={num} onValueChange={props.onSteperValueChanged} />
+          <Stepper title={title} num={num} onValueChange={props.onStepperValueChanged} />
         </>
       ) : (
         <Text style={styles.num}>{num ?? 0}</Text>

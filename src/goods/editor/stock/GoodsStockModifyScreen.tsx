@@ -8,8 +8,8 @@ import { t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { GoodsStockMotifyCell } from './GoodsStockMotifyCell';
-import { GoodsStockMotifyStore } from './GoodsStockMotifyStore';
+import { GoodsStockModifyCell } from './GoodsStockModifyCell';
+import { GoodsStockModifyStore } from './GoodsStockModifyStore';
 
 interface Params {
   /** Left out for the corrections of all goods. */
@@ -24,7 +24,7 @@ const GOING_BACK = ['GO_BACK', 'POP'];
 export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params | undefined>) {
   const { existTenantSpuId, onBackHandler } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsStockMotifyStore(existTenantSpuId));
+  const [store] = useState(() => new GoodsStockModifyStore(existTenantSpuId));
 
   useEffect(
     () =>
@@ -46,7 +46,7 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
       <DuoContentSafeAreaView style={styles.page}>
         <HeaderBar />
         <SeparatorLine />
-        <PagedList store={store} renderItem={({ item }) => <GoodsStockMotifyCell item={item} />} />
+        <PagedList store={store} renderItem={({ item }) => <GoodsStockModifyCell item={item} />} />
       </DuoContentSafeAreaView>
     </View>
   );

@@ -25,7 +25,7 @@ export function SKUCell({ item }: Props) {
       <Text style={styles.spec}>{item.colorCaption}</Text>
       <Text style={styles.spec}>{item.sizeCaption}</Text>
       <Text style={styles.num}>{`${item.inOutType === OUT ? '-' : '+'}${item.num}`}</Text>
-      <Text style={styles.remain}>{captioned(t('storageDelevery'), item.remainNum, ':')}</Text>
+      <Text style={styles.remain}>{captioned(t('storageDelivery'), item.remainNum, ':')}</Text>
     </View>
   );
 }

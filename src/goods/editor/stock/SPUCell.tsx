@@ -27,7 +27,7 @@ export function SPUCell({ item, onPress }: Props) {
       </View>
       <View style={styles.line}>
         <Label type="date" value={item.bizDate} style={styles.date} />
-        <Text style={styles.remain}>{captioned(t('storageDelevery'), item.remainNum, ':')}</Text>
+        <Text style={styles.remain}>{captioned(t('storageDelivery'), item.remainNum, ':')}</Text>
       </View>
     </TouchableOpacity>
   );

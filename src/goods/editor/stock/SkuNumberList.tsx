@@ -80,7 +80,7 @@ const SizeRow = observer(function SizeRow(props: BlockProps & { size: ChosenSpec
       num={numbers.numOf(color, size)}
       enableEditInv={editable}
       onValueChange={(num) => numbers.change(num, color, size)}
-      onSteperValueChanged={(step) => numbers.step(step, color, size)}
+      onStepperValueChanged={(step) => numbers.step(step, color, size)}
     />
   );
 });

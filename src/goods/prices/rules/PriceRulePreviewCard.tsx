@@ -49,7 +49,7 @@ export const PriceRulePreviewCard = observer(function PriceRulePreviewCard(props
             value={trialPurchasePrice}
             isWhole={!priceScale}
             placeholder={t('inputMoney')}
-            placeholderTextColor={colors.qk_quatemaryInfoColor}
+            placeholderTextColor={colors.qk_quaternaryInfoColor}
             selectionColor={colors.qk_primaryColor}
             onFocus={() => trialPurchasePrice && onTrialPurchasePriceChange('')}
             onChangeText={(text) => {

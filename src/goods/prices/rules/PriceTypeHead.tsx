@@ -21,7 +21,7 @@ export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCoun
         value={store.name}
         placeholder={t('pleaseInput')}
         onValueChange={(name) => store.setName(name)}
-        showSeperator
+        showSeparator
       />
       <FormSwitchCell
         title={t('isInUse')}

@@ -26,10 +26,10 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
   const window = useWindowDimensions();
   const popup = useContext(PopupContext);
   const [store] = useState(() => new ReportRequestStore(request));
-  const { reportDatas, ticked } = store;
+  const { reports, ticked } = store;
 
   useEffect(() => {
-    store.fetchReportDatas().catch(showError);
+    store.fetchReports().catch(showError);
   }, [store]);
 
   async function answer(send: () => Promise<void>) {
@@ -42,7 +42,7 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
     }
   }
 
-  const reports = listed(reportDatas.map(({ name }) => name));
+  const names = listed(reports.map(({ name }) => name));
   return (
     <View style={[styles.box, { maxHeight: window.height - 32 }]}>
       <View style={styles.head}>
@@ -59,7 +59,7 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
         </Touchable>
       </View>
       <Text style={styles.note}>{t('reportRequestOf', { name: request.chainName })}</Text>
-      {reports ? <Text style={styles.note}>{t('requestedReports', { reports })}</Text> : null}
+      {names ? <Text style={styles.note}>{t('requestedReports', { reports: names })}</Text> : null}
       <ScrollView style={styles.list}>
         {request.rows.map((shop) => (
           <ShopRow

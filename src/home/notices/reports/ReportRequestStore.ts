@@ -34,18 +34,18 @@ export async function fetchReportRequest(): Promise<ReportRequest | undefined> {
 
 /** What the owner answers, for each shop. */
 export class ReportRequestStore {
-  reportDatas: Report[] = [];
+  reports: Report[] = [];
   readonly ticked = new Ticked<RequestedShop>(({ shopId }) => shopId);
 
   constructor(readonly request: ReportRequest) {
-    makeAutoObservable(this, { reportDatas: observableRef, request: false });
+    makeAutoObservable(this, { reports: observableRef, request: false });
     this.ticked.toggleAll(request.rows);
   }
 
-  async fetchReportDatas() {
+  async fetchReports() {
     const { data } = await reportNameList();
     runInAction(() => {
-      this.reportDatas = data.rows ?? [];
+      this.reports = data.rows ?? [];
     });
   }
 

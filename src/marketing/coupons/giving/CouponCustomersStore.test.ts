@@ -60,14 +60,16 @@ test('all whom the query finds get it, loaded or not, except those taken out', a
   store.ticked.toggleEverything(store.dataSource);
   const [first, second] = store.dataSource;
   const everybody = ids(listed(0));
-  const unseen = everybody.find((id) => !store.datas.has(String(id)));
+  const unseen = everybody.find((id) => !store.rowsByKey.has(String(id)));
   for (const customer of [first, second, { ...first, id: unseen }]) {
     store.ticked.toggle(customer);
   }
   // The one who isn't loaded may not be among them any more.
   expect(store.selectedCusNum).toBe(everybody.length - 2);
   await store.loadMore();
-  expect(store.selectedCusNum).toBe(everybody.length - (store.datas.has(String(unseen)) ? 3 : 2));
+  expect(store.selectedCusNum).toBe(
+    everybody.length - (store.rowsByKey.has(String(unseen)) ? 3 : 2),
+  );
   await store.grantCoupsV2();
   expect(ids(listed(0))).toEqual([first.id, second.id, unseen].sort());
   expect(listed(1)).toHaveLength(everybody.length - 3);

@@ -116,7 +116,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.panel.cleanCache();
     this.counts.drop();
     this.ticked.clear();
-    this.datas.clear();
+    this.rowsByKey.clear();
   }
 
   // --- The choice

@@ -44,7 +44,7 @@ export class SendCoupsStore extends CouponListStore {
 
   override get dataSource(): Coupon[] {
     const chosen = new Set(this.defaultSelectCoupons.map(({ id }) => id));
-    const others = Array.from(this.datas.values()).filter(({ id }) => !chosen.has(id));
+    const others = Array.from(this.rowsByKey.values()).filter(({ id }) => !chosen.has(id));
     return [...this.defaultSelectCoupons, ...others];
   }
 
@@ -56,7 +56,7 @@ export class SendCoupsStore extends CouponListStore {
 
   /** The choice outlives the rows. */
   override reload() {
-    if (this.datas.size) this.keepChoice();
+    if (this.rowsByKey.size) this.keepChoice();
     return super.reload();
   }
 
@@ -87,7 +87,7 @@ export class SendCoupsStore extends CouponListStore {
   /** A kind that was made on the way is chosen at once; one that isn't given out by hand isn't listed. */
   async takeNew(id: number, num: number) {
     await this.reload();
-    if (this.datas.has(String(id))) this.setNum({ id }, num);
+    if (this.rowsByKey.has(String(id))) this.setNum({ id }, num);
   }
 
   /** Chosen coupons that nobody can get any more. */
@@ -102,7 +102,7 @@ export class SendCoupsStore extends CouponListStore {
     const gone = new Set(coupons.map(({ id }) => id));
     this.defaultSelectCoupons = this.defaultSelectCoupons.filter(({ id }) => !gone.has(id));
     for (const id of gone) {
-      this.datas.delete(String(id));
+      this.rowsByKey.delete(String(id));
       this.nums.delete(id);
     }
   }

@@ -38,7 +38,7 @@ export const CoupleCouponScreen = observer(function CoupleCouponScreen(props: Sc
     <GivenCouponsPage
       title={title}
       coupons={(store?.billGivenCoupons ?? coupons).map((coupon) =>
-        voided.includes(coupon.id) ? { ...coupon, flag: CouponStatus.Cancellated } : coupon,
+        voided.includes(coupon.id) ? { ...coupon, flag: CouponStatus.Cancelled } : coupon,
       )}
       onVoid={mayVoid ? handleVoid : undefined}
     />

@@ -25,8 +25,8 @@ const FIGURES: [key: string, title: TextKey][] = [
   ['total', 'sendNum'],
   [String(CouponStatus.Unused), 'effectiveNum'],
   [String(CouponStatus.Used), 'used'],
-  [String(CouponStatus.Overdued), 'overdued'],
-  [String(CouponStatus.Cancellated), 'cancellated'],
+  [String(CouponStatus.Overdue), 'overdue'],
+  [String(CouponStatus.Cancelled), 'invalidated'],
 ];
 
 const TABS = FIGURES.slice(1);

@@ -5,8 +5,8 @@ import { CouponApi } from '../CouponApi';
 import { CouponStatus } from './HeldCoupon';
 import { HeldCouponListStore } from './HeldCouponListStore';
 
-const { Unused, Used, Overdued, Cancellated } = CouponStatus;
-const STATES = [Unused, Used, Overdued, Cancellated];
+const { Unused, Used, Overdue, Cancelled } = CouponStatus;
+const STATES = [Unused, Used, Overdue, Cancelled];
 
 /** A customer's coupons by their state. A list is read when it is first shown, or when it has changed. */
 export class CustomerCouponsStore {

@@ -1,10 +1,10 @@
 /** States of a coupon in a customer's hands. */
 export const CouponStatus = {
-  Overdued: 0,
+  Overdue: 0,
   Unused: 1,
   Paying: 2,
   Used: 3,
-  Cancellated: -1,
+  Cancelled: -1,
   ReceiveFailed: -2,
   PendingConfirmation: -3,
 } as const;

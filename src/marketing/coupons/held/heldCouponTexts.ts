@@ -19,7 +19,7 @@ export function transBillInfo({ billType = 0, billFlag, ...bill }: Source) {
   return {
     ...bill,
     billType: caption && t(caption),
-    billFlag: billFlag === CANCELLED ? t('cancellated') : '',
+    billFlag: billFlag === CANCELLED ? t('invalidated') : '',
   };
 }
 
@@ -42,9 +42,9 @@ export function channelText(receiveChannel = 0) {
 }
 
 const STAMPS: Record<number, IconFontProps> = {
-  [CouponStatus.Cancellated]: IconConfigs.statusInvalid,
+  [CouponStatus.Cancelled]: IconConfigs.statusInvalid,
   [CouponStatus.Used]: IconConfigs.statusUsed,
-  [CouponStatus.Overdued]: IconConfigs.statusPast,
+  [CouponStatus.Overdue]: IconConfigs.statusPast,
 };
 
 /** The stamp on a coupon that can't be used any more. */
@@ -61,8 +61,8 @@ const GRAY = { bgColor: '#F4F4F4', color: '#999999' };
 const USAGES: Record<number, UsageStatus> = {
   [CouponStatus.Unused]: { i18nKey: 'unused', bgColor: '#EEF8E5', color: '#70C215' },
   [CouponStatus.Used]: { i18nKey: 'used', bgColor: '#FFEDE4', color: '#FF5500' },
-  [CouponStatus.Overdued]: { i18nKey: 'overdued', ...GRAY },
-  [CouponStatus.Cancellated]: { i18nKey: 'cancellated', ...GRAY },
+  [CouponStatus.Overdue]: { i18nKey: 'overdue', ...GRAY },
+  [CouponStatus.Cancelled]: { i18nKey: 'invalidated', ...GRAY },
 };
 
 /** The state of a coupon as a coloured word. */

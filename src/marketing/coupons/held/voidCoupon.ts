@@ -18,6 +18,6 @@ export async function voidCoupon({ id }: Pick<HeldCoupon, 'id'>): Promise<boolea
     return false;
   }
   tellCouponsChanged();
-  Toast.success(t('cancleSuccess'));
+  Toast.success(t('cancelSuccess'));
   return true;
 }

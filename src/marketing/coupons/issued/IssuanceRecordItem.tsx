@@ -48,7 +48,7 @@ export const IssuanceRecordItem = observer(function IssuanceRecordItem(props: Pr
       ))}
     </View>
   );
-  if (store.isBatchSeleting) {
+  if (store.isBatchSelecting) {
     const isSelected = store.ticked.has(item);
     return (
       <Touchable

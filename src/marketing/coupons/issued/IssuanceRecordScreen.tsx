@@ -28,8 +28,8 @@ import { IssuanceRecordStore } from './IssuanceRecordStore';
 const STATES: [flag: number, title: TextKey][] = [
   [CouponStatus.Unused, 'unused'],
   [CouponStatus.Used, 'used'],
-  [CouponStatus.Overdued, 'overdued'],
-  [CouponStatus.Cancellated, 'cancellated'],
+  [CouponStatus.Overdue, 'overdue'],
+  [CouponStatus.Cancelled, 'invalidated'],
 ];
 
 const filterItems = () =>
@@ -38,8 +38,8 @@ const filterItems = () =>
     {
       key: 'flags',
       title: t('state'),
-      filterType: FilterType.MutilSelectType,
-      datas: STATES.map(([flag, title]) => ({ key: String(flag), title: t(title) })),
+      filterType: FilterType.MultiSelectType,
+      options: STATES.map(([flag, title]) => ({ key: String(flag), title: t(title) })),
     },
   ] as SlideFilterItem[];
 
@@ -53,7 +53,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
   const [filters] = useState(filterItems);
   const panel = useRef<SlideFilterComponent>(null);
   const mayCancel = PermissionSvc.hasPermission(Features.customer.deleteCoupon);
-  const { isBatchSeleting } = store;
+  const { isBatchSelecting } = store;
   const reload = () => store.reload().catch(showError);
 
   function search(text: string) {
@@ -75,7 +75,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
       showError(error);
       return false;
     }
-    Toast.success(t('cancleSuccess'));
+    Toast.success(t('cancelSuccess'));
     return true;
   }
 
@@ -104,12 +104,12 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t('issuanceRecords')}
         navigationRightItem={
-          mayCancel ? t(isBatchSeleting ? 'cancel' : 'batchCancellation') : undefined
+          mayCancel ? t(isBatchSelecting ? 'cancel' : 'batchCancellation') : undefined
         }
-        onRightClickHandler={() => setBatch(!isBatchSeleting)}
+        onRightClickHandler={() => setBatch(!isBatchSelecting)}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {mayCancel && !isBatchSeleting ? (
+        {mayCancel && !isBatchSelecting ? (
           <UseGuideView title={t('swipeLeftToVoidCoupon')} storageKey="issuanceRecords" />
         ) : null}
         <View style={styles.search}>
@@ -130,12 +130,12 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
           <PagedList
             store={store}
             ItemSeparatorComponent={undefined}
-            extraData={isBatchSeleting}
+            extraData={isBatchSelecting}
             emptyText={t('noMoreCouponsInfo')}
             renderItem={renderIssued}
           />
         </View>
-        {isBatchSeleting ? (
+        {isBatchSelecting ? (
           <TickedBar
             ticked={store.ticked}
             rows={store.dataSource}

@@ -17,7 +17,7 @@ export interface IssuedFilter {
 export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
   searchToken = '';
   filter: IssuedFilter = {};
-  isBatchSeleting = false;
+  isBatchSelecting = false;
   readonly ticked = new Ticked<IssuedCoupon>(({ id }) => id);
 
   private readonly saveKey = new SaveKey('cancel coupons', tellCouponsChanged);
@@ -27,7 +27,7 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
     makeObservable(this, {
       searchToken: observable,
       filter: observableRef,
-      isBatchSeleting: observable,
+      isBatchSelecting: observable,
       setSearchToken: action,
       setFilter: action,
       setBatch: action,
@@ -46,7 +46,7 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
 
   /** Only usable coupons can be cancelled, so that only these are listed meanwhile. */
   setBatch(isOn: boolean) {
-    this.isBatchSeleting = isOn;
+    this.isBatchSelecting = isOn;
     this.forgetRows();
   }
 
@@ -55,14 +55,14 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
    * also where the next rows don't come.
    */
   private forgetRows() {
-    this.datas.clear();
+    this.rowsByKey.clear();
     this.ticked.clear();
   }
 
   private get conditions() {
-    const { couponId, filter, isBatchSeleting } = this;
+    const { couponId, filter, isBatchSelecting } = this;
     const { start, end } = filter.date ?? {};
-    const flags = isBatchSeleting ? String(CouponStatus.Unused) : filter.flags?.join();
+    const flags = isBatchSelecting ? String(CouponStatus.Unused) : filter.flags?.join();
     const searchToken = this.searchToken.trim();
     return { couponId, searchToken, flags, receiveDateGte: start, receiveDateLte: end };
   }

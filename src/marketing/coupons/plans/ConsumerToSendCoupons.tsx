@@ -108,7 +108,7 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
             placeholder={t('pleaseInput')}
             readOnly={!editable}
             onPress={editable ? () => askThreshold(level) : undefined}
-            showSeperator
+            showSeparator
           />
           <PlannedCouponRows
             coupons={level.coupons}

@@ -70,7 +70,7 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
         if (isChanged) await store.save();
         return t((await store.toggle()) ? 'openSuccess' : 'stopSuccess');
       },
-      t(isActive ? 'stoping' : 'starting'),
+      t(isActive ? 'stopping' : 'starting'),
     );
   }
 

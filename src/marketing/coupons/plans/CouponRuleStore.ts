@@ -13,7 +13,7 @@ const {
   fetchRechargeCoupsPlan,
   saveBilledCoupsPlan,
   saveRatioCoupPlan,
-  saveRehargeCoupsPlan,
+  saveRechargeCoupsPlan,
 } = CouponPlanApi;
 
 /** The server's operations on each rule for sales and recharges. */
@@ -28,7 +28,7 @@ const PLANS = {
   recharge: {
     read: fetchRechargeCoupsPlan,
     flag: 'rechargeFlag',
-    save: (jsonParam: Json) => saveRehargeCoupsPlan({ jsonParam }),
+    save: (jsonParam: Json) => saveRechargeCoupsPlan({ jsonParam }),
     enable: CouponPlanApi.enableRechargeCoupsPlan,
     disable: CouponPlanApi.disableRechargeCoupsPlan,
   },

@@ -32,7 +32,7 @@ export function DayField({ title, before, after, value, most, editable, fault, o
         style={styles.field}
         title={title}
         value={value ? Number(value) : undefined}
-        onlyIntger
+        onlyInteger
         editable={editable}
         onChange={take}
       />

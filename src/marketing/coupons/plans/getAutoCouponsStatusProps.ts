@@ -3,5 +3,5 @@ import { t } from '../../../core/i18n';
 /** The state of a rule by which customers get coupons, for its tag. */
 export function getAutoCouponsStatusProps(flag?: number) {
   if (flag === 1) return { text: t('inForce'), status: 'success' };
-  return { text: t(flag === 0 ? 'isStoped' : 'notSet'), status: 'default' };
+  return { text: t(flag === 0 ? 'isStopped' : 'notSet'), status: 'default' };
 }

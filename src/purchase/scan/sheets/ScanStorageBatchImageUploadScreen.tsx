@@ -13,7 +13,7 @@ import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
-import { requestPhotoLibrayPermission } from '../../../components/picture/devicePermissions';
+import { requestPhotoLibraryPermission } from '../../../components/picture/devicePermissions';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { showError } from '../../../components/popup/showError';
@@ -70,7 +70,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
       const { load } = own;
       try {
         const answer = photoLibrary.needsPermission
-          ? await requestPhotoLibrayPermission()
+          ? await requestPhotoLibraryPermission()
           : 'granted';
         if (load !== own.load) return;
         setAccess(answer);

@@ -41,7 +41,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
     prices.savePrices(style, { [key]: Number(price) || 0 });
   return (
     <BottomSheetPage title={t('editPrice')} navigation={navigation}>
-      {prices.avaliablePriceItems.map(({ codeValue, codeName }) => {
+      {prices.availablePriceItems.map(({ codeValue, codeName }) => {
         const key = `stdprice${codeValue}`;
         const price = now[key];
         return (
@@ -65,7 +65,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
       })}
       {hasCalculator ? (
         <PriceCalculatorPanel
-          targetPrices={prices.avaliablePriceItems.map(({ codeValue, codeName }) => ({
+          targetPrices={prices.availablePriceItems.map(({ codeValue, codeName }) => ({
             label: codeName,
             key: `stdprice${codeValue}`,
           }))}
@@ -85,7 +85,7 @@ export const ScanStoragePriceCalcScreen = observer(function ScanStoragePriceCalc
   const { prices, commonProfit } = route.params.store;
   return (
     <BottomSheetPage title={t('commonProfitRates')} navigation={navigation}>
-      {prices.avaliablePriceItems.map(({ codeValue, codeName }) => {
+      {prices.availablePriceItems.map(({ codeValue, codeName }) => {
         const key = `stdprice${codeValue}`;
         return (
           <FormEditorCell

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: 'Enter an amount above 0',
   hintInputAdd: 'Name of the category',
   hintInputUpdate: 'Name of the category',
-  titaleUpdate: 'Rename category',
+  titleUpdate: 'Rename category',
   toastNoAddTypePermission: 'You may not add categories',
   toastNoEditTypePermission: 'You may not change categories',
   toastNoStartPermission: 'You may not stop or restart categories',

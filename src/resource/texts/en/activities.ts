@@ -14,11 +14,11 @@ export default {
   discountMustBiggerNext: 'The share of the price must be above the next step',
   amountCantLessThanPreAmount: 'The amount to reach must be above the money off',
   preAmountCantBiggerThanReach: 'The money off must be below the amount to reach',
-  currentCantCreatFullRedcut:
+  cannotCreateFullReductionNow:
     'Another activity takes in all goods of these shops at this time. Please change the days or the shops',
-  currentTimeGooodsHasConflict:
+  currentTimeGoodsHasConflict:
     'Some goods take part in another activity at this time. Please change the days or shops, or choose part of the goods',
-  currentTimeGooodsHasConflictTip:
+  currentTimeGoodsHasConflictTip:
     '%{count} of the chosen styles %{count:takes|take} part in another activity at this time. Please change this',
   confirmRemoveConflictingGoods:
     '%{count} of the chosen styles %{count:takes|take} part in another activity at this time. Remove %{count:it|them}?',

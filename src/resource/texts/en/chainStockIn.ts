@@ -16,7 +16,7 @@ export default {
   fromHeadOffice: 'Head office',
   fromWholesaler: 'Wholesaler',
   giveNewCode: 'New code',
-  mutilShopSync: 'Share with other shops',
+  multiShopSync: 'Share with other shops',
   newCodeIs: 'New code: %{code}',
   newGoodsPrices: 'Prices of new goods',
   nothingToStockIn: 'There are no goods to receive',

@@ -1,7 +1,7 @@
 export default {
   unused: 'Unused',
   used: 'Used',
-  overdued: 'Expired',
+  overdue: 'Expired',
   consumptionCouponSalesReceipt: 'From sale',
   consumptionCouponSalesOrder: 'From order',
   rechargeIssueCouponFull: 'From top-up',

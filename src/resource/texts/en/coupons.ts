@@ -27,7 +27,7 @@ export default {
   noSendCouponsPre: 'You may not issue coupons',
   isSureStopCoupons: 'It can’t be issued any more then; what customers hold stays valid. Stop it?',
   couponsToBeUsedBySVIP: 'A paid membership includes it.',
-  stoping: 'Stopping',
+  stopping: 'Stopping',
   stopSeveral: 'Stop several',
   autoGrantCoupons: 'Automatic issuing',
   swipeLeftToStopCoupon: 'Swipe left to stop a coupon',

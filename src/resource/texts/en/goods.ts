@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'Already in this offer',
   inventory: 'Stock',
   onlyShowStopGoods: 'Discontinued goods only',
-  hideStoke: 'Hide goods without stock',
+  hideStock: 'Hide goods without stock',
   onlyShowSpecialGoods: 'Special offers only',
   saleHasEnded: 'Ended',
   saleEndsSoon: 'Ends soon',

@@ -22,7 +22,7 @@ export default {
   brandPercent: 'Share by brand',
   providerPercent: 'Share by supplier',
   shareOfSpec: 'Share by spec %{place} (%{name})',
-  unknowShop: 'Unknown shop',
+  unknownShop: 'Unknown shop',
   classify: 'Each category',
   level_one_category: 'Level 1',
   level_two_category: 'Level 2',

@@ -76,10 +76,10 @@ export default {
   operatorTime: 'Time',
   adjustType: 'Kind',
   operatorTitle: 'By',
-  noLimt: 'Anybody',
+  anybody: 'Anybody',
   propsWillBackAdjust:
     'The former values come back; goods changed again since stay as they are. Take it back?',
-  cancleSuccess: 'Taken back',
+  cancelSuccess: 'Taken back',
   swipeLeftToTakeBack: 'Swipe left to take a change back',
   partlyTakenBack:
     '%{count} changed again since, so %{count:it stays as it is|they stay as they are} and on this record. Take back the newer change, then %{count:this one|these}.',

@@ -35,7 +35,7 @@ export default {
   'Please maintain the specification price': 'The prices by specification haven’t been entered yet',
   'Please note that prices are subject to change': 'The prices were worked out anew',
   pleaseInputCode: 'Type or scan the barcode',
-  pleaseInputGBcode: 'Type or scan the national barcode',
+  enterNationalBarcode: 'Type or scan the national barcode',
   priceBySku: 'Prices by %{specs}',
   pricesOfSkus: 'Prices of each %{specs}',
   colouredPricesFollowed: 'Coloured prices were worked out anew by the shop’s rules',

@@ -48,7 +48,7 @@ export default {
   soldNum: 'Sold',
   stockCost: 'At cost',
   stockFigures: 'Figures',
-  storageDelevery: 'Stock',
+  storageDelivery: 'Stock',
   styleCount: 'Styles',
   timeTitle: 'Time',
   to: 'to',

@@ -149,7 +149,7 @@ export default {
   face_gride_explain: 'Next time a look at your phone is enough',
   fingerprint_gride_title: 'Log in with your fingerprint',
   fingerprint_gride_explain: 'Next time your fingerprint is enough',
-  comfirm_pwd: 'Confirm your password',
+  confirm_pwd: 'Confirm your password',
   please_input: 'Enter the password of',
   account_pwd: 'to go on',
   input_pwd: 'Please enter the password',

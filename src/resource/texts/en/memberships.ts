@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'The card needs a name',
   pleaseSelWechatApp: 'Choose a WeChat account',
   cantEditVipCard: "The card is under review and can't be changed",
-  cantChangeNamtTip: "Its name can't be changed afterwards. Submit it to WeChat?",
+  cantChangeNameTip: "Its name can't be changed afterwards. Submit it to WeChat?",
   sureSubmit: 'Submit',
   waitResultAfterSubmit: 'Submitted, now it is reviewed',
   submitCardToWechat: 'Submit to WeChat',

@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: 'Show the goods on display',
   payServAddress: "The address of the payment service can't be loaded",
   openOnlinePay: 'Set up online payment',
-  cardPhotoUnadd: 'Some photos of documents are missing',
+  cardPhotoMissing: 'Some photos of documents are missing',
   submitSuccess: 'Sent',
   editAgain: 'Edit again',
   checkRequire: 'Fill in all required fields',

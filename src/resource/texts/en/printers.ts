@@ -110,7 +110,7 @@ export default {
   goodsCodeLabels: 'Goods-code labels',
   holdsForShopTip: 'Holds for all printers of this shop',
   noGoodsWithBarcode: 'None of these goods has a barcode, so there is no label to print',
-  pleaseSelPrintTemplateForPZM: 'Please choose a template for goods-code labels first',
+  chooseGoodsCodeTemplate: 'Please choose a template for goods-code labels first',
   tryPrintAgain: 'Printing failed. Please try again',
   pleaseSelectNeedPrintGoods: 'Please choose the goods that need labels',
   labelsSent: 'The labels are on their way',

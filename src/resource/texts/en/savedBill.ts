@@ -31,7 +31,7 @@ export default {
   maximumRefundable: 'At most %{val} can be refunded.',
   more: 'More',
   mulScoreBillCantEdit: "A bill with multiplied points can't be changed.",
-  noRecoveryPremissionTip: 'Goods of this bill were deleted, and you may not restore them.',
+  noRecoveryPermissionTip: 'Goods of this bill were deleted, and you may not restore them.',
   numberInputDecimalLimit: 'At most %{maxDecimalLength} %{maxDecimalLength:decimal|decimals}',
   numberInputNegative: "An amount can't be below 0.",
   onePieceLess: 'One less',

@@ -116,7 +116,7 @@ export default {
   selectProvider: 'Choose a supplier',
   swipe_left_to_delete_task: 'Swipe left to delete a task',
   takeBack: 'Resume',
-  takeBackUnfinishScanStorage: "You didn't finish this bill last time. Resume it?",
+  takeBackUnfinishedDelivery: "You didn't finish this bill last time. Resume it?",
   taskList: 'Tasks',
   ticketBeingRead: 'Being read',
   ticketCantBeRead: 'Not readable',

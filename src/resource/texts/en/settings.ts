@@ -195,7 +195,7 @@ export default {
   unsavedRule: 'Unsaved changes',
   goOnEditing: 'Keep editing',
   discardChanges: 'Discard',
-  allReded: 'Mark all read',
+  allRead: 'Mark all read',
   unreadMessages: '%{unreadCount} unread',
   noMessages: 'No messages yet',
   unread: 'Unread',

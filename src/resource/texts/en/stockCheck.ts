@@ -25,7 +25,7 @@ export default {
   addCheckPlanBill: 'Count goods',
   solve: 'Process',
   noSolve: 'Not now',
-  chekBillSolveDate: 'Date of the correction',
+  checkBillSolveDate: 'Date of the correction',
   cancellation: 'Cancel it',
   rollback: 'Undo',
   isCancelCheckPlan: 'Cancel this stock check?',

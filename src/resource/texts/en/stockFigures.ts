@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'Total held by platform',
   invStatis: 'Stock figures',
   propertyAnalysis: 'By property',
-  byDressDode: 'By style',
+  byDressCode: 'By style',
   byDetail: 'By colour and size',
   byClass: 'Category',
   searchByNameDresscode: 'Name or style code',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: 'Introduzca un importe mayor que 0',
   hintInputAdd: 'Nombre de la categoría',
   hintInputUpdate: 'Nombre de la categoría',
-  titaleUpdate: 'Cambiar nombre',
+  titleUpdate: 'Cambiar nombre',
   toastNoAddTypePermission: 'No puede añadir categorías',
   toastNoEditTypePermission: 'No puede cambiar categorías',
   toastNoStartPermission: 'No puede desactivar ni reactivar categorías',

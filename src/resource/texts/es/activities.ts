@@ -14,11 +14,11 @@ export default {
   discountMustBiggerNext: 'La parte del precio debe ser mayor que la del nivel siguiente',
   amountCantLessThanPreAmount: 'El importe a alcanzar debe superar el descuento',
   preAmountCantBiggerThanReach: 'El descuento debe ser menor que el importe a alcanzar',
-  currentCantCreatFullRedcut:
+  cannotCreateFullReductionNow:
     'En estos días ya hay una promoción para todos los artículos. Cambie los días o las tiendas',
-  currentTimeGooodsHasConflict:
+  currentTimeGoodsHasConflict:
     'Algunos artículos están en otra promoción en estos días. Cambie los días o las tiendas, o elija parte de los artículos',
-  currentTimeGooodsHasConflictTip:
+  currentTimeGoodsHasConflictTip:
     '%{count} %{count:modelo elegido está|modelos elegidos están} en otra promoción en estos días. Cámbielo',
   confirmRemoveConflictingGoods:
     '%{count} %{count:modelo elegido está|modelos elegidos están} en otra promoción en estos días. ¿%{count:Quitarlo|Quitarlos}?',

@@ -16,7 +16,7 @@ export default {
   fromHeadOffice: 'Central',
   fromWholesaler: 'Mayorista',
   giveNewCode: 'Referencia nueva',
-  mutilShopSync: 'Compartir con otras tiendas',
+  multiShopSync: 'Compartir con otras tiendas',
   newCodeIs: 'Referencia nueva: %{code}',
   newGoodsPrices: 'Precios de artículos nuevos',
   nothingToStockIn: 'No hay artículos que recibir',

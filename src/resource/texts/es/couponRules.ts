@@ -1,7 +1,7 @@
 export default {
   unused: 'Sin usar',
   used: 'Usado',
-  overdued: 'Caducado',
+  overdue: 'Caducado',
   consumptionCouponSalesReceipt: 'Por venta',
   consumptionCouponSalesOrder: 'Por pedido',
   rechargeIssueCouponFull: 'Por recarga',

@@ -29,7 +29,7 @@ export default {
   isSureStopCoupons:
     'Ya no se podrá entregar; los que tienen los clientes siguen siendo válidos. ¿Desactivarlo?',
   couponsToBeUsedBySVIP: 'Una membresía de pago lo incluye.',
-  stoping: 'Desactivando',
+  stopping: 'Desactivando',
   stopSeveral: 'Desactivar varios',
   autoGrantCoupons: 'Entrega automática',
   swipeLeftToStopCoupon: 'Deslice a la izquierda para desactivar un cupón',

@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'Ya está en esta promoción',
   inventory: 'Stock',
   onlyShowStopGoods: 'Solo artículos desactivados',
-  hideStoke: 'Ocultar sin stock',
+  hideStock: 'Ocultar sin stock',
   onlyShowSpecialGoods: 'Solo ofertas especiales',
   saleHasEnded: 'Terminada',
   saleEndsSoon: 'Pronto',

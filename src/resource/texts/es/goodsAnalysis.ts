@@ -22,7 +22,7 @@ export default {
   brandPercent: 'Reparto por marca',
   providerPercent: 'Reparto por proveedor',
   shareOfSpec: 'Reparto por característica %{place} (%{name})',
-  unknowShop: 'Tienda desconocida',
+  unknownShop: 'Tienda desconocida',
   classify: 'Cada categoría',
   level_one_category: 'Nivel 1',
   level_two_category: 'Nivel 2',

@@ -75,9 +75,9 @@ export default {
   operatorTime: 'Fecha',
   adjustType: 'Tipo',
   operatorTitle: 'Por',
-  noLimt: 'Cualquiera',
+  anybody: 'Cualquiera',
   propsWillBackAdjust: 'Volverán los valores anteriores; lo cambiado después se queda. ¿Deshacer?',
-  cancleSuccess: 'Deshecho',
+  cancelSuccess: 'Deshecho',
   swipeLeftToTakeBack: 'Deslice a la izquierda para deshacer un cambio',
   partlyTakenBack:
     'Sin deshacer, por un cambio posterior: %{count}. Consta en este registro: deshaga antes el cambio más nuevo.',

@@ -34,7 +34,7 @@ export default {
   'Please maintain the specification price': 'Aún no se han indicado los precios por variante',
   'Please note that prices are subject to change': 'Los precios se han recalculado',
   pleaseInputCode: 'Escriba o escanee',
-  pleaseInputGBcode: 'Escriba o escanee el código nacional',
+  enterNationalBarcode: 'Escriba o escanee el código nacional',
   priceBySku: 'Precios aparte: %{specs}',
   pricesOfSkus: 'Precio de cada %{specs}',
   colouredPricesFollowed: 'Los precios en color se han recalculado según las reglas',

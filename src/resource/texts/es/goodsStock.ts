@@ -48,7 +48,7 @@ export default {
   soldNum: 'Vendido',
   stockCost: 'Coste',
   stockFigures: 'Cifras',
-  storageDelevery: 'Stock',
+  storageDelivery: 'Stock',
   styleCount: 'Modelos',
   timeTitle: 'Hora',
   to: 'a',

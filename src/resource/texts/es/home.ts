@@ -150,7 +150,7 @@ export default {
   face_gride_explain: 'La próxima vez bastará con mirar el móvil, sin contraseña',
   fingerprint_gride_title: 'Entrar con la huella',
   fingerprint_gride_explain: 'La próxima vez bastará con su huella, sin contraseña',
-  comfirm_pwd: 'Confirme la contraseña',
+  confirm_pwd: 'Confirme la contraseña',
   please_input: 'Introduzca la contraseña de',
   account_pwd: 'para continuar',
   input_pwd: 'Introduzca la contraseña',

@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'Falta el nombre',
   pleaseSelWechatApp: 'Elija una cuenta de WeChat',
   cantEditVipCard: 'En revisión: no se puede cambiar',
-  cantChangeNamtTip: 'El nombre no podrá cambiarse. ¿Enviar a WeChat?',
+  cantChangeNameTip: 'El nombre no podrá cambiarse. ¿Enviar a WeChat?',
   sureSubmit: 'Enviar',
   waitResultAfterSubmit: 'Enviada; espere el resultado',
   submitCardToWechat: 'Enviar a WeChat',

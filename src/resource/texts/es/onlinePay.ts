@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: 'Muestre los artículos expuestos',
   payServAddress: 'No se pudo obtener la dirección del servicio de pago',
   openOnlinePay: 'Activar pago online',
-  cardPhotoUnadd: 'Faltan fotos de documentos',
+  cardPhotoMissing: 'Faltan fotos de documentos',
   submitSuccess: 'Enviado',
   editAgain: 'Editar de nuevo',
   checkRequire: 'Complete los campos obligatorios',

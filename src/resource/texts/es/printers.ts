@@ -108,7 +108,7 @@ export default {
   goodsCodeLabels: 'Etiquetas con código',
   holdsForShopTip: 'Vale para todas las impresoras de la tienda',
   noGoodsWithBarcode: 'Ningún artículo elegido tiene código; no hay etiquetas que imprimir',
-  pleaseSelPrintTemplateForPZM: 'Elija primero una plantilla de etiquetas con código',
+  chooseGoodsCodeTemplate: 'Elija primero una plantilla de etiquetas con código',
   tryPrintAgain: 'No se pudo imprimir. Inténtelo de nuevo',
   pleaseSelectNeedPrintGoods: 'Elija los artículos que imprimir',
   labelsSent: 'Etiquetas enviadas',

@@ -32,7 +32,7 @@ export default {
   maximumRefundable: 'Se pueden reembolsar como máximo %{val}',
   more: 'Más',
   mulScoreBillCantEdit: 'No se puede cambiar un documento con puntos multiplicados',
-  noRecoveryPremissionTip: 'Hay artículos eliminados y usted no puede restaurarlos',
+  noRecoveryPermissionTip: 'Hay artículos eliminados y usted no puede restaurarlos',
   numberInputDecimalLimit: 'Como máximo %{maxDecimalLength} %{maxDecimalLength:decimal|decimales}',
   numberInputNegative: 'El importe no puede ser negativo',
   onePieceLess: 'Una menos',

@@ -113,7 +113,7 @@ export default {
   selectProvider: 'Elija un proveedor',
   swipe_left_to_delete_task: 'Deslice a la izquierda para borrar',
   takeBack: 'Retomar',
-  takeBackUnfinishScanStorage: 'No terminó este albarán la última vez. ¿Retomarlo?',
+  takeBackUnfinishedDelivery: 'No terminó este albarán la última vez. ¿Retomarlo?',
   taskList: 'Tareas',
   ticketBeingRead: 'Leyendo',
   ticketCantBeRead: 'Ilegible',

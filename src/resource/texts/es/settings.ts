@@ -195,7 +195,7 @@ export default {
   unsavedRule: 'Cambios sin guardar',
   goOnEditing: 'Seguir editando',
   discardChanges: 'Descartar',
-  allReded: 'Marcar todo leído',
+  allRead: 'Marcar todo leído',
   unreadMessages: '%{unreadCount} sin leer',
   noMessages: 'Aún no hay mensajes',
   unread: 'Sin leer',

@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: 'Nuevo recuento',
   solve: 'Procesar',
   noSolve: 'Ahora no',
-  chekBillSolveDate: 'Fecha del ajuste',
+  checkBillSolveDate: 'Fecha del ajuste',
   cancellation: 'Anular',
   rollback: 'Deshacer',
   isCancelCheckPlan: '¿Anular este inventario?',

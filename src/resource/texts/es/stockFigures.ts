@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'Total reservado',
   invStatis: 'Stock',
   propertyAnalysis: 'Por propiedad',
-  byDressDode: 'Por referencia',
+  byDressCode: 'Por referencia',
   byDetail: 'Por color y talla',
   byClass: 'Categoría',
   searchByNameDresscode: 'Nombre o referencia',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: '0より大きい金額を入力してください',
   hintInputAdd: '種類の名前を入力',
   hintInputUpdate: '種類の名前を入力',
-  titaleUpdate: '種類の名前を変更',
+  titleUpdate: '種類の名前を変更',
   toastNoAddTypePermission: '種類を追加する権限がありません',
   toastNoEditTypePermission: '種類を変更する権限がありません',
   toastNoStartPermission: '種類を停止・再開する権限がありません',

@@ -14,11 +14,11 @@ export default {
   discountMustBiggerNext: '掛率は次の段階より高くしてください',
   amountCantLessThanPreAmount: '条件の金額は割引額より大きくしてください',
   preAmountCantBiggerThanReach: '割引額は条件の金額より小さくしてください',
-  currentCantCreatFullRedcut:
+  cannotCreateFullReductionNow:
     'この期間は全商品対象のキャンペーンがあります。期間か店舗を変更してください',
-  currentTimeGooodsHasConflict:
+  currentTimeGoodsHasConflict:
     'この期間に他のキャンペーンの対象商品があります。期間・店舗を変更するか、一部の商品を選んでください',
-  currentTimeGooodsHasConflictTip:
+  currentTimeGoodsHasConflictTip:
     '選択した商品のうち%{count}点が他のキャンペーンの対象です。変更してください',
   confirmRemoveConflictingGoods:
     '選択した商品のうち%{count}点が他のキャンペーンの対象です。外しますか？',

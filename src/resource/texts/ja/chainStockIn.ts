@@ -15,7 +15,7 @@ export default {
   fromHeadOffice: '本部',
   fromWholesaler: '卸元',
   giveNewCode: '新しい番号',
-  mutilShopSync: '他の店舗と共有',
+  multiShopSync: '他の店舗と共有',
   newCodeIs: '新しい番号：%{code}',
   newGoodsPrices: '新商品の売価',
   nothingToStockIn: '入庫する商品がありません',

@@ -1,7 +1,7 @@
 export default {
   unused: '未使用',
   used: '使用済み',
-  overdued: '期限切れ',
+  overdue: '期限切れ',
   consumptionCouponSalesReceipt: '売上伝票の特典',
   consumptionCouponSalesOrder: '注文の特典',
   rechargeIssueCouponFull: 'チャージの特典',

@@ -28,7 +28,7 @@ export default {
   isSureStopCoupons:
     '停止すると配布できなくなります。お客様が受け取った分は引き続き使えます。停止しますか？',
   couponsToBeUsedBySVIP: '有料会員の特典に含まれています。',
-  stoping: '停止しています',
+  stopping: '停止しています',
   stopSeveral: 'まとめて停止',
   autoGrantCoupons: '自動配布',
   swipeLeftToStopCoupon: '左にスワイプするとクーポンを停止できます',

@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'このキャンペーンに追加済み',
   inventory: '在庫',
   onlyShowStopGoods: '停止中の商品のみ',
-  hideStoke: '在庫なしを隠す',
+  hideStock: '在庫なしを隠す',
   onlyShowSpecialGoods: '特価品のみ',
   saleHasEnded: '終了',
   saleEndsSoon: 'まもなく',

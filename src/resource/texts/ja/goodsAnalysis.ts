@@ -22,7 +22,7 @@ export default {
   brandPercent: 'ブランド別構成',
   providerPercent: '仕入先別構成',
   shareOfSpec: '規格%{place}（%{name}）別構成',
-  unknowShop: '店舗不明',
+  unknownShop: '店舗不明',
   classify: '各分類',
   level_one_category: '第1階層',
   level_two_category: '第2階層',

@@ -72,10 +72,10 @@ export default {
   operatorTime: '操作日時',
   adjustType: '変更の種類',
   operatorTitle: '操作者',
-  noLimt: '指定なし',
+  anybody: '指定なし',
   propsWillBackAdjust:
     '変更前の値に戻します。その後また変更した商品はそのままです。取り消しますか？',
-  cancleSuccess: '取り消しました',
+  cancelSuccess: '取り消しました',
   swipeLeftToTakeBack: '左にスワイプすると変更を取り消せます',
   partlyTakenBack:
     '%{count}点はその後変更されたため、そのまま記録に残ります。新しい変更を取り消すと、こちらも取り消せます。',

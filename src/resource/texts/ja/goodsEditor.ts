@@ -32,7 +32,7 @@ export default {
   'Please maintain the specification price': '規格別の価格がまだ入力されていません',
   'Please note that prices are subject to change': '価格が再計算されました',
   pleaseInputCode: '入力またはスキャン',
-  pleaseInputGBcode: '入力またはスキャン',
+  enterNationalBarcode: '入力またはスキャン',
   priceBySku: '%{specs}別の価格',
   pricesOfSkus: '各%{specs}の価格',
   colouredPricesFollowed: '色付きの価格はルールに従って再計算されました',

@@ -48,7 +48,7 @@ export default {
   soldNum: '販売数',
   stockCost: '在庫原価',
   stockFigures: '在庫集計',
-  storageDelevery: '残高',
+  storageDelivery: '残高',
   styleCount: '品番数',
   timeTitle: '日時',
   to: '～',

@@ -149,7 +149,7 @@ export default {
   face_gride_explain: '次回から、スマホを見るだけでお店を開けます。パスワードは不要です',
   fingerprint_gride_title: '指紋でログイン',
   fingerprint_gride_explain: '次回から、指紋だけでお店を開けます。パスワードは不要です',
-  comfirm_pwd: 'パスワードの確認',
+  confirm_pwd: 'パスワードの確認',
   please_input: 'アカウント',
   account_pwd: 'のパスワードを入力してください',
   input_pwd: 'パスワードを入力',

@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'カード名を入力してください',
   pleaseSelWechatApp: '公式アカウントを選択',
   cantEditVipCard: '審査中は変更できません',
-  cantChangeNamtTip: '提出後は名前を変更できません。提出しますか？',
+  cantChangeNameTip: '提出後は名前を変更できません。提出しますか？',
   sureSubmit: '提出する',
   waitResultAfterSubmit: '提出しました。結果をお待ちください',
   submitCardToWechat: 'WeChatに提出',

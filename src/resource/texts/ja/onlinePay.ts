@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: '陳列された商品を撮影してください',
   payServAddress: '決済サービスのアドレスを取得できません',
   openOnlinePay: 'オンライン決済を開始',
-  cardPhotoUnadd: '証明書類の写真が不足しています',
+  cardPhotoMissing: '証明書類の写真が不足しています',
   submitSuccess: '送信しました',
   editAgain: '再編集',
   checkRequire: '必須項目を入力してください',

@@ -109,7 +109,7 @@ export default {
   goodsCodeLabels: '商品コードラベル',
   holdsForShopTip: 'この店のすべてのプリンターに適用されます',
   noGoodsWithBarcode: '選んだ商品にバーコードがないため、印刷するラベルがありません',
-  pleaseSelPrintTemplateForPZM: '先に商品コードラベルのテンプレートを選んでください',
+  chooseGoodsCodeTemplate: '先に商品コードラベルのテンプレートを選んでください',
   tryPrintAgain: '印刷できませんでした。もう一度お試しください',
   pleaseSelectNeedPrintGoods: '印刷する商品を選んでください',
   labelsSent: 'ラベルを印刷しました',

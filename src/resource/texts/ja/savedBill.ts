@@ -32,7 +32,7 @@ export default {
   maximumRefundable: '返金できるのは最大%{val}です',
   more: 'その他',
   mulScoreBillCantEdit: 'ポイントアップ適用の伝票は変更できません',
-  noRecoveryPremissionTip: '削除された商品があり、復元する権限がありません',
+  noRecoveryPermissionTip: '削除された商品があり、復元する権限がありません',
   numberInputDecimalLimit: '小数は%{maxDecimalLength}桁までです',
   numberInputNegative: '金額は0以上にしてください',
   onePieceLess: '1点減らす',

@@ -114,7 +114,7 @@ export default {
   selectProvider: '仕入先を選択してください',
   swipe_left_to_delete_task: '左スワイプで削除できます',
   takeBack: '復元',
-  takeBackUnfinishScanStorage: '前回の作業が途中です。復元しますか？',
+  takeBackUnfinishedDelivery: '前回の作業が途中です。復元しますか？',
   taskList: 'タスク一覧',
   ticketBeingRead: '読み取り中',
   ticketCantBeRead: '読み取り失敗',

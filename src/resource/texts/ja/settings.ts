@@ -189,7 +189,7 @@ export default {
   unsavedRule: '未保存の変更',
   goOnEditing: '編集を続ける',
   discardChanges: '変更を破棄',
-  allReded: 'すべて既読',
+  allRead: 'すべて既読',
   unreadMessages: '未読%{unreadCount}件',
   noMessages: 'お知らせはありません',
   unread: '未読',

@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: '棚卸を追加',
   solve: '処理',
   noSolve: 'あとで',
-  chekBillSolveDate: '処理日を選択',
+  checkBillSolveDate: '処理日を選択',
   cancellation: '取り消す',
   rollback: '処理を取り消す',
   isCancelCheckPlan: 'この棚卸計画を取り消しますか？',

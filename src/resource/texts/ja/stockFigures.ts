@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'プラットフォーム確保合計',
   invStatis: '在庫統計',
   propertyAnalysis: '属性分析',
-  byDressDode: '品番別',
+  byDressCode: '品番別',
   byDetail: '色・サイズ別',
   byClass: '分類',
   searchByNameDresscode: '名称・品番',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: 'შეიყვანეთ 0-ზე მეტი თანხა',
   hintInputAdd: 'კატეგორიის სახელი',
   hintInputUpdate: 'კატეგორიის სახელი',
-  titaleUpdate: 'სახელის შეცვლა',
+  titleUpdate: 'სახელის შეცვლა',
   toastNoAddTypePermission: 'კატეგორიის დამატების უფლება არ გაქვთ',
   toastNoEditTypePermission: 'კატეგორიის შეცვლის უფლება არ გაქვთ',
   toastNoStartPermission: 'კატეგორიის გამორთვის უფლება არ გაქვთ',

@@ -14,11 +14,11 @@ export default {
   discountMustBiggerNext: 'ფასის წილი შემდეგ საფეხურზე მეტი უნდა იყოს',
   amountCantLessThanPreAmount: 'მისაღწევი თანხა ფასდაკლებაზე მეტი უნდა იყოს',
   preAmountCantBiggerThanReach: 'ფასდაკლება მისაღწევ თანხაზე ნაკლები უნდა იყოს',
-  currentCantCreatFullRedcut:
+  cannotCreateFullReductionNow:
     'ამ დღეებში უკვე მიმდინარეობს აქცია ყველა საქონელზე. შეცვალეთ დღეები ან მაღაზიები',
-  currentTimeGooodsHasConflict:
+  currentTimeGoodsHasConflict:
     'ზოგი საქონელი ამ დღეებში სხვა აქციაშია. შეცვალეთ დღეები, მაღაზიები ან აირჩიეთ ნაწილი',
-  currentTimeGooodsHasConflictTip: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. შეცვალეთ',
+  currentTimeGoodsHasConflictTip: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. შეცვალეთ',
   confirmRemoveConflictingGoods: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. წავშალოთ?',
   pleaseSetActTime: 'ჯერ მიუთითეთ დღეები',
   pleaseSelectStartDate: 'აირჩიეთ პირველი დღე',

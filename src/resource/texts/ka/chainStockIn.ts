@@ -16,7 +16,7 @@ export default {
   fromHeadOffice: 'სათაო ოფისი',
   fromWholesaler: 'საბითუმო',
   giveNewCode: 'ახალი არტიკული',
-  mutilShopSync: 'სხვა მაღაზიებისთვისაც',
+  multiShopSync: 'სხვა მაღაზიებისთვისაც',
   newCodeIs: 'ახალი არტიკული: %{code}',
   newGoodsPrices: 'ახალი საქონლის ფასები',
   nothingToStockIn: 'მისაღები საქონელი არ არის',

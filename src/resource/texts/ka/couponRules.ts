@@ -1,7 +1,7 @@
 export default {
   unused: 'გამოუყენებელი',
   used: 'გამოყენებული',
-  overdued: 'ვადაგასული',
+  overdue: 'ვადაგასული',
   consumptionCouponSalesReceipt: 'გაყიდვიდან',
   consumptionCouponSalesOrder: 'შეკვეთიდან',
   rechargeIssueCouponFull: 'შევსებიდან',

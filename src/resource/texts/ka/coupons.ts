@@ -28,7 +28,7 @@ export default {
   noSendCouponsPre: 'კუპონების გაცემის უფლება არ გაქვთ',
   isSureStopCoupons: 'ამის შემდეგ ვეღარ გაიცემა; კლიენტების კუპონები ძალაში რჩება. გამოვრთოთ?',
   couponsToBeUsedBySVIP: 'ის შედის ფასიან წევრობაში.',
-  stoping: 'მიმდინარეობს გამორთვა',
+  stopping: 'მიმდინარეობს გამორთვა',
   stopSeveral: 'რამდენიმეს გამორთვა',
   autoGrantCoupons: 'ავტომატური გაცემა',
   swipeLeftToStopCoupon: 'კუპონის გამოსართავად გადაუსვით მარცხნივ',

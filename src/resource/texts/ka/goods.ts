@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'უკვე ამ აქციაშია',
   inventory: 'მარაგი',
   onlyShowStopGoods: 'მხოლოდ გამორთული საქონელი',
-  hideStoke: 'უმარაგო საქონლის დამალვა',
+  hideStock: 'უმარაგო საქონლის დამალვა',
   onlyShowSpecialGoods: 'მხოლოდ ფასდაკლებული',
   saleHasEnded: 'დასრულდა',
   saleEndsSoon: 'მალე',

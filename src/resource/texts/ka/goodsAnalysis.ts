@@ -22,7 +22,7 @@ export default {
   brandPercent: 'წილი ბრენდით',
   providerPercent: 'წილი მომწოდებლით',
   shareOfSpec: 'წილი: მახასიათებელი %{place} (%{name})',
-  unknowShop: 'უცნობი მაღაზია',
+  unknownShop: 'უცნობი მაღაზია',
   classify: 'თითოეული',
   level_one_category: 'დონე 1',
   level_two_category: 'დონე 2',

@@ -72,9 +72,9 @@ export default {
   operatorTime: 'დრო',
   adjustType: 'სახე',
   operatorTitle: 'ვინ',
-  noLimt: 'ნებისმიერი',
+  anybody: 'ნებისმიერი',
   propsWillBackAdjust: 'დაბრუნდება წინა მნიშვნელობები; მოგვიანებით შეცვლილი დარჩება. გავაუქმოთ?',
-  cancleSuccess: 'გაუქმდა',
+  cancelSuccess: 'გაუქმდა',
   swipeLeftToTakeBack: 'ცვლილების გასაუქმებლად გადაუსვით მარცხნივ',
   partlyTakenBack:
     'მოგვიანებით შეიცვალა და უცვლელი დარჩა: %{count}. ჩანაწერში რჩება: ჯერ უფრო ახალი ცვლილება გააუქმეთ.',

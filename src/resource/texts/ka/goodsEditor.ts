@@ -33,7 +33,7 @@ export default {
   'Please maintain the specification price': 'ვარიანტების ფასები ჯერ არ არის შეყვანილი',
   'Please note that prices are subject to change': 'ფასები ხელახლა გამოითვალა',
   pleaseInputCode: 'აკრიფეთ ან დაასკანერეთ',
-  pleaseInputGBcode: 'შეიყვანეთ ან დაასკანერეთ ეროვნული კოდი',
+  enterNationalBarcode: 'შეიყვანეთ ან დაასკანერეთ ეროვნული კოდი',
   priceBySku: 'ცალკე ფასები: %{specs}',
   pricesOfSkus: 'ფასი თითოეულისთვის: %{specs}',
   colouredPricesFollowed: 'ფერადი ფასები წესებით ხელახლა გამოითვალა',

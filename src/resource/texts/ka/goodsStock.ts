@@ -47,7 +47,7 @@ export default {
   soldNum: 'გაყიდული',
   stockCost: 'თანხა',
   stockFigures: 'მაჩვენებლები',
-  storageDelevery: 'ნაშთი',
+  storageDelivery: 'ნაშთი',
   styleCount: 'მოდელი',
   timeTitle: 'დრო',
   to: '–',

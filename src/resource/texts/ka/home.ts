@@ -150,7 +150,7 @@ export default {
   face_gride_explain: 'შემდეგში საკმარისია ტელეფონს შეხედოთ, პაროლი არ დაგჭირდებათ',
   fingerprint_gride_title: 'ანაბეჭდით შესვლა',
   fingerprint_gride_explain: 'შემდეგში საკმარისია თითი დაადოთ, პაროლი არ დაგჭირდებათ',
-  comfirm_pwd: 'დაადასტურეთ პაროლი',
+  confirm_pwd: 'დაადასტურეთ პაროლი',
   please_input: 'შეიყვანეთ ანგარიშის',
   account_pwd: 'პაროლი',
   input_pwd: 'შეიყვანეთ პაროლი',

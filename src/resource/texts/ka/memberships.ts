@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'შეიყვანეთ სახელი',
   pleaseSelWechatApp: 'აირჩიეთ WeChat ანგარიში',
   cantEditVipCard: 'მოწმდება, ცვლილება შეუძლებელია',
-  cantChangeNamtTip: 'სახელს ვეღარ შეცვლით. გავაგზავნოთ?',
+  cantChangeNameTip: 'სახელს ვეღარ შეცვლით. გავაგზავნოთ?',
   sureSubmit: 'გაგზავნა',
   waitResultAfterSubmit: 'გაიგზავნა, დაელოდეთ შედეგს',
   submitCardToWechat: 'WeChat-ში გაგზავნა',

@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: 'ჩანდეს გამოფენილი საქონელი',
   payServAddress: 'გადახდის სერვისის მისამართი ვერ ჩაიტვირთა',
   openOnlinePay: 'ონლაინ გადახდის ჩართვა',
-  cardPhotoUnadd: 'დოკუმენტების ფოტოები აკლია',
+  cardPhotoMissing: 'დოკუმენტების ფოტოები აკლია',
   submitSuccess: 'გაიგზავნა',
   editAgain: 'ხელახლა რედაქტირება',
   checkRequire: 'შეავსეთ სავალდებულო ველები',

@@ -107,7 +107,7 @@ export default {
   goodsCodeLabels: 'საქონლის კოდის ეტიკეტები',
   holdsForShopTip: 'ვრცელდება მაღაზიის ყველა პრინტერზე',
   noGoodsWithBarcode: 'არჩეულ საქონელს შტრიხკოდი არ აქვს, დასაბეჭდი არაფერია',
-  pleaseSelPrintTemplateForPZM: 'ჯერ აირჩიეთ ეტიკეტის შაბლონი',
+  chooseGoodsCodeTemplate: 'ჯერ აირჩიეთ ეტიკეტის შაბლონი',
   tryPrintAgain: 'ბეჭდვა ვერ მოხერხდა. სცადეთ ხელახლა',
   pleaseSelectNeedPrintGoods: 'აირჩიეთ დასაბეჭდი საქონელი',
   labelsSent: 'ეტიკეტები გაიგზავნა',

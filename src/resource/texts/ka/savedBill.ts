@@ -31,7 +31,7 @@ export default {
   maximumRefundable: 'მაქსიმუმ შეიძლება დაბრუნდეს %{val}',
   more: 'მეტი',
   mulScoreBillCantEdit: 'გამრავლებული ქულებით დოკუმენტი ვერ შეიცვლება',
-  noRecoveryPremissionTip: 'ზოგი საქონელი წაშლილია და მათი აღდგენის უფლება არ გაქვთ',
+  noRecoveryPermissionTip: 'ზოგი საქონელი წაშლილია და მათი აღდგენის უფლება არ გაქვთ',
   numberInputDecimalLimit: 'მაქსიმუმ %{maxDecimalLength} ათობითი ნიშანი',
   numberInputNegative: 'თანხა უარყოფითი ვერ იქნება',
   onePieceLess: 'ერთით ნაკლები',

@@ -111,7 +111,7 @@ export default {
   selectProvider: 'აირჩიეთ მომწოდებელი',
   swipe_left_to_delete_task: 'წასაშლელად გადაუსვით მარცხნივ',
   takeBack: 'გაგრძელება',
-  takeBackUnfinishScanStorage: 'ეს ზედნადები ბოლომდე არ მიგიყვანიათ. გავაგრძელოთ?',
+  takeBackUnfinishedDelivery: 'ეს ზედნადები ბოლომდე არ მიგიყვანიათ. გავაგრძელოთ?',
   taskList: 'დავალებები',
   ticketBeingRead: 'იკითხება',
   ticketCantBeRead: 'ვერ წაიკითხა',

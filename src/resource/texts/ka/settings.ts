@@ -191,7 +191,7 @@ export default {
   unsavedRule: 'შეუნახავი ცვლილებები',
   goOnEditing: 'რედაქტირების გაგრძელება',
   discardChanges: 'უარყოფა',
-  allReded: 'ყველა წაკითხულად',
+  allRead: 'ყველა წაკითხულად',
   unreadMessages: 'წაუკითხავი: %{unreadCount}',
   noMessages: 'შეტყობინებები ჯერ არ არის',
   unread: 'წაუკითხავი',

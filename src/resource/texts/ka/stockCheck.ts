@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: 'ახალი დათვლა',
   solve: 'დამუშავება',
   noSolve: 'ახლა არა',
-  chekBillSolveDate: 'დამუშავების თარიღი',
+  checkBillSolveDate: 'დამუშავების თარიღი',
   cancellation: 'გაუქმება',
   rollback: 'უკან დაბრუნება',
   isCancelCheckPlan: 'გავაუქმოთ ეს აღწერა?',

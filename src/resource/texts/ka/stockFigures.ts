@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'სულ პლატფორმაზე',
   invStatis: 'მარაგის სტატისტიკა',
   propertyAnalysis: 'თვისებებით',
-  byDressDode: 'არტიკულით',
+  byDressCode: 'არტიკულით',
   byDetail: 'ფერით და ზომით',
   byClass: 'კატეგორია',
   searchByNameDresscode: 'სახელი ან არტიკული',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: 'Введите сумму больше 0',
   hintInputAdd: 'Название категории',
   hintInputUpdate: 'Название категории',
-  titaleUpdate: 'Переименовать',
+  titleUpdate: 'Переименовать',
   toastNoAddTypePermission: 'Нет права добавлять категории',
   toastNoEditTypePermission: 'Нет права изменять категории',
   toastNoStartPermission: 'Нет права отключать и включать категории',

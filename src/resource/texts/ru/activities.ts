@@ -14,11 +14,11 @@ export default {
   discountMustBiggerNext: 'Доля цены должна быть выше следующей',
   amountCantLessThanPreAmount: 'Порог должен быть больше скидки',
   preAmountCantBiggerThanReach: 'Скидка должна быть меньше порога',
-  currentCantCreatFullRedcut:
+  cannotCreateFullReductionNow:
     'В эти дни в магазинах уже идёт акция на все товары. Измените дни или магазины',
-  currentTimeGooodsHasConflict:
+  currentTimeGoodsHasConflict:
     'Часть товаров в эти дни участвует в другой акции. Измените дни, магазины или выберите часть товаров',
-  currentTimeGooodsHasConflictTip: 'Выбранных моделей в другой акции: %{count}. Измените выбор',
+  currentTimeGoodsHasConflictTip: 'Выбранных моделей в другой акции: %{count}. Измените выбор',
   confirmRemoveConflictingGoods: 'Выбранных моделей в другой акции: %{count}. Убрать их?',
   pleaseSetActTime: 'Сначала укажите дни',
   pleaseSelectStartDate: 'Выберите первый день',

@@ -16,7 +16,7 @@ export default {
   fromHeadOffice: 'Головной офис',
   fromWholesaler: 'Оптовик',
   giveNewCode: 'Новый артикул',
-  mutilShopSync: 'Для всех магазинов',
+  multiShopSync: 'Для всех магазинов',
   newCodeIs: 'Новый артикул: %{code}',
   newGoodsPrices: 'Цены новых товаров',
   nothingToStockIn: 'Нет товаров для приёмки',

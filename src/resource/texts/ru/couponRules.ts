@@ -1,7 +1,7 @@
 export default {
   unused: 'Не использован',
   used: 'Использован',
-  overdued: 'Истёк',
+  overdue: 'Истёк',
   consumptionCouponSalesReceipt: 'За продажу',
   consumptionCouponSalesOrder: 'За заказ',
   rechargeIssueCouponFull: 'За пополнение',

@@ -29,7 +29,7 @@ export default {
   isSureStopCoupons:
     'После этого его нельзя выдавать, но выданные клиентам остаются в силе. Отключить?',
   couponsToBeUsedBySVIP: 'Он входит в платное членство.',
-  stoping: 'Отключение',
+  stopping: 'Отключение',
   stopSeveral: 'Отключить',
   autoGrantCoupons: 'Автовыдача',
   swipeLeftToStopCoupon: 'Смахните влево, чтобы отключить купон',

@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'Уже в этой акции',
   inventory: 'Остаток',
   onlyShowStopGoods: 'Только отключённые товары',
-  hideStoke: 'Скрыть товары без остатка',
+  hideStock: 'Скрыть товары без остатка',
   onlyShowSpecialGoods: 'Только товары со спецценой',
   saleHasEnded: 'Завершена',
   saleEndsSoon: 'Скоро',

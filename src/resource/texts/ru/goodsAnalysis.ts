@@ -22,7 +22,7 @@ export default {
   brandPercent: 'Доли брендов',
   providerPercent: 'Доли поставщиков',
   shareOfSpec: 'Доли: характеристика %{place} (%{name})',
-  unknowShop: 'Магазин неизвестен',
+  unknownShop: 'Магазин неизвестен',
   classify: 'Каждая',
   level_one_category: 'Уровень 1',
   level_two_category: 'Уровень 2',

@@ -73,9 +73,9 @@ export default {
   operatorTime: 'Время',
   adjustType: 'Вид',
   operatorTitle: 'Кто',
-  noLimt: 'Любой',
+  anybody: 'Любой',
   propsWillBackAdjust: 'Вернутся прежние значения; изменённое позже останется. Отменить?',
-  cancleSuccess: 'Отменено',
+  cancelSuccess: 'Отменено',
   swipeLeftToTakeBack: 'Смахните влево, чтобы отменить изменение',
   partlyTakenBack:
     'Изменено позже и осталось как есть: %{count}. В записи это остаётся: сначала отмените более новое изменение.',

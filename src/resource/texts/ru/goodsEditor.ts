@@ -33,7 +33,7 @@ export default {
   'Please maintain the specification price': 'Цены по характеристикам ещё не указаны',
   'Please note that prices are subject to change': 'Цены пересчитаны, проверьте их',
   pleaseInputCode: 'Введите или сканируйте',
-  pleaseInputGBcode: 'Введите или отсканируйте национальный код',
+  enterNationalBarcode: 'Введите или отсканируйте национальный код',
   priceBySku: 'Отдельные цены: %{specs}',
   pricesOfSkus: 'Цена каждого: %{specs}',
   colouredPricesFollowed: 'Выделенные цветом цены пересчитаны по правилам',

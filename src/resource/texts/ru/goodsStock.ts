@@ -48,7 +48,7 @@ export default {
   soldNum: 'Продано',
   stockCost: 'Сумма',
   stockFigures: 'Показатели',
-  storageDelevery: 'Остаток',
+  storageDelivery: 'Остаток',
   styleCount: 'Видов',
   timeTitle: 'Время',
   to: 'по',

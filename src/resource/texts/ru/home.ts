@@ -150,7 +150,7 @@ export default {
   face_gride_explain: 'В следующий раз просто посмотрите на телефон, пароль не нужен',
   fingerprint_gride_title: 'Вход по отпечатку',
   fingerprint_gride_explain: 'В следующий раз просто приложите палец, пароль не нужен',
-  comfirm_pwd: 'Подтвердите пароль',
+  confirm_pwd: 'Подтвердите пароль',
   please_input: 'Введите пароль аккаунта',
   account_pwd: ', чтобы продолжить',
   input_pwd: 'Введите пароль',

@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'Введите название',
   pleaseSelWechatApp: 'Выберите аккаунт WeChat',
   cantEditVipCard: 'На проверке, изменения невозможны',
-  cantChangeNamtTip: 'Название потом не изменить. Отправить в WeChat?',
+  cantChangeNameTip: 'Название потом не изменить. Отправить в WeChat?',
   sureSubmit: 'Отправить',
   waitResultAfterSubmit: 'Отправлено, ждите результата',
   submitCardToWechat: 'Отправить в WeChat',

@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: 'Видны выставленные товары',
   payServAddress: 'Не удалось получить адрес платёжного сервиса',
   openOnlinePay: 'Подключить онлайн-оплату',
-  cardPhotoUnadd: 'Загружены не все фото документов',
+  cardPhotoMissing: 'Загружены не все фото документов',
   submitSuccess: 'Отправлено',
   editAgain: 'Изменить',
   checkRequire: 'Заполните обязательные поля',

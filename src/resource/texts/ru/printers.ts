@@ -106,7 +106,7 @@ export default {
   goodsCodeLabels: 'Этикетки с кодом товара',
   holdsForShopTip: 'Для всех принтеров магазина',
   noGoodsWithBarcode: 'У выбранных товаров нет штрихкода, печатать нечего',
-  pleaseSelPrintTemplateForPZM: 'Сначала выберите шаблон этикеток',
+  chooseGoodsCodeTemplate: 'Сначала выберите шаблон этикеток',
   tryPrintAgain: 'Не удалось напечатать. Повторите',
   pleaseSelectNeedPrintGoods: 'Выберите товары для печати',
   labelsSent: 'Этикетки отправлены на печать',

@@ -31,7 +31,7 @@ export default {
   maximumRefundable: 'Можно вернуть не более %{val}',
   more: 'Ещё',
   mulScoreBillCantEdit: 'Документ с умноженными баллами нельзя изменить',
-  noRecoveryPremissionTip: 'Некоторые товары удалены, а права восстановить их у вас нет',
+  noRecoveryPermissionTip: 'Некоторые товары удалены, а права восстановить их у вас нет',
   numberInputDecimalLimit:
     'Не более %{maxDecimalLength} %{maxDecimalLength:знака|знаков} после запятой',
   numberInputNegative: 'Сумма не может быть отрицательной',

@@ -112,7 +112,7 @@ export default {
   selectProvider: 'Выберите поставщика',
   swipe_left_to_delete_task: 'Смахните влево, чтобы удалить',
   takeBack: 'Продолжить',
-  takeBackUnfinishScanStorage: 'В прошлый раз накладная не закончена. Продолжить?',
+  takeBackUnfinishedDelivery: 'В прошлый раз накладная не закончена. Продолжить?',
   taskList: 'Задачи',
   ticketBeingRead: 'Читается',
   ticketCantBeRead: 'Не прочитано',

@@ -191,7 +191,7 @@ export default {
   unsavedRule: 'Несохранённые изменения',
   goOnEditing: 'Продолжить',
   discardChanges: 'Отменить изменения',
-  allReded: 'Прочитать все',
+  allRead: 'Прочитать все',
   unreadMessages: 'Непрочитанных: %{unreadCount}',
   noMessages: 'Сообщений пока нет',
   unread: 'Не прочитано',

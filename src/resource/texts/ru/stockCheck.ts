@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: 'Начать подсчёт',
   solve: 'Провести',
   noSolve: 'Не сейчас',
-  chekBillSolveDate: 'Дата проведения',
+  checkBillSolveDate: 'Дата проведения',
   cancellation: 'Аннулировать',
   rollback: 'Отменить',
   isCancelCheckPlan: 'Аннулировать эту ревизию?',

@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'Всего занято площадкой',
   invStatis: 'Остатки',
   propertyAnalysis: 'По свойствам',
-  byDressDode: 'По артикулам',
+  byDressCode: 'По артикулам',
   byDetail: 'По цветам и размерам',
   byClass: 'Категория',
   searchByNameDresscode: 'Название или артикул',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: 'กรอกจำนวนเงินที่มากกว่า 0',
   hintInputAdd: 'กรอกชื่อหมวด',
   hintInputUpdate: 'กรอกชื่อหมวด',
-  titaleUpdate: 'แก้ไขหมวด',
+  titleUpdate: 'แก้ไขหมวด',
   toastNoAddTypePermission: 'คุณไม่มีสิทธิ์เพิ่มหมวด',
   toastNoEditTypePermission: 'คุณไม่มีสิทธิ์แก้ไขหมวด',
   toastNoStartPermission: 'คุณไม่มีสิทธิ์หยุดหรือเปิดใช้หมวด',

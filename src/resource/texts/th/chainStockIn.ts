@@ -15,7 +15,7 @@ export default {
   fromHeadOffice: 'สำนักงานใหญ่',
   fromWholesaler: 'ร้านส่ง',
   giveNewCode: 'รหัสใหม่',
-  mutilShopSync: 'ใช้ร่วมกับร้านอื่น',
+  multiShopSync: 'ใช้ร่วมกับร้านอื่น',
   newCodeIs: 'รหัสใหม่: %{code}',
   newGoodsPrices: 'ราคาขายสินค้าใหม่',
   nothingToStockIn: 'ไม่มีสินค้าที่จะรับเข้า',

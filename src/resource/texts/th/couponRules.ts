@@ -1,7 +1,7 @@
 export default {
   unused: 'ยังไม่ใช้',
   used: 'ใช้แล้ว',
-  overdued: 'หมดอายุ',
+  overdue: 'หมดอายุ',
   consumptionCouponSalesReceipt: 'จากบิลขาย',
   consumptionCouponSalesOrder: 'จากคำสั่งซื้อ',
   rechargeIssueCouponFull: 'จากการเติมเงิน',

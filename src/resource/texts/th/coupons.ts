@@ -27,7 +27,7 @@ export default {
   noSendCouponsPre: 'คุณไม่มีสิทธิ์แจกคูปอง',
   isSureStopCoupons: 'หลังหยุดใช้จะแจกไม่ได้อีก แต่คูปองที่ลูกค้าได้รับแล้วยังใช้ได้ ยืนยันหยุดใช้หรือไม่',
   couponsToBeUsedBySVIP: 'คูปองนี้อยู่ในสิทธิประโยชน์ของสมาชิกแบบชำระเงิน',
-  stoping: 'กำลังหยุดใช้',
+  stopping: 'กำลังหยุดใช้',
   stopSeveral: 'หยุดใช้หลายรายการ',
   autoGrantCoupons: 'แจกอัตโนมัติ',
   swipeLeftToStopCoupon: 'ปัดซ้ายเพื่อหยุดใช้คูปอง',

@@ -48,7 +48,7 @@ export default {
   inThisOffer: 'อยู่ในโปรโมชันนี้แล้ว',
   inventory: 'สต็อก',
   onlyShowStopGoods: 'เฉพาะสินค้าที่หยุดใช้',
-  hideStoke: 'ซ่อนสินค้าที่ไม่มีสต็อก',
+  hideStock: 'ซ่อนสินค้าที่ไม่มีสต็อก',
   onlyShowSpecialGoods: 'เฉพาะสินค้าราคาพิเศษ',
   saleHasEnded: 'สิ้นสุดแล้ว',
   saleEndsSoon: 'ใกล้สิ้นสุด',

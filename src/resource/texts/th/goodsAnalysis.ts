@@ -22,7 +22,7 @@ export default {
   brandPercent: 'สัดส่วนตามแบรนด์',
   providerPercent: 'สัดส่วนตามผู้ขาย',
   shareOfSpec: 'สัดส่วนตามสเปก %{place} (%{name})',
-  unknowShop: 'ไม่ทราบร้าน',
+  unknownShop: 'ไม่ทราบร้าน',
   classify: 'แต่ละหมวด',
   level_one_category: 'ระดับ 1',
   level_two_category: 'ระดับ 2',

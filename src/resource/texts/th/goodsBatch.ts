@@ -70,9 +70,9 @@ export default {
   operatorTime: 'เวลา',
   adjustType: 'ประเภท',
   operatorTitle: 'ผู้ทำ',
-  noLimt: 'ไม่จำกัด',
+  anybody: 'ไม่จำกัด',
   propsWillBackAdjust: 'จะคืนค่าก่อนแก้ สินค้าที่แก้อีกภายหลังไม่เปลี่ยน ยกเลิกหรือไม่',
-  cancleSuccess: 'ยกเลิกแล้ว',
+  cancelSuccess: 'ยกเลิกแล้ว',
   swipeLeftToTakeBack: 'ปัดซ้ายเพื่อยกเลิกการแก้ไข',
   partlyTakenBack:
     '%{count} รายการถูกแก้อีกภายหลัง จึงคงเดิมและยังอยู่ในบันทึก ยกเลิกการแก้ที่ใหม่กว่าก่อน แล้วจึงยกเลิกรายการนี้ได้',

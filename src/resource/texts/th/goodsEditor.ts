@@ -31,7 +31,7 @@ export default {
   'Please maintain the specification price': 'ยังไม่ได้กรอกราคาตามสเปก',
   'Please note that prices are subject to change': 'คำนวณราคาใหม่แล้ว โปรดตรวจสอบ',
   pleaseInputCode: 'กรอกหรือสแกนบาร์โค้ด',
-  pleaseInputGBcode: 'กรอกหรือสแกนบาร์โค้ดมาตรฐาน',
+  enterNationalBarcode: 'กรอกหรือสแกนบาร์โค้ดมาตรฐาน',
   priceBySku: 'ตั้งราคาตาม %{specs}',
   pricesOfSkus: 'ราคาแต่ละ %{specs}',
   colouredPricesFollowed: 'ราคาที่มีสีถูกคำนวณใหม่ตามกฎ โปรดตรวจสอบ',

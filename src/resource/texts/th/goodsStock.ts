@@ -46,7 +46,7 @@ export default {
   soldNum: 'ขายแล้ว',
   stockCost: 'ต้นทุนสต็อก',
   stockFigures: 'ตัวเลขสต็อก',
-  storageDelevery: 'คงเหลือ',
+  storageDelivery: 'คงเหลือ',
   styleCount: 'แบบ',
   timeTitle: 'เวลา',
   to: 'ถึง',

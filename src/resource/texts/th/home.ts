@@ -149,7 +149,7 @@ export default {
   face_gride_explain: 'ครั้งหน้าไม่ต้องใส่รหัสผ่าน แค่มองมือถือก็เข้าร้านได้',
   fingerprint_gride_title: 'เข้าด้วยลายนิ้วมือ',
   fingerprint_gride_explain: 'ครั้งหน้าไม่ต้องใส่รหัสผ่าน แค่แตะนิ้วก็เข้าร้านได้',
-  comfirm_pwd: 'ยืนยันรหัสผ่าน',
+  confirm_pwd: 'ยืนยันรหัสผ่าน',
   please_input: 'ใส่รหัสผ่านของบัญชี',
   account_pwd: 'เพื่อทำต่อ',
   input_pwd: 'ใส่รหัสผ่าน',

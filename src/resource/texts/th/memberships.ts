@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: 'โปรดกรอกชื่อบัตร',
   pleaseSelWechatApp: 'เลือกบัญชี WeChat',
   cantEditVipCard: 'กำลังตรวจสอบ แก้ไขไม่ได้',
-  cantChangeNamtTip: 'ส่งแล้วจะเปลี่ยนชื่อไม่ได้ ส่งหรือไม่',
+  cantChangeNameTip: 'ส่งแล้วจะเปลี่ยนชื่อไม่ได้ ส่งหรือไม่',
   sureSubmit: 'ยืนยันส่ง',
   waitResultAfterSubmit: 'ส่งแล้ว รอผลตรวจสอบ',
   submitCardToWechat: 'ส่งให้ WeChat',

@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: 'ถ่ายให้เห็นสินค้าที่จัดแสดง',
   payServAddress: 'โหลดที่อยู่บริการชำระเงินไม่ได้',
   openOnlinePay: 'เปิดรับชำระออนไลน์',
-  cardPhotoUnadd: 'ยังอัปโหลดรูปเอกสารไม่ครบ',
+  cardPhotoMissing: 'ยังอัปโหลดรูปเอกสารไม่ครบ',
   submitSuccess: 'ส่งแล้ว',
   editAgain: 'แก้ไขอีกครั้ง',
   checkRequire: 'กรอกข้อมูลที่จำเป็นให้ครบ',

@@ -103,7 +103,7 @@ export default {
   goodsCodeLabels: 'ป้ายรหัสสินค้า',
   holdsForShopTip: 'มีผลกับเครื่องพิมพ์ทุกเครื่องของร้านนี้',
   noGoodsWithBarcode: 'สินค้าที่เลือกไม่มีบาร์โค้ด จึงไม่มีป้ายให้พิมพ์',
-  pleaseSelPrintTemplateForPZM: 'โปรดเลือกเทมเพลตป้ายรหัสสินค้าก่อน',
+  chooseGoodsCodeTemplate: 'โปรดเลือกเทมเพลตป้ายรหัสสินค้าก่อน',
   tryPrintAgain: 'พิมพ์ไม่สำเร็จ โปรดลองอีกครั้ง',
   pleaseSelectNeedPrintGoods: 'โปรดเลือกสินค้าที่จะพิมพ์ป้าย',
   labelsSent: 'พิมพ์ป้ายแล้ว',

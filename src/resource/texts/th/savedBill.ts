@@ -31,7 +31,7 @@ export default {
   maximumRefundable: 'คืนได้สูงสุด %{val}',
   more: 'เพิ่มเติม',
   mulScoreBillCantEdit: 'บิลที่ได้แต้มคูณแก้ไขไม่ได้',
-  noRecoveryPremissionTip: 'มีสินค้าที่ถูกลบ และคุณไม่มีสิทธิ์กู้คืน',
+  noRecoveryPermissionTip: 'มีสินค้าที่ถูกลบ และคุณไม่มีสิทธิ์กู้คืน',
   numberInputDecimalLimit: 'ทศนิยมไม่เกิน %{maxDecimalLength} ตำแหน่ง',
   numberInputNegative: 'จำนวนเงินติดลบไม่ได้',
   onePieceLess: 'ลดหนึ่งชิ้น',

@@ -110,7 +110,7 @@ export default {
   selectProvider: 'เลือกผู้ขาย',
   swipe_left_to_delete_task: 'ปัดซ้ายเพื่อลบ',
   takeBack: 'กู้คืน',
-  takeBackUnfinishScanStorage: 'ครั้งก่อนทำบิลนี้ไม่เสร็จ กู้คืนหรือไม่',
+  takeBackUnfinishedDelivery: 'ครั้งก่อนทำบิลนี้ไม่เสร็จ กู้คืนหรือไม่',
   taskList: 'รายการงาน',
   ticketBeingRead: 'กำลังอ่าน',
   ticketCantBeRead: 'อ่านไม่สำเร็จ',

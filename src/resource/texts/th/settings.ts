@@ -185,7 +185,7 @@ export default {
   unsavedRule: 'การเปลี่ยนแปลงที่ยังไม่บันทึก',
   goOnEditing: 'แก้ไขต่อ',
   discardChanges: 'ละทิ้ง',
-  allReded: 'อ่านทั้งหมด',
+  allRead: 'อ่านทั้งหมด',
   unreadMessages: 'ยังไม่อ่าน %{unreadCount} รายการ',
   noMessages: 'ยังไม่มีข้อความ',
   unread: 'ยังไม่อ่าน',

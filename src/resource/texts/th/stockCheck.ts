@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: 'เพิ่มใบนับสต็อก',
   solve: 'ดำเนินการ',
   noSolve: 'ยังไม่ดำเนินการ',
-  chekBillSolveDate: 'เลือกวันที่ดำเนินการ',
+  checkBillSolveDate: 'เลือกวันที่ดำเนินการ',
   cancellation: 'ยกเลิก',
   rollback: 'ย้อนกลับ',
   isCancelCheckPlan: 'ยกเลิกแผนนับสต็อกนี้หรือไม่',

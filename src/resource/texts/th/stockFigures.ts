@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: 'รวมถูกจอง',
   invStatis: 'สถิติสต็อก',
   propertyAnalysis: 'ตามคุณสมบัติ',
-  byDressDode: 'ตามรหัสรุ่น',
+  byDressCode: 'ตามรหัสรุ่น',
   byDetail: 'ตามสีและไซซ์',
   byClass: 'หมวดหมู่',
   searchByNameDresscode: 'ชื่อ/รหัสรุ่น',

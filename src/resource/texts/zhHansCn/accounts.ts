@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: '请输入大于0的金额',
   hintInputAdd: '请输入类型名称',
   hintInputUpdate: '请输入类型名称',
-  titaleUpdate: '修改类型',
+  titleUpdate: '修改类型',
   toastNoAddTypePermission: '您没有新增收支类型的权限',
   toastNoEditTypePermission: '您没有修改收支类型的权限',
   toastNoStartPermission: '您没有停用或启用收支类型的权限',

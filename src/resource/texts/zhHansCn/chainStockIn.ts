@@ -15,7 +15,7 @@ export default {
   fromHeadOffice: '总部',
   fromWholesaler: '批发商',
   giveNewCode: '换新款号',
-  mutilShopSync: '多店同步',
+  multiShopSync: '多店同步',
   newCodeIs: '新款号：%{code}',
   newGoodsPrices: '新货品售价',
   nothingToStockIn: '没有可入库的货品',

@@ -1,7 +1,7 @@
 export default {
   unused: '未使用',
   used: '已使用',
-  overdued: '已过期',
+  overdue: '已过期',
   consumptionCouponSalesReceipt: '销售单送券',
   consumptionCouponSalesOrder: '订单送券',
   rechargeIssueCouponFull: '充值单送券',

@@ -48,7 +48,7 @@ export default {
   inThisOffer: '已在本活动中',
   inventory: '库存',
   onlyShowStopGoods: '仅显示已停用货品',
-  hideStoke: '隐藏零库存货品',
+  hideStock: '隐藏零库存货品',
   onlyShowSpecialGoods: '仅显示特价货品',
   saleHasEnded: '已停售',
   saleEndsSoon: '即将停售',

@@ -22,7 +22,7 @@ export default {
   brandPercent: '品牌占比',
   providerPercent: '供应商占比',
   shareOfSpec: '规格%{place}(%{name})占比',
-  unknowShop: '未知门店',
+  unknownShop: '未知门店',
   classify: '各分类',
   level_one_category: '一级分类',
   level_two_category: '二级分类',

@@ -31,7 +31,7 @@ export default {
   'Please maintain the specification price': '还没有填写各规格的价格',
   'Please note that prices are subject to change': '价格已重新计算，请留意',
   pleaseInputCode: '输入或扫描条码',
-  pleaseInputGBcode: '输入或扫描国标码',
+  enterNationalBarcode: '输入或扫描国标码',
   priceBySku: '按%{specs}定价',
   pricesOfSkus: '%{specs}价格',
   colouredPricesFollowed: '标色的价格已按规则重新计算，请核对',

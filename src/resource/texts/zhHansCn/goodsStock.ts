@@ -46,7 +46,7 @@ export default {
   soldNum: '销量',
   stockCost: '库存成本',
   stockFigures: '进销存',
-  storageDelevery: '结存',
+  storageDelivery: '结存',
   styleCount: '款数',
   timeTitle: '时间',
   to: '至',

@@ -149,7 +149,7 @@ export default {
   face_gride_explain: '下次登录无需输入密码，看一眼手机即可进入店铺',
   fingerprint_gride_title: '开启指纹登录',
   fingerprint_gride_explain: '下次登录无需输入密码，按一下指纹即可进入店铺',
-  comfirm_pwd: '确认密码',
+  confirm_pwd: '确认密码',
   please_input: '请输入账号',
   account_pwd: '的登录密码',
   input_pwd: '请输入密码',

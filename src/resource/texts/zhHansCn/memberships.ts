@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: '请输入会员卡名称',
   pleaseSelWechatApp: '请选择公众号',
   cantEditVipCard: '会员卡审核中，暂不能修改',
-  cantChangeNamtTip: '提交微信后会员卡名称不能再修改，确定提交吗？',
+  cantChangeNameTip: '提交微信后会员卡名称不能再修改，确定提交吗？',
   sureSubmit: '确定提交',
   waitResultAfterSubmit: '已提交，请等待审核结果',
   submitCardToWechat: '提交微信审核',

@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: '需拍到店内陈列的商品',
   payServAddress: '获取支付服务地址失败',
   openOnlinePay: '开通在线支付',
-  cardPhotoUnadd: '证件照片未上传完整',
+  cardPhotoMissing: '证件照片未上传完整',
   submitSuccess: '提交成功',
   editAgain: '重新编辑',
   checkRequire: '请完善必填信息',

@@ -103,7 +103,7 @@ export default {
   goodsCodeLabels: '货品码标签',
   holdsForShopTip: '对本店所有打印机生效',
   noGoodsWithBarcode: '所选货品都没有条码，没有可打印的标签',
-  pleaseSelPrintTemplateForPZM: '请先选择货品码标签模板',
+  chooseGoodsCodeTemplate: '请先选择货品码标签模板',
   tryPrintAgain: '打印失败，请重试',
   pleaseSelectNeedPrintGoods: '请选择需要打印的货品',
   labelsSent: '标签已打印',

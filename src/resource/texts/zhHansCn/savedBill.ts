@@ -30,7 +30,7 @@ export default {
   maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '参加了多倍积分的单据不能修改',
-  noRecoveryPremissionTip: '单据中有货品已被删除，您没有恢复货品的权限',
+  noRecoveryPermissionTip: '单据中有货品已被删除，您没有恢复货品的权限',
   numberInputDecimalLimit: '最多输入 %{maxDecimalLength} 位小数',
   numberInputNegative: '金额不能为负数',
   onePieceLess: '减少一件',

@@ -110,7 +110,7 @@ export default {
   selectProvider: '请选择供应商',
   swipe_left_to_delete_task: '左滑可删除任务',
   takeBack: '恢复',
-  takeBackUnfinishScanStorage: '这张单据上次没有处理完，要恢复吗？',
+  takeBackUnfinishedDelivery: '这张单据上次没有处理完，要恢复吗？',
   taskList: '任务列表',
   ticketBeingRead: '识别中',
   ticketCantBeRead: '识别失败',

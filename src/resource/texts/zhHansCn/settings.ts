@@ -187,7 +187,7 @@ export default {
   unsavedRule: '未保存修改',
   goOnEditing: '继续编辑',
   discardChanges: '放弃修改',
-  allReded: '全部已读',
+  allRead: '全部已读',
   unreadMessages: '%{unreadCount}条未读消息',
   noMessages: '暂无消息',
   unread: '未读',

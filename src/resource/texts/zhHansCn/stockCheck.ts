@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: '新增盘点单',
   solve: '处理',
   noSolve: '暂不处理',
-  chekBillSolveDate: '选择处理日期',
+  checkBillSolveDate: '选择处理日期',
   cancellation: '作废',
   rollback: '撤销处理',
   isCancelCheckPlan: '确定作废此盘点计划吗？',

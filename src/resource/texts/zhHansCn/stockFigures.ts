@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: '总平台占用',
   invStatis: '库存统计',
   propertyAnalysis: '属性分析',
-  byDressDode: '按款号',
+  byDressCode: '按款号',
   byDetail: '按颜色尺码',
   byClass: '分类',
   searchByNameDresscode: '名称/款号',

@@ -51,7 +51,7 @@ export default {
   hintAmountAboveZero: '請輸入大於0的金額',
   hintInputAdd: '請輸入類型名稱',
   hintInputUpdate: '請輸入類型名稱',
-  titaleUpdate: '修改類型',
+  titleUpdate: '修改類型',
   toastNoAddTypePermission: '您沒有新增收支類型的權限',
   toastNoEditTypePermission: '您沒有修改收支類型的權限',
   toastNoStartPermission: '您沒有停用或啟用收支類型的權限',

@@ -15,7 +15,7 @@ export default {
   fromHeadOffice: '總部',
   fromWholesaler: '批發商',
   giveNewCode: '換新款號',
-  mutilShopSync: '多店同步',
+  multiShopSync: '多店同步',
   newCodeIs: '新款號：%{code}',
   newGoodsPrices: '新商品售價',
   nothingToStockIn: '沒有可入庫的商品',

@@ -1,7 +1,7 @@
 export default {
   unused: '未使用',
   used: '已使用',
-  overdued: '已過期',
+  overdue: '已過期',
   consumptionCouponSalesReceipt: '銷售單送券',
   consumptionCouponSalesOrder: '訂單送券',
   rechargeIssueCouponFull: '儲值單送券',

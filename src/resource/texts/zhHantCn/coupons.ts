@@ -27,7 +27,7 @@ export default {
   noSendCouponsPre: '您沒有發放優惠券的權限',
   isSureStopCoupons: '停用後不能再發放，客戶已領取的仍可使用。確定停用嗎？',
   couponsToBeUsedBySVIP: '付費會員權益正在使用此券。',
-  stoping: '正在停用',
+  stopping: '正在停用',
   stopSeveral: '批次停用',
   autoGrantCoupons: '自動發券',
   swipeLeftToStopCoupon: '左滑可停用優惠券',

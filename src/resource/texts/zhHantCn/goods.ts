@@ -48,7 +48,7 @@ export default {
   inThisOffer: '已在本活動中',
   inventory: '庫存',
   onlyShowStopGoods: '僅顯示已停用商品',
-  hideStoke: '隱藏零庫存商品',
+  hideStock: '隱藏零庫存商品',
   onlyShowSpecialGoods: '僅顯示特價商品',
   saleHasEnded: '已停售',
   saleEndsSoon: '即將停售',

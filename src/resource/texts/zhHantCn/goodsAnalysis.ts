@@ -22,7 +22,7 @@ export default {
   brandPercent: '品牌佔比',
   providerPercent: '供應商佔比',
   shareOfSpec: '規格%{place}(%{name})佔比',
-  unknowShop: '未知門市',
+  unknownShop: '未知門市',
   classify: '各分類',
   level_one_category: '一級分類',
   level_two_category: '二級分類',

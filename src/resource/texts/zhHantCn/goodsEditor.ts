@@ -31,7 +31,7 @@ export default {
   'Please maintain the specification price': '還沒有填寫各規格的價格',
   'Please note that prices are subject to change': '價格已重新計算，請留意',
   pleaseInputCode: '輸入或掃描條碼',
-  pleaseInputGBcode: '輸入或掃描國標碼',
+  enterNationalBarcode: '輸入或掃描國標碼',
   priceBySku: '按%{specs}定價',
   pricesOfSkus: '%{specs}價格',
   colouredPricesFollowed: '標色的價格已依規則重新計算，請核對',

@@ -46,7 +46,7 @@ export default {
   soldNum: '銷量',
   stockCost: '庫存成本',
   stockFigures: '進銷存',
-  storageDelevery: '結存',
+  storageDelivery: '結存',
   styleCount: '款數',
   timeTitle: '時間',
   to: '至',

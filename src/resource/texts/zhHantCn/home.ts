@@ -149,7 +149,7 @@ export default {
   face_gride_explain: '下次登入不用輸入密碼，看一眼手機就能進入店家',
   fingerprint_gride_title: '開啟指紋登入',
   fingerprint_gride_explain: '下次登入不用輸入密碼，按一下指紋就能進入店家',
-  comfirm_pwd: '確認密碼',
+  confirm_pwd: '確認密碼',
   please_input: '請輸入帳號',
   account_pwd: '的登入密碼',
   input_pwd: '請輸入密碼',

@@ -112,7 +112,7 @@ export default {
   dontWriteVipCardName: '請輸入會員卡名稱',
   pleaseSelWechatApp: '請選擇公眾號',
   cantEditVipCard: '會員卡審核中，暫不能修改',
-  cantChangeNamtTip: '提交微信後會員卡名稱不能再修改，確定提交嗎？',
+  cantChangeNameTip: '提交微信後會員卡名稱不能再修改，確定提交嗎？',
   sureSubmit: '確定提交',
   waitResultAfterSubmit: '已提交，請等待審核結果',
   submitCardToWechat: '提交微信審核',

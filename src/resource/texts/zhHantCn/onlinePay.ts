@@ -16,7 +16,7 @@ export default {
   shopInsidePhotoTip: '需拍到店內陳列的商品',
   payServAddress: '取得付款服務地址失敗',
   openOnlinePay: '開通線上付款',
-  cardPhotoUnadd: '證件照片未上傳完整',
+  cardPhotoMissing: '證件照片未上傳完整',
   submitSuccess: '提交成功',
   editAgain: '重新編輯',
   checkRequire: '請完善必填資訊',

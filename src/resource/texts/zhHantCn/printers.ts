@@ -103,7 +103,7 @@ export default {
   goodsCodeLabels: '商品碼標籤',
   holdsForShopTip: '對本店所有印表機生效',
   noGoodsWithBarcode: '所選商品都沒有條碼，沒有可列印的標籤',
-  pleaseSelPrintTemplateForPZM: '請先選擇商品碼標籤範本',
+  chooseGoodsCodeTemplate: '請先選擇商品碼標籤範本',
   tryPrintAgain: '列印失敗，請重試',
   pleaseSelectNeedPrintGoods: '請選擇需要列印的商品',
   labelsSent: '標籤已列印',

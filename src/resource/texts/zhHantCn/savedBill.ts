@@ -30,7 +30,7 @@ export default {
   maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '參加了多倍積分的單據不能修改',
-  noRecoveryPremissionTip: '單據中有商品已被刪除，您沒有恢復商品的權限',
+  noRecoveryPermissionTip: '單據中有商品已被刪除，您沒有恢復商品的權限',
   numberInputDecimalLimit: '最多輸入 %{maxDecimalLength} 位小數',
   numberInputNegative: '金額不能為負數',
   onePieceLess: '減少一件',

@@ -110,7 +110,7 @@ export default {
   selectProvider: '請選擇供應商',
   swipe_left_to_delete_task: '左滑可刪除任務',
   takeBack: '恢復',
-  takeBackUnfinishScanStorage: '這張單據上次沒有處理完，要恢復嗎？',
+  takeBackUnfinishedDelivery: '這張單據上次沒有處理完，要恢復嗎？',
   taskList: '任務列表',
   ticketBeingRead: '識別中',
   ticketCantBeRead: '識別失敗',

@@ -187,7 +187,7 @@ export default {
   unsavedRule: '未儲存修改',
   goOnEditing: '繼續編輯',
   discardChanges: '放棄修改',
-  allReded: '全部已讀',
+  allRead: '全部已讀',
   unreadMessages: '%{unreadCount}則未讀訊息',
   noMessages: '暫無訊息',
   unread: '未讀',

@@ -24,7 +24,7 @@ export default {
   addCheckPlanBill: '新增盤點單',
   solve: '處理',
   noSolve: '暫不處理',
-  chekBillSolveDate: '選擇處理日期',
+  checkBillSolveDate: '選擇處理日期',
   cancellation: '作廢',
   rollback: '撤銷處理',
   isCancelCheckPlan: '確定作廢此盤點計畫嗎？',

@@ -11,7 +11,7 @@ export default {
   totalPztOccupiedStock: '總平台佔用',
   invStatis: '庫存統計',
   propertyAnalysis: '屬性分析',
-  byDressDode: '按款號',
+  byDressCode: '按款號',
   byDetail: '按顏色尺碼',
   byClass: '分類',
   searchByNameDresscode: '名稱/款號',

@@ -1,0 +1,103 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { PagedList } from '../../components/list/PagedList';
+import { TickedBar } from '../../components/list/TickedBar';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Customer } from '../CustomerApiSvc';
+import { LabelCandidatesStore, LabelEvents } from './CustomerLabelStore';
+
+/** Gives a label to customers who don't carry it yet. */
+export function CustomerLabelAddCustomerScreen(props: ScreenProps<{ labelId: number }>) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new LabelCandidatesStore(route.params.labelId));
+
+  function search(text: string) {
+    store.searchToken = text.trim();
+    store.reload().catch(showError);
+  }
+
+  async function save() {
+    if (!store.ticked.size) return Toast.show(t('selectCustomer'));
+    try {
+      await withLoading(() => store.editLabelOnSave());
+      Toast.success(t('saveSuccess'));
+      EventBus.emit(LabelEvents.editLabelChooseCustomerSave);
+      navigation.goBack();
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('selCus')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <SearchBar
+          hint={t('searchByNameAndTel')}
+          historyKey="CustomerLabelAddCustomerScrenn"
+          onChangeText={search}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={64}
+            emptyText={t('noCusInfo')}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => <Candidate store={store} customer={item} />}
+          />
+        </View>
+        <Footer store={store} onConfirm={save} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+const Candidate = observer(function Candidate(props: {
+  store: LabelCandidatesStore;
+  customer: Customer;
+}) {
+  const { store, customer } = props;
+  return (
+    <PersonRow
+      name={customer.userName}
+      description={customer.mobile ?? '***'}
+      keyword={store.searchToken}
+      isChecked={store.ticked.has(customer)}
+      onPress={() => store.ticked.toggle(customer)}
+    />
+  );
+});
+
+const Footer = observer(function Footer(props: {
+  store: LabelCandidatesStore;
+  onConfirm: () => void;
+}) {
+  const { store, onConfirm } = props;
+  return (
+    <TickedBar
+      ticked={store.ticked}
+      rows={store.dataSource}
+      action={t('confirm')}
+      onPress={onConfirm}
+      renderItem={({ item }) => <Candidate store={store} customer={item} />}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

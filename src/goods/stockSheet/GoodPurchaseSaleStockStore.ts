@@ -1,0 +1,146 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { PictureSource } from '../../components/picture/ReportingImage';
+import { plus } from '../../core/DecimalMath';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { GoodsStockModifyStore } from '../editor/stock/GoodsStockModifyStore';
+import { GoodsApi, type StockSheetRow } from '../GoodsApi';
+import { FIGURES, GoodsInvModel, sumOfShops } from './GoodsInvModel';
+
+/** The style that the sheet is about. */
+export interface SheetGoods {
+  key: number;
+  name: string;
+  code: string;
+  price?: string;
+  imageURL?: PictureSource;
+  /** The code values of its colours and sizes in their order, joined by ",". */
+  colorIds?: string;
+  sizeIds?: string;
+}
+
+/** What the style no longer has comes last. */
+function placeIn(ids = '', id?: number) {
+  const all = ids.split(',');
+  const place = all.indexOf(String(id));
+  return place < 0 ? all.length : place;
+}
+
+/** In the order in which the keys first appear. */
+function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
+  const groups = new Map<string, Item[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    groups.set(key, [...(groups.get(key) ?? []), item]);
+  }
+  return groups;
+}
+
+/** What a style sold, what is left of it and where it went, by colour, size and shop. */
+export class GoodPurchaseSaleStockStore {
+  goodItem?: SheetGoods = undefined;
+  /** By colour; colours and sizes stand in the order of the style. */
+  invMap = new Map<string, GoodsInvModel[]>();
+  isLoaded = false;
+  /** The corrections of the stock are shown in place of the figures. */
+  showModifyRecord = false;
+  records = new GoodsStockModifyStore();
+  private readonly reads = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<GoodPurchaseSaleStockStore, 'reads'>(
+      this,
+      { goodItem: observableRef, invMap: observableRef, records: observableRef, reads: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Another style empties the sheet: nothing of the former one is shown under its name. */
+  setGoodItem(goods: SheetGoods) {
+    this.reset();
+    // A copy: the same style opened again is another opening.
+    this.goodItem = { ...goods };
+    this.records = new GoodsStockModifyStore(goods.key);
+  }
+
+  /** A sheet has gone; the next one may have been opened while it went. */
+  close(opened?: SheetGoods) {
+    if (this.goodItem === opened) this.reset();
+  }
+
+  private reset() {
+    this.reads.drop();
+    this.goodItem = undefined;
+    this.invMap = new Map();
+    this.isLoaded = false;
+    this.showModifyRecord = false;
+  }
+
+  get isLoading() {
+    return this.reads.isRunning;
+  }
+
+  get enableShowAllShop() {
+    const { hasPermission, Features } = PermissionSvc;
+    return stores.commonStore.shops.length > 1 && hasPermission(Features.other.showMultiShopStock);
+  }
+
+  load() {
+    const shopId = this.enableShowAllShop ? 0 : stores.commonStore.shopId;
+    const request = GoodsApi.fetchStockSheet({
+      jsonParam: { tenantSpuId: this.goodItem?.key, shopId },
+    });
+    return this.reads.apply(request, ({ data }) => {
+      if (shopId) this.setInvRows(data);
+      else this.setAllShopInvRows(data);
+      this.isLoaded = true;
+    });
+  }
+
+  setInvRows({ rows = [] }: { rows?: StockSheetRow[] }) {
+    this.show(rows.map((row) => new GoodsInvModel(row)));
+  }
+
+  setAllShopInvRows({ rows = [] }: { rows?: StockSheetRow[] }) {
+    const shops = grouped(
+      rows.map((row) => new GoodsInvModel(row)),
+      ({ simpleKey }) => simpleKey,
+    );
+    this.show([...shops.values()].map(sumOfShops));
+  }
+
+  private show(models: GoodsInvModel[]) {
+    const { colorIds, sizeIds } = this.goodItem ?? {};
+    const sorted = [...models].sort(
+      ({ data: a }, { data: b }) =>
+        placeIn(colorIds, a.colorId) - placeIn(colorIds, b.colorId) ||
+        placeIn(sizeIds, a.sizeId) - placeIn(sizeIds, b.sizeId),
+    );
+    this.invMap = grouped(sorted, ({ data }) => String(data.colorId));
+  }
+
+  /** Colour by colour, each followed by its shops while they are open. */
+  get dataSource(): { model: GoodsInvModel; isShop: boolean }[] {
+    return [...this.invMap.values()]
+      .flat()
+      .flatMap((model) => [
+        { model, isShop: false },
+        ...(model.isOpen ? model.allShopItem.map((shop) => ({ model: shop, isShop: true })) : []),
+      ]);
+  }
+
+  /** The figures of the whole style, in the order of the columns. */
+  get sums(): number[] {
+    const models = [...this.invMap.values()].flat();
+    return FIGURES.map((_figure, index) => plus(0, ...models.map(({ details }) => details[index])));
+  }
+
+  toggleRecords() {
+    this.showModifyRecord = !this.showModifyRecord;
+  }
+
+  showRecords() {
+    this.showModifyRecord = true;
+  }
+}

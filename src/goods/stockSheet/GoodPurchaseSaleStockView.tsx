@@ -1,0 +1,190 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PagedList } from '../../components/list/PagedList';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsStockModifyCell } from '../editor/stock/GoodsStockModifyCell';
+import type { GoodPurchaseSaleStockStore, SheetGoods } from './GoodPurchaseSaleStockStore';
+import { StockFigureTable } from './StockFigureTable';
+
+type Navigation = ScreenProps['navigation'];
+
+interface Props {
+  store: GoodPurchaseSaleStockStore;
+  /** Of the page that the sheet lies on. */
+  navigation: Navigation;
+  onClose: () => void;
+}
+
+const SUMS: TextKey[] = ['soldNum', 'inventory', 'returnedNum', 'movedOut', 'movedIn'];
+
+/** Lays the sheet about a style over the page. */
+export function openStockSheet(
+  store: GoodPurchaseSaleStockStore,
+  goods: SheetGoods,
+  navigation: Navigation,
+) {
+  store.setGoodItem(goods);
+  navigation.navigate('ModalScreen', {
+    renderContent: (sheet: Navigation) => (
+      <GoodPurchaseSaleStockView
+        store={store}
+        navigation={navigation}
+        onClose={() => sheet.goBack()}
+      />
+    ),
+  });
+}
+
+/** The figures of a style by colour, size and shop, and who corrected its stock. */
+const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
+  store,
+  navigation,
+  onClose,
+}: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { goodItem, showModifyRecord, isLoaded, isLoading, dataSource } = store;
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await store.load();
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [store]);
+
+  useEffect(() => {
+    const opened = store.goodItem;
+    load();
+    return () => store.close(opened);
+  }, [store, load]);
+
+  function withoutFigures() {
+    if (hasFailed) return <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />;
+    if (isLoaded) return <EmptyView />;
+    return <ActivityIndicator style={styles.body} color={styles.link.color} />;
+  }
+
+  /** The sheet makes way for the list of all goods, and stands there again afterwards. */
+  function showAllRecords() {
+    const { goodItem: goods } = store;
+    onClose();
+    navigation.navigate('GoodsStockModifyScreen', {
+      onBackHandler: () => {
+        if (!goods) return;
+        openStockSheet(store, goods, navigation);
+        store.showRecords();
+      },
+    });
+  }
+
+  return (
+    <View style={[styles.sheet, { paddingBottom: bottom }]}>
+      <View style={styles.header}>
+        <KZImageView
+          style={styles.picture}
+          source={goodItem?.imageURL}
+          userInteractionEnabled={false}
+        />
+        <View style={styles.texts}>
+          <Text style={styles.name} numberOfLines={2}>
+            {goodItem?.name}
+          </Text>
+          <Text style={styles.note} numberOfLines={1}>
+            {[goodItem?.code, goodItem?.price].filter(Boolean).join('  ')}
+          </Text>
+        </View>
+        <TouchableOpacity
+          style={styles.turn}
+          accessibilityRole="button"
+          onPress={store.toggleRecords}
+        >
+          <Text style={styles.link}>{t(showModifyRecord ? 'stockFigures' : 'adjustRecord')}</Text>
+        </TouchableOpacity>
+      </View>
+      {showModifyRecord ? (
+        <>
+          <View style={styles.body}>
+            <PagedList
+              key={goodItem?.key}
+              store={store.records}
+              renderItem={({ item }) => <GoodsStockModifyCell item={item} />}
+            />
+          </View>
+          <ConfirmButton
+            style={styles.all}
+            title={t('viewAllAdjustRecord')}
+            onPress={showAllRecords}
+          />
+        </>
+      ) : (
+        <>
+          <View style={styles.sums}>
+            {SUMS.map((title, index) => (
+              <View key={title} style={styles.sum}>
+                <Text style={styles.note}>{t(title)}</Text>
+                <Text style={styles.figure}>{isLoaded ? store.sums[index] : '-'}</Text>
+              </View>
+            ))}
+          </View>
+          <View style={styles.body}>
+            {dataSource.length ? (
+              <StockFigureTable
+                rows={dataSource}
+                titles={SUMS.map((title) => t(title))}
+                showsShops={store.enableShowAllShop}
+                isRefreshing={isLoading}
+                onRefresh={load}
+              />
+            ) : (
+              withoutFigures()
+            )}
+          </View>
+        </>
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    sheet: {
+      height: '82%',
+      borderTopLeftRadius: 12,
+      borderTopRightRadius: 12,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    header: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+    picture: { width: 56, height: 56 },
+    texts: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    turn: { minHeight: 44, justifyContent: 'center' },
+    link: text.link,
+    sums: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      paddingBottom: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sum: { width: `${100 / 3}%`, alignItems: 'center', gap: 2, paddingVertical: 6 },
+    figure: text.amount,
+    body: { flex: 1 },
+    all: { marginHorizontal: 30, marginVertical: 12 },
+  });
+}

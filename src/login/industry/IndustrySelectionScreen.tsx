@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { IndustryOptions } from './IndustryOptions';
+
+/** Another industry for a shop that works already. */
+export const IndustrySelectionScreen = observer(function IndustrySelectionScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { selectedItem } = stores.industrySelectionStore;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('changeIndustry')} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text style={styles.tip}>{t('changeIndustryTip')}</Text>
+        <IndustryOptions
+          chosen={selectedItem}
+          onChoose={(option) => {
+            if (option.code === selectedItem?.code) return;
+            navigation.navigate('IndustrySeletionCheckScreen', { option });
+          }}
+        />
+      </ScrollView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { padding: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
+    tip: { ...text.body, marginBottom: 16, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+  });
+}

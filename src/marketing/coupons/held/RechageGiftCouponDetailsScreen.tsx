@@ -1,8 +1,0 @@
-import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { GivenCoupon } from './GivenCoupon';
-import { GivenCouponsPage } from './GivenCouponsPage';
-
-/** The coupons that a recharge will bring. */
-export const RechageGiftCouponDetailsScreen = ({
-  route,
-}: ScreenProps<{ coupons: GivenCoupon[] }>) => <GivenCouponsPage coupons={route.params.coupons} />;

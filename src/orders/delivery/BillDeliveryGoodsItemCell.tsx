@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import type { DeliveryGoods } from './SaleBillDeliveryStore';
+
+interface Props {
+  item: DeliveryGoods;
+  extIsOpen: boolean;
+  onOpenStatusChanged: (isOpen: boolean) => void;
+}
+
+/** A style of a saved sale, with a button that takes it along or leaves it out. */
+export function BillDeliveryGoodsItemCell({ item, extIsOpen, onOpenStatusChanged }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { dresName = '', dresCode, providerName, realPrice, num, unDeliveryNum } = item;
+  return (
+    <View style={styles.row}>
+      <View style={styles.goods}>
+        <SavedGoodsRow
+          line={{ ...item, dresCode: [dresCode, providerName].filter(Boolean).join(' · ') }}
+          figure={`${t('notDeliveryNumber')} ${unDeliveryNum}`}
+          note={`${moneyText(realPrice)} × ${num}`}
+        />
+      </View>
+      <Touchable
+        style={styles.button}
+        hitSlop={8}
+        accessibilityRole="button"
+        accessibilityLabel={`${dresName} ${t(extIsOpen ? 'close' : 'add')}`}
+        onPress={() => onOpenStatusChanged(!extIsOpen)}
+      >
+        <IconFont
+          name={extIsOpen ? 'ic_close' : 'shouye-xinzeng'}
+          size={14}
+          color={colors.qk_primaryColor}
+        />
+      </Touchable>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    goods: { flex: 1 },
+    button: {
+      width: 30,
+      height: 30,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 15,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+  });
+}

@@ -1,0 +1,93 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PagedList } from '../../components/list/PagedList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { type CodeTemplate, GoodsCodeTagPrintStore } from './GoodsCodeTagPrintStore';
+import { GoodsCodeTemplateRow } from './GoodsCodeTemplateRow';
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+/** Chooses by which template labels of goods codes are printed. */
+export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsCodeTagPrintStore());
+  const { currentTemplate } = store;
+  const mayChoose = PermissionSvc.hasPermission(Features.tagPrint.update);
+
+  useEffect(() => {
+    track('UA_PZM_TAG_PRINT', { step: '模版列表' });
+    store.loadCurrent().catch(showError);
+  }, [store]);
+
+  const use = (template: CodeTemplate) =>
+    withLoading(() => store.startUsing(template)).catch(showError);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('goodsCodeLabels')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={styles.title}>{t('useTemplateNow')}</Text>
+        {currentTemplate ? (
+          <View style={styles.current}>
+            <GoodsCodeTemplateRow
+              item={currentTemplate}
+              onStartUsing={use}
+              canStartUsing={false}
+              isUsing
+            />
+          </View>
+        ) : (
+          <Text style={styles.none}>{t('noTemplateInUse')}</Text>
+        )}
+        <Text style={styles.title}>{t('barCodeTemplate')}</Text>
+        <View style={styles.list}>
+          <PagedList
+            store={store}
+            numColumns={2}
+            columnWrapperStyle={styles.columns}
+            showsVerticalScrollIndicator={false}
+            ItemSeparatorComponent={Gap}
+            ListEmptyComponent={
+              store.isNoMoreData ? (
+                <EmptyView emptyViewType="NOPRTEM" desc={t('noPrintTemplate')} />
+              ) : undefined
+            }
+            renderItem={({ item }) => (
+              <GoodsCodeTemplateRow
+                item={item}
+                onStartUsing={use}
+                canStartUsing={mayChoose && item.id !== currentTemplate?.id}
+                isUsing={item.id === currentTemplate?.id}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: { ...text.heading, margin: 16 },
+    current: { paddingHorizontal: 16 },
+    none: { ...text.body, marginHorizontal: 16 },
+    list: { flex: 1, paddingHorizontal: 16 },
+    columns: { justifyContent: 'space-between' },
+  });
+}

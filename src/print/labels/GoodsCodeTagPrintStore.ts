@@ -1,0 +1,59 @@
+import { computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { stores } from '../../core/stores';
+import { operation, type Rows } from '../../net/operation';
+import type { TagTemplate } from '../TagTemplate';
+
+export interface CodeTemplate extends TagTemplate {
+  id: number;
+  /** A label printed by it. */
+  picture: string;
+}
+
+const findTemplates = operation<Rows<CodeTemplate>>('vx-printer-findPZMTemplates');
+const startUsing = operation('vx-printer-usePZMTemplate');
+
+/** The templates for labels of goods codes, one of which the shop prints by. */
+export class GoodsCodeTagPrintStore extends ListBaseStore<CodeTemplate> {
+  private chosen?: CodeTemplate = undefined;
+
+  constructor() {
+    super();
+    makeObservable<GoodsCodeTagPrintStore, 'chosen'>(this, {
+      chosen: observableRef,
+      currentTemplate: computed,
+      showsGoodsCodeTemplates: computed,
+    });
+  }
+
+  get currentTemplate(): CodeTemplate | undefined {
+    const id = stores.commonStore.pzCodeTemplateId;
+    return this.chosen?.id === id ? this.chosen : this.dataSource.find((row) => row.id === id);
+  }
+
+  get showsGoodsCodeTemplates() {
+    return this.dataSource;
+  }
+
+  override executeRequest(jsonParam: ListParams) {
+    return findTemplates({ jsonParam });
+  }
+
+  /** It may stand on a page of the list that isn't loaded yet. */
+  async loadCurrent() {
+    const id = stores.commonStore.pzCodeTemplateId;
+    if (!id) return;
+    const { data } = await findTemplates({ jsonParam: { id } });
+    runInAction(() => {
+      this.chosen = data.rows?.[0];
+    });
+  }
+
+  async startUsing(template: CodeTemplate) {
+    await startUsing({ jsonParam: { id: template.id } });
+    await stores.commonStore.fetchGoodsCodeSetting();
+    runInAction(() => {
+      this.chosen = template;
+    });
+  }
+}

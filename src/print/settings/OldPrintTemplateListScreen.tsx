@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { TextWithArrowView } from '../../components/form/TextWithArrowView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { printedBills } from './printedBills';
+
+/** Leads to what each kind of bill, and a label, says on paper. */
+export const OldPrintTemplateListScreen = observer(function OldPrintTemplateListScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { usingPzcode, showPzcode } = stores.commonStore;
+  const labels: { title: TextKey; screen: string }[] = [
+    { title: 'labelTemplates', screen: 'TagPrintSettingScreen' },
+    ...(usingPzcode && showPzcode
+      ? [{ title: 'goodsCodeLabels' as const, screen: 'PZMTagPrintScreen' }]
+      : []),
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('whatBillsSay')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <Text style={styles.tip}>{t('holdsForShopTip')}</Text>
+          {printedBills.map(({ billType, title }) => (
+            <View key={billType}>
+              <TextWithArrowView
+                textName={t(title)}
+                itemStyle={styles.row}
+                onArrowClick={() =>
+                  navigation.navigate('BillPrintSettingScreen', { billType, billName: t(title) })
+                }
+              />
+              <SeparatorLine />
+            </View>
+          ))}
+          <SeparatorLine height={10} transparent />
+          {labels.map(({ title, screen }) => (
+            <View key={screen}>
+              <TextWithArrowView
+                textName={t(title)}
+                itemStyle={styles.row}
+                onArrowClick={() => navigation.navigate(screen)}
+              />
+              <SeparatorLine />
+            </View>
+          ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).note, marginHorizontal: 25, marginVertical: 10 },
+    row: {
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
+    },
+  });
+}

@@ -1,0 +1,67 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+const GRADIENT = ['#fd6339', '#ff392e'] as const;
+
+/** Goods of an order are in stock. */
+export function PutStorageCompleteScreen({
+  navigation,
+  route,
+}: ScreenProps<{ numberOfStorage: number }>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('storageInDone')}
+        statusBarStyle="dark-content"
+        navigationLeftItem={null}
+      />
+      <View style={styles.content}>
+        <IconFont name="put_storage_com" size={36} color={colors.qk_redColor} />
+        <Text style={styles.text}>
+          {`${t('storageIn')} `}
+          <Text style={styles.num}>{route.params.numberOfStorage}</Text>
+          {` ${stores.goodPropsStore.defUnit}`}
+        </Text>
+      </View>
+      <DebouncedTouchable
+        accessibilityRole="button"
+        onPress={() => NavigationUtl.goBackTo('BillHistoryScreen', navigation)}
+      >
+        <LinearGradient colors={GRADIENT} start={[0, 0]} end={[1, 0]} style={styles.done}>
+          <Text style={styles.doneText}>{t('done')}</Text>
+        </LinearGradient>
+      </DebouncedTouchable>
+    </DuoContentSafeAreaView>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    content: { flex: 1, alignItems: 'center', paddingTop: 80, gap: 20 },
+    text: text.title,
+    num: { color: colors.qk_primaryColor },
+    done: {
+      height: 52,
+      margin: 16,
+      borderRadius: 26,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    doneText: { ...text.title, color: colors.qk_depthBgInfoColor },
+  });
+}
