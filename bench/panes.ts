@@ -6,7 +6,7 @@ import { login } from '../e2e/login';
 import { scan } from '../e2e/scan';
 import { endQuestions } from '../e2e/shop';
 import { saveParam } from '../server/core/params';
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { startServer } from '../server/main';
 

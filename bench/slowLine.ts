@@ -5,7 +5,7 @@ import { chromium, type Page } from '@playwright/test';
 import { fillPassword, openLogin } from '../e2e/login';
 import { scan } from '../e2e/scan';
 import { sellElsewhere } from '../e2e/sellElsewhere';
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { demoLogins } from '../server/demo/seed';
 import { startServer } from '../server/main';

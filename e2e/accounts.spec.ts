@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { post } from '../server/core/ledger';
-import { dateText } from '../server/core/record';
+import { post } from '../server/core/records/ledger';
+import { dateText } from '../server/core/records/record';
 import { payByScan } from '../server/demo/payByScan';
 import { demoSecurityCode } from '../server/demo/seedUnit';
 import { logIn } from '../server/testShop';

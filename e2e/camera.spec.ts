@@ -1,4 +1,4 @@
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { withCheckDigit } from '../server/goods/withCheckDigit';
 import { launchWithCamera } from './film';
 import { filmOfLabels } from './filmOfLabels';

@@ -1,5 +1,5 @@
-import { transaction } from '../server/core/db';
-import { insert, records } from '../server/core/record';
+import { transaction } from '../server/core/records/db';
+import { insert, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { records, update } from '../server/core/record';
+import { records, update } from '../server/core/records/record';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { insert, records, update } from '../server/core/record';
+import { insert, records, update } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { logIn } from '../server/testShop';
 import { codeOn } from './cameraOfPhone';

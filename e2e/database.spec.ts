@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
-import { dateText } from '../server/core/record';
+import { dateText } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
-import { figureText } from '../src/core/figureText';
+import { figureText } from '../src/core/texts/figureText';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';

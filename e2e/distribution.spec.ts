@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { total } from '../server/core/ledger';
-import { records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { login } from './login';

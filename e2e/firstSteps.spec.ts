@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { insert } from '../server/core/record';
+import { insert } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';
 import { endQuestions, expect, test } from './shop';

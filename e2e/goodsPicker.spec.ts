@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import { transaction } from '../server/core/db';
-import { total } from '../server/core/ledger';
 import { saveParam } from '../server/core/params';
-import { insert, type Rec, records, update } from '../server/core/record';
+import { transaction } from '../server/core/records/db';
+import { total } from '../server/core/records/ledger';
+import { insert, type Rec, records, update } from '../server/core/records/record';
 import { DictType } from '../src/db/DictType';
 import { openPicker } from './openPicker';
 import { expect, test } from './shop';

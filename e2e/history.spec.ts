@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dateText } from '../server/core/record';
+import { dateText } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';

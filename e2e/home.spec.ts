@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dateText, update } from '../server/core/record';
+import { dateText, update } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { findLogin } from '../server/login/accounts';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { sentCode } from '../server/core/smsCodes';
+import { sentCode } from '../server/core/people/smsCodes';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';

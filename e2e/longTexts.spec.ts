@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoLogins } from '../server/demo/seed';
-import type { TextKey } from '../src/core/i18n';
+import type { TextKey } from '../src/core/texts/i18n';
 import es from '../src/resource/texts/es';
 import ru from '../src/resource/texts/ru';
 import { expect, test } from './shop';

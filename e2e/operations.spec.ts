@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 

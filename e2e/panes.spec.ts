@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { records } from '../server/core/record';
+import { records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { type Counted, post, total } from '../server/core/ledger';
 import { saveParam } from '../server/core/params';
-import { dateText, insert, type Rec, records } from '../server/core/record';
-import { sentCode } from '../server/core/smsCodes';
+import { sentCode } from '../server/core/people/smsCodes';
+import { type Counted, post, total } from '../server/core/records/ledger';
+import { dateText, insert, type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { records, update } from '../server/core/record';
+import { records, update } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 

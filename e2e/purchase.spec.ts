@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { linesOf } from '../server/bill/billLines';
-import { total } from '../server/core/ledger';
 import { saveParam } from '../server/core/params';
-import { type Rec, records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { type Rec, records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan } from './scan';

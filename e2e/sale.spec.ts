@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { total } from '../server/core/ledger';
 import { saveParam } from '../server/core/params';
-import { insert, type Rec, records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { insert, type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { login } from './login';
 import { scan } from './scan';

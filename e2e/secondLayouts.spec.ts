@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { total } from '../server/core/ledger';
 import { saveParam } from '../server/core/params';
-import { records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';
 

@@ -1,4 +1,4 @@
-import { dateText } from '../server/core/record';
+import { dateText } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
 
 /** Sells a shirt for 100 at another till to a new customer, and gives the number of the bill. */

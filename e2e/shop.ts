@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base, expect } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { insert, records, update } from '../server/core/record';
+import { insert, records, update } from '../server/core/records/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { endOffers } from '../server/demo/seedActivities';

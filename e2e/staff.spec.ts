@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { sentCode } from '../server/core/smsCodes';
+import { sentCode } from '../server/core/people/smsCodes';
 import { demoLogins } from '../server/demo/seed';
 import { login, openLogin } from './login';
 import { expect, test } from './shop';

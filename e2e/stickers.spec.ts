@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { sentCode } from '../server/core/smsCodes';
+import { sentCode } from '../server/core/people/smsCodes';
 import { codeIn } from './cameraOfPhone';
 import { login } from './login';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { total } from '../server/core/ledger';
-import { type Rec, records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { type Rec, records } from '../server/core/records/record';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { linesOf } from '../server/bill/billLines';
-import { total } from '../server/core/ledger';
-import { records } from '../server/core/record';
+import { total } from '../server/core/records/ledger';
+import { records } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 

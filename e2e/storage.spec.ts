@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { count, records } from '../server/core/record';
+import { count, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { wholesalerPath } from '../server/main';
 import { login } from './login';

@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
 import { saveParam } from '../server/core/params';
-import { records, update } from '../server/core/record';
+import { records, update } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { printedPapers } from '../server/print/printedPapers';
 import { login } from './login';

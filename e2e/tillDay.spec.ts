@@ -1,5 +1,5 @@
 import { saveParam } from '../server/core/params';
-import { records, update } from '../server/core/record';
+import { records, update } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 import { Buyer } from './till/Buyer';

@@ -9,6 +9,7 @@ const CHECKS = [
   ['tsc', '--noEmit', '-p', 'tsconfig.web.json'],
   ['biome', 'check', '--error-on-warnings'],
   ['tsx', 'scripts/checkTexts.ts'],
+  ['tsx', 'scripts/checkNames.ts'],
 ];
 
 let failed = false;

@@ -35,7 +35,7 @@ function hashOf(paths) {
 
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
 export const localGatewayKey = () =>
-  execFileSync(process.execPath, ['--import', 'tsx', 'server/core/gatewayKey.ts'], {
+  execFileSync(process.execPath, ['--import', 'tsx', 'server/core/people/gatewayKey.ts'], {
     encoding: 'utf8',
   });
 

@@ -2,12 +2,12 @@ import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
 import { awaitTopUp, WaitsForTopUp } from './bill/onlineMoney';
 import { KINDS } from './core/billKinds';
-import { doDailyWork } from './core/daily';
-import { onWrite, readOnly, transaction } from './core/db';
-import { sealed } from './core/gateway';
-import { isOverloaded } from './core/isOverloaded';
-import { sessionOfPage } from './core/pageTokens';
-import { push } from './core/push';
+import { sealed } from './core/people/gateway';
+import { sessionOfPage } from './core/people/pageTokens';
+import { onWrite, readOnly, transaction } from './core/records/db';
+import { doDailyWork } from './core/work/daily';
+import { isOverloaded } from './core/work/isOverloaded';
+import { push } from './core/work/push';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
@@ -22,8 +22,8 @@ import {
   Refusal,
   refuse,
   type Session,
-} from './core/session';
-import { findSession } from './core/sessions';
+} from './core/people/session';
+import { findSession } from './core/people/sessions';
 import { sayingIn, sayWhy } from './core/texts/say';
 
 export interface Reply extends Form {

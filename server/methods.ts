@@ -1,4 +1,4 @@
-import type { Handler } from './core/session';
+import type { Handler } from './core/people/session';
 import { methodFiles } from './methodFiles';
 
 type MethodFile = { default?: Record<string, Handler> };

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { AxiosAdapter } from 'axios';
 import { call } from './call';
-import { closeDb } from './core/db';
-import type { Form } from './core/session';
+import type { Form } from './core/people/session';
+import { closeDb } from './core/records/db';
 import { testControl } from './core/testControl';
 import { openDemoShop } from './demo/demoShop';
 import { demoLogins, type SeedOptions } from './demo/seed';

@@ -12,6 +12,7 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import sqlite3 from 'node-sqlite3-wasm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Form } from './core/people/session';
 import {
   closeDb,
   FILE_VERSION,
@@ -20,10 +21,9 @@ import {
   openDb,
   rows,
   value,
-} from './core/db';
-import { dateText } from './core/record';
-import { recordFields } from './core/recordFields';
-import type { Form } from './core/session';
+} from './core/records/db';
+import { dateText } from './core/records/record';
+import { recordFields } from './core/records/recordFields';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
 import { logIn } from './testShop';

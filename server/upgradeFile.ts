@@ -1,6 +1,6 @@
 import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
-import { authorizeFormerLogins } from './core/authorizations';
-import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
+import { authorizeFormerLogins } from './core/people/authorizations';
+import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
 import { noteFormerUses } from './customer/timesCards';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { records } from '../../server/core/record';
+import { records } from '../../server/core/records/record';
 import { expect } from '../shop';
 import { BOSS, type BookedBill } from './books';
 import { Clerk, type Deed, WIDE } from './Clerk';

@@ -1,6 +1,6 @@
 import { linesOf } from '../../server/bill/billLines';
-import { rows } from '../../server/core/db';
-import { type Rec, records, roundMoney } from '../../server/core/record';
+import { rows } from '../../server/core/records/db';
+import { type Rec, records, roundMoney } from '../../server/core/records/record';
 import type { Party, Sku } from './dayInShop';
 import { lineName, type ShownBill } from './shownBill';
 

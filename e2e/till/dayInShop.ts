@@ -1,5 +1,5 @@
-import { total } from '../../server/core/ledger';
-import { insert, type Rec, records } from '../../server/core/record';
+import { total } from '../../server/core/records/ledger';
+import { insert, type Rec, records } from '../../server/core/records/record';
 import { BOSS } from './books';
 
 /** A colour and size that is sold today. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { transaction } from '../core/db';
-import type { Rec } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { transaction } from '../core/records/db';
+import type { Rec } from '../core/records/record';
 import { planAnswer } from './answers';
 import { isListening, tellAssistant } from './assistantStreams';
 import { addMessage, isStored } from './conversations';

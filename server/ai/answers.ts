@@ -1,11 +1,11 @@
-import { thousandsApart } from '../../src/core/thousands';
+import { thousandsApart } from '../../src/core/texts/thousands';
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
-import { caption } from '../core/captions';
-import { currencyOf } from '../core/currencies';
-import { dateText } from '../core/record';
-import { reportShops } from '../core/reportScope';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
+import { caption } from '../core/records/captions';
+import { dateText } from '../core/records/record';
+import { reportShops } from '../core/records/reportScope';
 import { LANGUAGES, listed, say, sayingIn, spokenNow } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const [BOSS, MANAGER] = ['13800000001', '13800000002'];

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { annotate, insert, listRecords, type Rec, records } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { annotate, insert, listRecords, type Rec, records } from '../core/records/record';
 
 const CONVERSATION = 'assistantConversation';
 const MESSAGE = 'assistantMessage';

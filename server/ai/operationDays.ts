@@ -1,5 +1,5 @@
-import { saveSetting, settingOf } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { saveSetting, settingOf } from '../core/records/record';
 import { unsalableDays } from '../goods/unsalable';
 import { saveSmartTagRule, smartTagRule } from '../stock/replenishment';
 

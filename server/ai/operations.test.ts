@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { callAs } from '../call';
-import { doAtOnce } from '../core/daily';
-import { rows } from '../core/db';
-import { doLongWork } from '../core/longWork';
-import { annotate, dateText, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { annotate, dateText, records } from '../core/records/record';
+import { doAtOnce } from '../core/work/daily';
+import { doLongWork } from '../core/work/longWork';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { closeTestShop, openTestShop } from '../testShop';
 

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { ALREADY_SAVED } from '../../src/bill/saveRefusals';
-import { post } from '../core/ledger';
-import { dateText, find, update } from '../core/record';
-import type { Form, Session } from '../core/session';
-import { sentCode } from '../core/smsCodes';
+import type { Form, Session } from '../core/people/session';
+import { sentCode } from '../core/people/smsCodes';
+import { post } from '../core/records/ledger';
+import { dateText, find, update } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop, payTopUp } from '../testShop';
 

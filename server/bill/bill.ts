@@ -1,16 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
-import { amount, CENT, sum } from '../core/amounts';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
-import { row, rows, run, value } from '../core/db';
-import { addFlows, type Flow, post, total } from '../core/ledger';
-import { mayDate } from '../core/limits';
-import { nextBillNo } from '../core/nextBillNo';
-import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
-import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
-import { refuseOutdated } from '../core/seen';
+import { mayDate } from '../core/people/limits';
 import {
   type Form,
   type Handler,
@@ -18,7 +11,14 @@ import {
   refuseEnded,
   type Session,
   writing,
-} from '../core/session';
+} from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { row, rows, run, value } from '../core/records/db';
+import { addFlows, type Flow, post, total } from '../core/records/ledger';
+import { nextBillNo } from '../core/records/nextBillNo';
+import { once, refuseIfSent, wasMadeBy } from '../core/records/once';
+import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
+import { refuseOutdated } from '../core/records/seen';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';

@@ -1,8 +1,8 @@
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill, BillKind, Line } from '../core/billKinds';
-import { caption } from '../core/captions';
-import { insert } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { insert } from '../core/records/record';
 
 /** What lists of changes call the kinds of bills. */
 const MODELS: Partial<Record<BillKind, string>> = {

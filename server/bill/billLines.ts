@@ -1,9 +1,9 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { amount, sum } from '../core/amounts';
 import { type Bill, type Line, steps } from '../core/billKinds';
-import { row, rows, run, value } from '../core/db';
-import { roundMoney } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { row, rows, run, value } from '../core/records/db';
+import { roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
 const LINE_COLUMNS = new Set([

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { ParameterOwner } from '../../src/core/parameters';
-import { RECEIVED, rows } from '../core/db';
-import { dateText, insert, records } from '../core/record';
-import type { Form } from '../core/session';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
+import type { Form } from '../core/people/session';
+import { RECEIVED, rows } from '../core/records/db';
+import { dateText, insert, records } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';

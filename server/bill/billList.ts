@@ -1,11 +1,14 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
-import { readingRights } from '../../src/core/readingRights';
-import { sum } from '../core/amounts';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
+import { readingRights } from '../../src/core/rights/readingRights';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
-import { RECEIVED, rows } from '../core/db';
-import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/limits';
+import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/people/limits';
+import { may, maySee, needAny } from '../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { withoutFigures } from '../core/people/withoutMoney';
+import { sum } from '../core/records/amounts';
+import { RECEIVED, rows } from '../core/records/db';
 import {
   type Condition,
   get,
@@ -13,10 +16,7 @@ import {
   type ListOptions,
   listRecords,
   roundMoney,
-} from '../core/record';
-import { may, maySee, needAny } from '../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/session';
-import { withoutFigures } from '../core/withoutMoney';
+} from '../core/records/record';
 import { LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';

@@ -3,13 +3,13 @@ import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
-import { amount, CENT, sum } from '../core/amounts';
 import type { Bill, BillKind } from '../core/billKinds';
-import { value } from '../core/db';
-import { type Counted, total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
-import { find, roundMoney, settingOf } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { value } from '../core/records/db';
+import { type Counted, total } from '../core/records/ledger';
+import { find, roundMoney, settingOf } from '../core/records/record';
 import { linesMoney } from './billLines';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */

@@ -1,7 +1,7 @@
 import type { Bill } from '../core/billKinds';
-import { value } from '../core/db';
 import { shopParam } from '../core/params';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { value } from '../core/records/db';
 
 /**
  * A bill is settled by one other bill, of its own shop unless the unit's shops settle for one another. The one that

@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
-import { total } from '../core/ledger';
-import { isSameSave } from '../core/once';
-import { find, insert, records, roundMoney, update } from '../core/record';
-import { checkSecurityCode } from '../core/securityCode';
-import { type Form, refuse, type Session } from '../core/session';
+import { checkSecurityCode } from '../core/people/securityCode';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { isSameSave } from '../core/records/once';
+import { find, insert, records, roundMoney, update } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
 const ONLINE = 2;

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { total } from '../core/ledger';
-import { dateText } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { dateText } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';

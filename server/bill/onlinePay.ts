@@ -1,9 +1,10 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import { sum } from '../core/amounts';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
-import { once } from '../core/once';
+import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { once } from '../core/records/once';
 import {
   annotate,
   get,
@@ -13,8 +14,7 @@ import {
   roundMoney,
   timeText,
   update,
-} from '../core/record';
-import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
+} from '../core/records/record';
 import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft, refundsOf, unpaidMoney } from '../sale/moneyBack';
 import { settledMoney } from '../sale/settledDebts';

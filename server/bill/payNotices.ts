@@ -1,5 +1,5 @@
-import { find, insert, settingOf } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { find, insert, settingOf } from '../core/records/record';
 
 /** Who was chosen reads that a customer has paid with his phone. */
 export function tellOfPayment(shopId: number, money: number, session: Session) {

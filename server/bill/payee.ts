@@ -1,6 +1,6 @@
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
-import { type Rec, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 
 /** A merchant of the payment service: the owner, who may be paid, and the shops that collect for it. */
 export interface Merchant extends Rec<'merchant'> {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateText, update } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { dateText, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,9 +1,9 @@
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
-import { dateText, find } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { dateText, find } from '../core/records/record';
 import { isStored } from './billMoney';
 
 /** What binary numbers leave of sums. */

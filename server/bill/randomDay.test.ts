@@ -3,9 +3,9 @@ import { splitRefund } from '../../src/bill/refund/splitRefund';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { ALREADY_SAVED } from '../../src/net/alreadySaved';
 import type { Reply } from '../call';
+import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
-import { dateText, roundMoney } from '../core/record';
-import type { Form } from '../core/session';
+import { dateText, roundMoney } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());

@@ -1,7 +1,7 @@
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import type { Flow } from '../core/ledger';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import type { Flow } from '../core/records/ledger';
 import { accountMoney } from './billMoney';
 
 /** What was paid stands together with its gift in one sum, all of which is gift money. */

@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { Bill, Line } from '../core/billKinds';
-import { withCaptions } from '../core/captions';
-import { rows } from '../core/db';
-import { total } from '../core/ledger';
-import { find, roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { withCaptions } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { find, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';

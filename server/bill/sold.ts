@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { round } from '../../src/core/DecimalMath';
-import { amount, sum } from '../core/amounts';
+import { round } from '../../src/core/numbers/DecimalMath';
 import type { Bill, Line } from '../core/billKinds';
-import { insertAll, rows, run, value } from '../core/db';
-import { total } from '../core/ledger';
-import { find, get, roundMoney } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { insertAll, rows, run, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { find, get, roundMoney } from '../core/records/record';
 import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
 

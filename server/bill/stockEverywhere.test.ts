@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { stockOf } from '../core/ledger';
-import { dateText } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { stockOf } from '../core/records/ledger';
+import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const [FIRST, SECOND] = [11, 12];

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { records } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const at = (unitId: number, shopId: number): Session => ({

@@ -1,8 +1,8 @@
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
-import { Features } from '../../src/core/Features';
-import { find } from '../core/record';
-import type { Form, Session } from '../core/session';
-import { tellPeople } from '../core/tellPeople';
+import { Features } from '../../src/core/rights/Features';
+import type { Form, Session } from '../core/people/session';
+import { find } from '../core/records/record';
+import { tellPeople } from '../core/work/tellPeople';
 
 const { transferIn, apply } = Features;
 

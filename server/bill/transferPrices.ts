@@ -1,10 +1,10 @@
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
-import { amount } from '../core/amounts';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { shopParam } from '../core/params';
-import { records } from '../core/record';
-import { may, maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { may, maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { records } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { without } from './billList';
 

@@ -1,11 +1,19 @@
-import { Features } from '../../src/core/Features';
+import { Features } from '../../src/core/rights/Features';
 import { pieceNum } from '../bill/billLines';
 import { checkDay } from '../bill/payments';
-import { sum } from '../core/amounts';
-import { nextBillNo } from '../core/nextBillNo';
-import { belongsToShop, dateText, get, insert, type Rec, records, update } from '../core/record';
-import { type Form, refuse, refuseEnded, type Session } from '../core/session';
-import { tellPeople } from '../core/tellPeople';
+import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { nextBillNo } from '../core/records/nextBillNo';
+import {
+  belongsToShop,
+  dateText,
+  get,
+  insert,
+  type Rec,
+  records,
+  update,
+} from '../core/records/record';
+import { tellPeople } from '../core/work/tellPeople';
 import { asUnit } from './chainPartners';
 import { offeredStyle, skuKeyOf, skusOf, upstreamFor } from './upstreamGoods';
 import { buyerAt, type UpstreamType } from './upstreams';

@@ -1,5 +1,5 @@
-import { find, records, settingOf } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { find, records, settingOf } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { barcodeOf } from './wholesale';
 

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { annotate, find, get, records } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { annotate, find, get, records } from '../core/records/record';
 import { appAddress } from '../core/visitorAddress';
 import { asUnit } from './chainPartners';
 import { requestTo, type Supplying, supplyingUnits } from './membership';

@@ -1,10 +1,10 @@
-import { times } from '../../src/core/DecimalMath';
-import { Generals } from '../../src/core/Generals';
-import { amount, sum } from '../core/amounts';
-import { rows } from '../core/db';
-import { find, type Rec, records, roundMoney } from '../core/record';
-import { maySee } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { times } from '../../src/core/numbers/DecimalMath';
+import { Generals } from '../../src/core/rights/Generals';
+import { maySee } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
 import { isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
 

@@ -1,5 +1,5 @@
-import { type Rec, records } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 import { asUpstream, upstreamsOf } from './upstreams';
 
 /** A shop that hands a head office's goods on to others. The record is the head office's. */

@@ -1,7 +1,7 @@
-import { rows } from '../core/db';
-import { initials } from '../core/pinyin';
-import { get, insert, type Rec, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { initials } from '../core/places/pinyin';
+import { rows } from '../core/records/db';
+import { get, insert, type Rec, records, update } from '../core/records/record';
 import { asUnit } from './chainPartners';
 import { tellBosses } from './tellBosses';
 import { asUpstream, buyerAt, joinUpstream, type UpstreamType } from './upstreams';

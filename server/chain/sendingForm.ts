@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { times } from '../../src/core/DecimalMath';
-import { sum } from '../core/amounts';
-import type { Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { times } from '../../src/core/numbers/DecimalMath';
+import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import type { Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
 export type Pieces = [sku: Form, num: number];

@@ -1,7 +1,7 @@
-import { Features } from '../../src/core/Features';
-import { peopleWith } from '../core/people';
-import { insert, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { peopleWith } from '../core/people/people';
+import type { Form, Session } from '../core/people/session';
+import { insert, records } from '../core/records/record';
 
 /** The owners of another business read what this one did. */
 export function tellBosses(message: Form, unit: Session) {

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { Features } from '../../src/core/Features';
+import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
-import { find, records } from '../core/record';
-import type { Session } from '../core/session';
-import { tellPeople } from '../core/tellPeople';
+import type { Session } from '../core/people/session';
+import { find, records } from '../core/records/record';
+import { tellPeople } from '../core/work/tellPeople';
 import { asUnit } from './chainPartners';
 import { DISTRIBUTION } from './distribution';
 import { upstreamsOf } from './upstreams';

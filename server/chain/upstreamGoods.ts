@@ -1,7 +1,7 @@
-import { caption, withCaptions } from '../core/captions';
-import { stockOf } from '../core/ledger';
-import { page, records } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { caption, withCaptions } from '../core/records/captions';
+import { stockOf } from '../core/records/ledger';
+import { page, records } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';

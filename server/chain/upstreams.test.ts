@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { records } from '../core/records/record';
 import { closeTestShop, openTestShop } from '../testShop';
 import { joinUpstream, leaveUpstream, upstreamsOf } from './upstreams';
 

@@ -1,6 +1,6 @@
-import { initials } from '../core/pinyin';
-import { get, insert, type Rec, records, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { initials } from '../core/places/pinyin';
+import { get, insert, type Rec, records, update } from '../core/records/record';
 import { asUnit } from './chainPartners';
 
 /** How a business stands above the shop: as the head office of its chain, or as a linked wholesaler. */

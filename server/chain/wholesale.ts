@@ -3,10 +3,10 @@ import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import { soldMoney } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { caption, withCaptions } from '../core/captions';
-import { rows } from '../core/db';
-import { find, get, roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { caption, withCaptions } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { find, get, roundMoney } from '../core/records/record';
 import { movesOf } from '../customer/partyMoves';
 import { styleOf } from '../goods/styles';
 

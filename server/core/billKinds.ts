@@ -1,7 +1,7 @@
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
-import type { Flow } from './ledger';
-import { areBills, belongsToShop, type Rec } from './record';
-import type { Form, Session } from './session';
+import type { Form, Session } from './people/session';
+import type { Flow } from './records/ledger';
+import { areBills, belongsToShop, type Rec } from './records/record';
 
 interface Kind {
   /** How bill numbers begin. */

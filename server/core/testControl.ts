@@ -1,4 +1,4 @@
-import type { Form } from './session';
+import type { Form } from './people/session';
 
 interface Rule {
   delayMs?: number;

@@ -1,5 +1,5 @@
-import { syllables } from '../core/pinyin';
-import { type Region, regionsIn } from '../core/regions';
+import { syllables } from '../core/places/pinyin';
+import { type Region, regionsIn } from '../core/places/regions';
 
 interface AddressParts {
   province?: string;

@@ -1,7 +1,7 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
-import { daily } from '../core/daily';
-import { rows } from '../core/db';
-import { tillsTurn } from '../core/longWork';
+import { refuse, type Session } from '../core/people/session';
+import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
+import { rows } from '../core/records/db';
 import {
   annotate,
   belongsToShop,
@@ -11,10 +11,10 @@ import {
   type Rec,
   records,
   update,
-} from '../core/record';
-import { refuse, type Session } from '../core/session';
-import { changeSmsBalance, smsBalance } from '../core/smsBalance';
+} from '../core/records/record';
 import { say } from '../core/texts/say';
+import { daily } from '../core/work/daily';
+import { tillsTurn } from '../core/work/longWork';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
 import { SOON_DAYS, shifted } from './crowds';

@@ -1,9 +1,16 @@
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { keepsDebtApart } from '../bill/billMoney';
-import { row } from '../core/db';
-import { type Condition, count, dateText, get, idsOf, type ListOptions } from '../core/record';
-import { maySee } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { maySee } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { row } from '../core/records/db';
+import {
+  type Condition,
+  count,
+  dateText,
+  get,
+  idsOf,
+  type ListOptions,
+} from '../core/records/record';
 import { joined, say } from '../core/texts/say';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';

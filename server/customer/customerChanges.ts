@@ -1,6 +1,6 @@
-import { caption } from '../core/captions';
-import { insert, type Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { insert, type Rec } from '../core/records/record';
 import { customerProperties } from './customerView';
 
 export interface Change {

@@ -1,6 +1,6 @@
 import { keepsDebtApart } from '../bill/billMoney';
-import { type Condition, dateText, find } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { type Condition, dateText, find } from '../core/records/record';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
 

@@ -1,5 +1,5 @@
-import { annotate, get, records, timeText } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { annotate, get, records, timeText } from '../core/records/record';
 import { noteCustomerEvent } from './customerChanges';
 import { getParty } from './parties';
 

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
+import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Bill, BillKind } from '../core/billKinds';
-import { total } from '../core/ledger';
 import { saveParam } from '../core/params';
+import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
-import { dateText, find, records } from '../core/record';
-import type { Form } from '../core/session';
+import { total } from '../core/records/ledger';
+import { dateText, find, records } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());

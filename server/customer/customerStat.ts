@@ -1,15 +1,15 @@
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
 import { extraOf } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { caption } from '../core/captions';
-import { row, rows, value } from '../core/db';
 import { countsGifts } from '../core/params';
-import { perBill } from '../core/ranking';
-import { dateText, get, type Rec, records, roundMoney } from '../core/record';
-import { may, maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { may, maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { row, rows, value } from '../core/records/db';
+import { perBill } from '../core/records/ranking';
+import { dateText, get, type Rec, records, roundMoney } from '../core/records/record';
 import { allStyles } from '../goods/styleFilter';
 
 const MONTHS_SHOWN = 12;

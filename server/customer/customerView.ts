@@ -1,5 +1,5 @@
-import { settingOf } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { settingOf } from '../core/records/record';
 
 /** What the shop notes of its customers beside the fields that everybody has. */
 export interface CustomerProperty {

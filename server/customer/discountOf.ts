@@ -1,5 +1,5 @@
-import type { Rec } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import type { Rec } from '../core/records/record';
 import { vipLevels } from '../points/vipLevels';
 import { paidRankOf } from './runningRanks';
 

@@ -1,9 +1,9 @@
-import { Features } from '../../src/core/Features';
-import { linkTo } from '../core/customerLinks';
-import { sessionOfPage } from '../core/pageTokens';
-import { annotate, find, get, type Rec, records } from '../core/record';
-import { allow, everybody, need } from '../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { linkTo } from '../core/people/customerLinks';
+import { sessionOfPage } from '../core/people/pageTokens';
+import { allow, everybody, need } from '../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { annotate, find, get, type Rec, records } from '../core/records/record';
 
 /** How far WeChat has come with a card or an application. */
 export const CARD_AUDIT = { failed: -1, running: 1, passed: 2 } as const;

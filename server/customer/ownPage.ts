@@ -1,6 +1,6 @@
-import { Validators } from '../../src/core/Validators';
-import { endLinksTo, linked, linkTo } from '../core/customerLinks';
-import type { Rec } from '../core/record';
+import { Validators } from '../../src/core/texts/Validators';
+import { endLinksTo, linked, linkTo } from '../core/people/customerLinks';
+import type { Rec } from '../core/records/record';
 
 const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => Validators.getRealPhone(String(mobile ?? ''));
 

@@ -1,10 +1,10 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { isStored } from '../bill/billMoney';
-import { amount, CENT, sum } from '../core/amounts';
 import type { BillKind } from '../core/billKinds';
-import { wasMadeBy } from '../core/once';
-import { dateText, find } from '../core/record';
-import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { wasMadeBy } from '../core/records/once';
+import { dateText, find } from '../core/records/record';
 
 /**
  * The form of a bill that sells a card or a rank: paid to the cent, and with nothing but what `sold` says

@@ -1,11 +1,18 @@
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf } from '../bill/billMoney';
-import { total } from '../core/ledger';
 import { shopParam } from '../core/params';
-import { annotate, type Condition, get, idsOf, type ListOptions, type Rec } from '../core/record';
-import { may, maySee, need } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { may, maySee, need } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import {
+  annotate,
+  type Condition,
+  get,
+  idsOf,
+  type ListOptions,
+  type Rec,
+} from '../core/records/record';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
 import { paidRankOf } from './runningRanks';

@@ -1,14 +1,14 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { Features } from '../../src/core/Features';
+import { Features } from '../../src/core/rights/Features';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
-import { rows } from '../core/db';
-import type { Counted } from '../core/ledger';
-import { find, type Rec, roundMoney } from '../core/record';
-import { need } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { need } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import type { Counted } from '../core/records/ledger';
+import { find, type Rec, roundMoney } from '../core/records/record';
 
 interface Moved {
   id: number;

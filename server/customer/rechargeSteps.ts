@@ -1,12 +1,12 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
-import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
-import { wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
-import { belongsToShop, find, records, roundMoney } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { wasMadeBy } from '../core/records/once';
+import { belongsToShop, find, records, roundMoney } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';

@@ -1,7 +1,7 @@
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { dateText, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { dateText, records } from '../core/records/record';
 
 export interface Benefits {
   /** A fraction, 1 for none. */

@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
-import { ownerOfShop } from '../core/customerLinks';
-import { insert, type Rec, records, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
-import { provesNumber } from '../core/smsCodes';
+import { ownerOfShop } from '../core/people/customerLinks';
+import { refuse, type Session } from '../core/people/session';
+import { provesNumber } from '../core/people/smsCodes';
+import { insert, type Rec, records, update } from '../core/records/record';
 import { claimant } from '../marketing/claimant';
 
 /** Joins who took a card with the customer whom the shop knows. */

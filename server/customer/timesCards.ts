@@ -1,15 +1,15 @@
 import type { SaleForm } from '../../src/bill/saleForm';
-import { times } from '../../src/core/DecimalMath';
+import { times } from '../../src/core/numbers/DecimalMath';
 import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
 import { checkInForce, postBill, storeBill } from '../bill/bill';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { noteSold } from '../bill/sold';
-import { amount } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
-import { row, rows, value } from '../core/db';
-import { total } from '../core/ledger';
-import { annotate, dateText, find, get, roundMoney } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { row, rows, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { annotate, dateText, find, get, roundMoney } from '../core/records/record';
 import { priceDue, soldInAdvance } from './paidInAdvance';
 
 /** A card for a number of uses, as a customer holds it: the bill that sold it. */

@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, mkdtempSync, renameSync, rmdirSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { closeDb, openDb } from '../core/db';
-import { dateText } from '../core/record';
+import { closeDb, openDb } from '../core/records/db';
+import { dateText } from '../core/records/record';
 import { prepareShop, type SeedOptions } from './seed';
 
 const WAIT_MS = 20;

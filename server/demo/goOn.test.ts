@@ -1,6 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest';
-import { closeDb, rows, value } from '../core/db';
-import { dateText } from '../core/record';
+import { closeDb, rows, value } from '../core/records/db';
+import { dateText } from '../core/records/record';
 import { resetUnit } from '../settings/resetUnit';
 import { logIn, openTestShop } from '../testShop';
 import { prepareShop } from './seed';

@@ -1,4 +1,4 @@
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
 
 const SERVICES = { sale: 'salesbill', recharge: 'viprecharge' };
 const CODES = { alipay: '280000000000000001', wechat: '130000000000000001' };

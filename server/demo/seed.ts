@@ -1,18 +1,25 @@
 import { parseArgs } from 'node:util';
-import { round } from '../../src/core/DecimalMath';
-import { RoleParamKeys } from '../../src/core/RoleParamKeys';
-import { UserParamKeys } from '../../src/core/UserParamKeys';
+import { round } from '../../src/core/numbers/DecimalMath';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { UserParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { type DictKey, DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { writeSuggestions } from '../ai/operationMessages';
-import { closeDb, FILE_VERSION, noteFileVersion, openDb, transaction, value } from '../core/db';
 import { saveParam } from '../core/params';
-import { hashPassword } from '../core/passwords';
-import { initials } from '../core/pinyin';
+import { hashPassword } from '../core/people/passwords';
+import type { Form, Session } from '../core/people/session';
+import { changeSmsBalance } from '../core/people/smsBalance';
+import { initials } from '../core/places/pinyin';
 import { seededRandom } from '../core/random';
-import { dateText, insert, type Rec, records, update } from '../core/record';
-import type { Form, Session } from '../core/session';
-import { changeSmsBalance } from '../core/smsBalance';
+import {
+  closeDb,
+  FILE_VERSION,
+  noteFileVersion,
+  openDb,
+  transaction,
+  value,
+} from '../core/records/db';
+import { dateText, insert, type Rec, records, update } from '../core/records/record';
 import { withCheckDigit } from '../goods/withCheckDigit';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { settleLevels } from '../points/vipLevels';

@@ -3,8 +3,8 @@ import {
   type RuleStep,
   ruleRecord,
 } from '../../src/marketing/activities/activityRule';
-import { annotate, dateText, find, insert, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { annotate, dateText, find, insert, records, update } from '../core/records/record';
 import { english } from './english';
 
 const HAN = /\p{Script=Han}/u;

@@ -3,9 +3,11 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { DictType } from '../../src/db/DictType';
 import { call } from '../call';
-import { authorizations, shopsOf } from '../core/authorizations';
-import { run } from '../core/db';
+import { authorizations, shopsOf } from '../core/people/authorizations';
+import type { Form, Session } from '../core/people/session';
+import { endSession, openSession } from '../core/people/sessions';
 import { seededRandom } from '../core/random';
+import { run } from '../core/records/db';
 import {
   annotate,
   dateText,
@@ -15,9 +17,7 @@ import {
   records,
   roundMoney,
   update,
-} from '../core/record';
-import type { Form, Session } from '../core/session';
-import { endSession, openSession } from '../core/sessions';
+} from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { issueCoupons } from '../marketing/grantCoupons';
 import { type Payment, payByScan } from './payByScan';

@@ -1,7 +1,7 @@
 import { PayTypes } from '../../src/bill/PayTypes';
 import { DictType } from '../../src/db/DictType';
-import { type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 
 interface Tools {
   owner: Session;

@@ -1,6 +1,6 @@
 import { callAs } from '../call';
-import { insert, records } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { insert, records } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 /** Two businesses exchange goods: both know the same barcodes. */

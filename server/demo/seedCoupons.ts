@@ -1,5 +1,5 @@
-import { annotate, dateText, insert, type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { annotate, dateText, insert, type Rec, records } from '../core/records/record';
 import { COUPON_KIND_STATE, newCoupon } from '../marketing/couponKinds';
 import { savePlan } from '../marketing/couponPlans';
 import { grantCoupons, issueCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';

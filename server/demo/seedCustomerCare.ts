@@ -1,5 +1,5 @@
-import { annotate, dateText, insert, type Rec, records } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { annotate, dateText, insert, type Rec, records } from '../core/records/record';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { CUSTOMER_VIEW } from '../customer/customerView';
 import { issueCoupons } from '../marketing/grantCoupons';

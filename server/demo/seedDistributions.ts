@@ -5,8 +5,8 @@ import { callAs } from '../call';
 import { distributionsOf, isWaiting } from '../chain/distribution';
 import { type Pieces, sendingForm } from '../chain/sendingForm';
 import { buyerAt, upstreamsOf } from '../chain/upstreams';
-import { dateText, records, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { dateText, records, update } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,7 +1,7 @@
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
-import { UserBizParamKeys } from '../../src/core/UserParamKeys';
+import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { saveParam } from '../core/params';
-import { insert } from '../core/record';
+import { insert } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 /** The head office of a chain would like to see the reports of a business. */

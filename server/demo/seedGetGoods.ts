@@ -3,9 +3,9 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes } from '../../src/bill/PayTypes';
 import { linesOf } from '../bill/billLines';
 import { callAs } from '../call';
-import { sum } from '../core/amounts';
-import { initials } from '../core/pinyin';
-import { annotate, dateText, get, insert, type Rec, records } from '../core/record';
+import { initials } from '../core/places/pinyin';
+import { sum } from '../core/records/amounts';
+import { annotate, dateText, get, insert, type Rec, records } from '../core/records/record';
 import { makeStaff, type Unit } from './seedUnit';
 import { sellToBuyer } from './seedWholesaler';
 

@@ -1,7 +1,7 @@
 import { callAs } from '../call';
-import { post, stockFlows } from '../core/ledger';
-import { annotate, dateText, insert, type Rec, records, update } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { post, stockFlows } from '../core/records/ledger';
+import { annotate, dateText, insert, type Rec, records, update } from '../core/records/record';
 import { NEW_STYLE } from '../stock/openingStock';
 import type { Unit } from './seedUnit';
 

@@ -1,7 +1,7 @@
 import { postBill, saveBill } from '../bill/bill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { annotate, dateText, insert, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { annotate, dateText, insert, records } from '../core/records/record';
 import '../customer/paidRanks';
 import '../customer/timesCards';
 

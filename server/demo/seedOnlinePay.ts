@@ -1,8 +1,8 @@
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
-import { sum } from '../core/amounts';
-import { total } from '../core/ledger';
-import { nextBillNo } from '../core/nextBillNo';
-import { dateText, insert, type Rec, saveSetting } from '../core/record';
+import { sum } from '../core/records/amounts';
+import { total } from '../core/records/ledger';
+import { nextBillNo } from '../core/records/nextBillNo';
+import { dateText, insert, type Rec, saveSetting } from '../core/records/record';
 import { bookWithdrawal, WithdrawalState, walletOf } from '../finance/wallet';
 import type { Unit } from './seedUnit';
 

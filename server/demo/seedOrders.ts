@@ -1,5 +1,5 @@
-import { get, type Rec, records, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { get, type Rec, records, update } from '../core/records/record';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { EXPRESS } from '../orders/carriers';
 import { orderParcel } from '../orders/parcels';

@@ -1,5 +1,5 @@
 import { lunarCalendar } from '../../src/components/picker/lunarCalendar';
-import { dateText, insert, type Rec, records, update } from '../core/record';
+import { dateText, insert, type Rec, records, update } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,8 +1,8 @@
 import { ConnectType } from '../../src/print/PrintPrinterModel';
 import { SceneType } from '../../src/print/SceneType';
 import { saveParam } from '../core/params';
-import { insert } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { insert } from '../core/records/record';
 import { standardTemplate } from '../print/labels';
 import type { Unit } from './seedUnit';
 

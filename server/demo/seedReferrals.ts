@@ -1,6 +1,6 @@
 import type { Bill } from '../core/billKinds';
-import { annotate, insert, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { annotate, insert, records, update } from '../core/records/record';
 import { REFERRAL_SETTINGS, rewardSale } from '../marketing/referralRewards';
 import { moneyLeft } from '../sale/moneyBack';
 

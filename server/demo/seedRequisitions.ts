@@ -1,5 +1,5 @@
-import type { Rec } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import type { Rec } from '../core/records/record';
 
 interface Tools {
   send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;

@@ -1,8 +1,8 @@
 import { PayTypes } from '../../src/bill/PayTypes';
 import { callAs } from '../call';
-import { sum } from '../core/amounts';
-import { annotate, dateText, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { annotate, dateText, records } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,4 +1,4 @@
-import { insert } from '../core/record';
+import { insert } from '../core/records/record';
 import { SCANNER } from '../devices/scanners';
 import type { Unit } from './seedUnit';
 

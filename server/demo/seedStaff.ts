@@ -1,6 +1,6 @@
 import { saveParam } from '../core/params';
 import { seededRandom } from '../core/random';
-import { dateText, insert, type Rec, timeText } from '../core/record';
+import { dateText, insert, type Rec, timeText } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

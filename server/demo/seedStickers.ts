@@ -7,11 +7,11 @@ import {
   type StickerFunction,
   sectionsOf,
 } from '../../src/stickers/stickerFunctions';
-import { savePicture } from '../core/pictures';
-import { qrSvg } from '../core/qrSvg';
+import { savePicture } from '../core/documents/pictures';
+import { qrSvg } from '../core/documents/qrSvg';
+import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
-import { dateText, records, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { dateText, records, update } from '../core/records/record';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { bindSticker, makeStickers, ownSticker, saveFunctions } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';

@@ -1,6 +1,6 @@
-import { stockIn, total } from '../core/ledger';
-import { annotate, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { stockIn, total } from '../core/records/ledger';
+import { annotate, records } from '../core/records/record';
 
 /** Of some goods there is less than there should be, of some more, and of some enough. */
 const BOUNDS = [

@@ -2,8 +2,8 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes } from '../../src/bill/PayTypes';
 import { callAs } from '../call';
-import { dateText, insert, type Rec, records, roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { dateText, insert, type Rec, records, roundMoney } from '../core/records/record';
 import { TICKET } from '../purchase/receipts';
 import type { Unit } from './seedUnit';
 

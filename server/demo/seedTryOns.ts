@@ -1,7 +1,7 @@
 import { buyCredits } from '../ai/tryOn';
-import { rows } from '../core/db';
-import { dateText, insert, records, timeText } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText, insert, records, timeText } from '../core/records/record';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const CREDITS = 100;

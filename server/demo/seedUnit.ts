@@ -1,11 +1,11 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
-import { authorize } from '../core/authorizations';
-import { value } from '../core/db';
-import { post } from '../core/ledger';
 import { saveParam, tenantOf } from '../core/params';
-import { initials } from '../core/pinyin';
-import { dateText, insert, type Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { authorize } from '../core/people/authorizations';
+import type { Form, Session } from '../core/people/session';
+import { initials } from '../core/places/pinyin';
+import { value } from '../core/records/db';
+import { post } from '../core/records/ledger';
+import { dateText, insert, type Rec } from '../core/records/record';
 import { addLogin } from '../login/accounts';
 import { SCORE_RULES } from '../points/points';
 import { demoPositions } from '../staff/demoPositions';

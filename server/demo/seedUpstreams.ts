@@ -1,7 +1,7 @@
 import { invite } from '../chain/membership';
 import { joinUpstream, type UpstreamType } from '../chain/upstreams';
 import { saveParam, tenantOf } from '../core/params';
-import { insert, type Rec, update } from '../core/record';
+import { insert, type Rec, update } from '../core/records/record';
 import { hireBoss, makeAccounts, makeParams, makeUnit, type Unit } from './seedUnit';
 import { makeSellerGoods, type SellerStyle } from './seedWholesaler';
 

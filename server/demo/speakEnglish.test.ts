@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { rows } from '../core/db';
-import { suggestPlaces } from '../core/places';
+import { suggestPlaces } from '../core/places/places';
+import { rows } from '../core/records/db';
 import { addressParts } from '../customer/addressParts';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 

@@ -1,6 +1,6 @@
 import { LanguageType } from '../../src/print/LanguageType';
-import { rows, run, tellWritten } from '../core/db';
-import { initials } from '../core/pinyin';
+import { initials } from '../core/places/pinyin';
+import { rows, run, tellWritten } from '../core/records/db';
 import { english } from './english';
 
 /** Fields with the first letters of a name, by which it is found, and where the name stands. */

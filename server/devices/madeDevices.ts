@@ -1,7 +1,7 @@
 import { DeviceType } from '../../src/devices/isCloudScannerDevice';
-import { rows } from '../core/db';
-import { insert, records, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { insert, records, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 
 interface Made {

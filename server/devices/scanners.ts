@@ -3,10 +3,10 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Aedes, Client } from 'aedes';
 import { createWebSocketStream, WebSocketServer } from 'ws';
-import { rows } from '../core/db';
-import type { Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
-import { findSession } from '../core/sessions';
+import type { Form, Session } from '../core/people/session';
+import { findSession } from '../core/people/sessions';
+import { rows } from '../core/records/db';
+import type { Rec } from '../core/records/record';
 import { isOnline, madeDevice } from './madeDevices';
 
 export const SCANNER = 'cloudDevice';

@@ -1,6 +1,6 @@
 import { decode } from 'jpeg-js';
-import { findPicture } from '../core/pictures';
-import type { Form } from '../core/session';
+import { findPicture } from '../core/documents/pictures';
+import type { Form } from '../core/people/session';
 
 interface SampleCard {
   title: string;

@@ -1,9 +1,9 @@
-import { times } from '../../src/core/DecimalMath';
-import { row, transaction } from '../core/db';
-import { post } from '../core/ledger';
-import { decidesLater } from '../core/outsideWork';
-import { belongsToShop, type Rec, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import { times } from '../../src/core/numbers/DecimalMath';
+import type { Session } from '../core/people/session';
+import { row, transaction } from '../core/records/db';
+import { post } from '../core/records/ledger';
+import { belongsToShop, type Rec, records, update } from '../core/records/record';
+import { decidesLater } from '../core/work/outsideWork';
 
 belongsToShop('withdrawal', 'bankContract');
 

@@ -1,7 +1,7 @@
 import { RECEIPT, type WholesaleBill } from '../chain/wholesale';
-import { rows } from '../core/db';
-import { get, type Rec, roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { get, type Rec, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { billsToShop } from '../purchase/receipts';
 

@@ -1,6 +1,6 @@
-import { rows } from '../core/db';
-import { find } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { find } from '../core/records/record';
 
 /** Which goods carry some barcodes; deleted ones have given theirs back. */
 export function barcodeCarriers(barcodes: string[], { unitId }: Session) {

@@ -1,5 +1,5 @@
-import { records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { records } from '../core/records/record';
 import type { Style } from './styleFilter';
 import { styleOf } from './styles';
 

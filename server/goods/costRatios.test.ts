@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
 import { ruleInForce } from '../../src/goods/prices/rules/storedRule';
-import { records, update } from '../core/record';
-import type { Kind } from '../core/recordFields';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { records, update } from '../core/records/record';
+import type { Kind } from '../core/records/recordFields';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' } as Session;

@@ -1,9 +1,9 @@
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
 import { storedRulesOf } from '../../src/goods/prices/rules/storedRule';
-import { may, maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { may, maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
 import { configOf } from './goodsPrices';
 
 /** What some of the staff aren't told. */

@@ -1,8 +1,8 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { askFirst } from '../core/consent';
-import { stockOf } from '../core/ledger';
-import { type Rec, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { askFirst } from '../core/records/consent';
+import { stockOf } from '../core/records/ledger';
+import { type Rec, update } from '../core/records/record';
 import { barcodeTaken } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
 import { allStyles } from './styleFilter';

@@ -1,12 +1,12 @@
-import { minus, plus, times } from '../../src/core/DecimalMath';
-import { Features } from '../../src/core/Features';
+import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import { Features } from '../../src/core/rights/Features';
 import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
 import { calcPrice, NO_MANTISSA } from '../../src/goods/prices/profitPrice';
-import { amount } from '../core/amounts';
 import { shopParam, toPrice } from '../core/params';
-import type { Rec } from '../core/record';
-import { need } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { need } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import type { Rec } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { derivedPrices } from './goodsPrices';

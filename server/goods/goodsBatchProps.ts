@@ -1,7 +1,7 @@
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
-import { amount } from '../core/amounts';
-import { caption } from '../core/captions';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { caption } from '../core/records/captions';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { followingFields, mergedProps } from './saveStyle';
 import { maySeeRow, rowOf, skuRecords } from './styleDetail';

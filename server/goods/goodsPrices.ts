@@ -2,10 +2,10 @@ import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { derivedPrice } from '../../src/goods/prices/derivedPrice';
 import { ruledPrice, ruleInForce } from '../../src/goods/prices/rules/storedRule';
-import { onWrite } from '../core/db';
 import { priceScale, shopParam } from '../core/params';
-import { find, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { onWrite } from '../core/records/db';
+import { find, records } from '../core/records/record';
 
 /** Settings that lie in a record as text. */
 export function configOf(given: unknown): Form {

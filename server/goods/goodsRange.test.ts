@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Form, Session } from '../core/session';
-import { findSession } from '../core/sessions';
+import type { Form, Session } from '../core/people/session';
+import { findSession } from '../core/people/sessions';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { goodsOfChoice, spuListOf } from './goodsRange';
 

@@ -1,4 +1,4 @@
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
 import { shopAskedFor } from './methods/goodsList';
 import { type Style, stockNums, stylesFor } from './styleFilter';
 

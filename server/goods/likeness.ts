@@ -1,7 +1,7 @@
-import { row, rows, run } from '../core/db';
-import { longWork, planLongWork, waitingWork } from '../core/longWork';
-import { colorMark, findPicture } from '../core/pictures';
-import { refuse, type Session } from '../core/session';
+import { colorMark, findPicture } from '../core/documents/pictures';
+import { refuse, type Session } from '../core/people/session';
+import { row, rows, run } from '../core/records/db';
+import { longWork, planLongWork, waitingWork } from '../core/work/longWork';
 import { stylesFor } from './styleFilter';
 
 const FARTHEST = 90;

@@ -1,8 +1,8 @@
 import { barcodeBy, MOST_LETTERS, type RuleItem } from '../../src/settings/goods/barcodeRule';
-import { run, value } from '../core/db';
 import { param } from '../core/params';
-import { type Rec, settingOf } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { run, value } from '../core/records/db';
+import { type Rec, settingOf } from '../core/records/record';
 import { withCheckDigit } from './withCheckDigit';
 
 function nextNumber(name: string) {

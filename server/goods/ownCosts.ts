@@ -1,6 +1,6 @@
-import { onWrite, rows } from '../core/db';
-import { roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { onWrite, rows } from '../core/records/db';
+import { roundMoney } from '../core/records/record';
 import { allStyles } from './styleFilter';
 
 /** The prices of colours and sizes that have their own, by unit and kind of price. */

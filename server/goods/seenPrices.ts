@@ -1,6 +1,6 @@
 import { sightOfPrice } from '../../src/goods/editor/goodsRights';
-import { functionsOf } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { functionsOf } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
 
 function hiddenPrices(session: Session) {
   const rights = new Set(functionsOf(session));

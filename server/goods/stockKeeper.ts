@@ -1,6 +1,6 @@
 import type { SkuStock } from '../../src/goods/editor/GoodsDetail';
-import type { Rec } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import type { Rec } from '../core/records/record';
 
 /** What there is of a style, as somebody says who adds or changes it. */
 export interface StyleStock {

@@ -1,10 +1,10 @@
-import { Features } from '../../src/core/Features';
-import { caption } from '../core/captions';
-import { rows } from '../core/db';
-import { type Loss, stockOf, takeLosses } from '../core/ledger';
-import { peopleWith } from '../core/people';
-import { insert, roundMoney } from '../core/record';
-import type { Session } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { peopleWith } from '../core/people/people';
+import type { Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { type Loss, stockOf, takeLosses } from '../core/records/ledger';
+import { insert, roundMoney } from '../core/records/record';
 import { styleOf } from './styles';
 import { skuBounds } from './warningBounds';
 

@@ -6,12 +6,12 @@ import {
 } from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, MATERIALS, TYPED } from '../../src/goods/editor/goodsProperties';
 import { generalOfRow, sightOfPrice } from '../../src/goods/editor/goodsRights';
-import { caption, withCaptions } from '../core/captions';
-import { rows } from '../core/db';
-import { stockOf } from '../core/ledger';
-import type { Rec } from '../core/record';
-import { may, maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { may, maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { caption, withCaptions } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { stockOf } from '../core/records/ledger';
+import type { Rec } from '../core/records/record';
 import { chainGoods } from './chainGoods';
 
 /** What belongs to each colour and size of a style; removed ones have flag 0. */

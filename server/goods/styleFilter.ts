@@ -1,9 +1,9 @@
 import { DictType } from '../../src/db/DictType';
-import { onWrite, rows } from '../core/db';
 import { shopParam } from '../core/params';
-import { dateText, type Rec, records } from '../core/record';
-import type { FieldOf } from '../core/recordFields';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { onWrite, rows } from '../core/records/db';
+import { dateText, type Rec, records } from '../core/records/record';
+import type { FieldOf } from '../core/records/recordFields';
 import { chainGoods } from './chainGoods';
 import { isKnownIn } from './styleShops';
 

@@ -1,10 +1,10 @@
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsProperties';
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
-import { amount } from '../core/amounts';
 import { toPrice } from '../core/params';
-import { need } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { need } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
 import { fieldOf, maySeeRow } from './styleDetail';
 
 type Read = (given: unknown, session: Session) => unknown;

@@ -1,5 +1,5 @@
-import { annotate, type Rec, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { annotate, type Rec, records } from '../core/records/record';
 import { skuRecords } from './styleDetail';
 import { styleOf } from './styles';
 

@@ -1,12 +1,12 @@
 import { type GoodsDetail, PRICE_FIELDS, type SkuId } from '../../src/goods/editor/GoodsDetail';
 import { skuKey } from '../../src/goods/editor/skuKey';
-import { amount } from '../core/amounts';
-import { caption } from '../core/captions';
-import { rows } from '../core/db';
-import { stockOf } from '../core/ledger';
 import { toPrice } from '../core/params';
-import { insert, type Rec, roundMoney, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { caption } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { stockOf } from '../core/records/ledger';
+import { insert, type Rec, roundMoney, update } from '../core/records/record';
 import { barcodeTaken } from './barcodeCarriers';
 import { derivedPrices } from './goodsPrices';
 import { newBarcode } from './newBarcode';

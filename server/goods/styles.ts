@@ -1,6 +1,6 @@
-import { onWrite } from '../core/db';
-import { find } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { onWrite } from '../core/records/db';
+import { find } from '../core/records/record';
 import type { Style } from './styleFilter';
 
 let known = new Map<string, Style | undefined>();

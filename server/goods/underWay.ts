@@ -1,5 +1,5 @@
-import { type Rec, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 
 interface SentLine {
   tenantSpuId: number;

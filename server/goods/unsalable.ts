@@ -1,7 +1,7 @@
-import { rows } from '../core/db';
 import { param } from '../core/params';
-import { dateText } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText } from '../core/records/record';
 import { allStyles, type Style } from './styleFilter';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,5 +1,5 @@
-import { onWrite, rows } from '../core/db';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { onWrite, rows } from '../core/records/db';
 
 export interface SkuBounds {
   tenantSpuId: number;

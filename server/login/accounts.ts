@@ -1,9 +1,9 @@
-import { Validators } from '../../src/core/Validators';
-import { endSessionsOf, placesOf } from '../core/authorizations';
-import { row } from '../core/db';
-import { hashPassword, isPassword } from '../core/passwords';
-import { insert, records, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { Validators } from '../../src/core/texts/Validators';
+import { endSessionsOf, placesOf } from '../core/people/authorizations';
+import { hashPassword, isPassword } from '../core/people/passwords';
+import { refuse, type Session } from '../core/people/session';
+import { row } from '../core/records/db';
+import { insert, records, update } from '../core/records/record';
 
 export interface Login {
   id: number;

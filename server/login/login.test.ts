@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { call } from '../call';
-import { askedFrom } from '../core/askedFrom';
+import { askedFrom } from '../core/people/askedFrom';
 import { demoLogins } from '../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 

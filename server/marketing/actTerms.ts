@@ -2,9 +2,9 @@ import { contentOf } from '../../src/bill/sale/contentOf';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { spread } from '../bill/sold';
-import { amount } from '../core/amounts';
-import { find, insert, type Rec, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { find, insert, type Rec, records } from '../core/records/record';
 
 /** An activity that took something off a sale, in the version that held then. */
 export interface Offer {

@@ -1,7 +1,7 @@
-import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
+import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import { toPrice } from '../core/params';
-import { type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { covers } from './promotions';
 

@@ -1,8 +1,8 @@
-import { value } from '../core/db';
 import { shopParam } from '../core/params';
-import type { Rec } from '../core/record';
-import { refuse } from '../core/session';
-import { provesNumber } from '../core/smsCodes';
+import { refuse } from '../core/people/session';
+import { provesNumber } from '../core/people/smsCodes';
+import { value } from '../core/records/db';
+import type { Rec } from '../core/records/record';
 import { claimant } from './claimant';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';

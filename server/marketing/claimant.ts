@@ -1,7 +1,7 @@
-import { initials } from '../core/pinyin';
-import { push } from '../core/push';
-import { insert, type Rec, records } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { initials } from '../core/places/pinyin';
+import { insert, type Rec, records } from '../core/records/record';
+import { push } from '../core/work/push';
 import { isApart, isKnownTo, joinShop } from '../customer/parties';
 import { welcomeCustomer } from './couponPlans';
 

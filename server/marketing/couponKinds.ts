@@ -1,7 +1,7 @@
-import { discountFrom } from '../../src/core/discount';
-import { rows } from '../core/db';
-import { type Condition, dateText, find, get, type Rec, records } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { discountFrom } from '../../src/core/numbers/discount';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { type Condition, dateText, find, get, type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { spuListOf } from '../goods/goodsRange';
 

@@ -1,10 +1,19 @@
 import dayjs from 'dayjs';
-import { times } from '../../src/core/DecimalMath';
+import { times } from '../../src/core/numbers/DecimalMath';
 import type { Bill } from '../core/billKinds';
-import { daily } from '../core/daily';
-import { rows } from '../core/db';
-import { dateText, find, get, insert, type Rec, records, timeText, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  type Rec,
+  records,
+  timeText,
+  update,
+} from '../core/records/record';
+import { daily } from '../core/work/daily';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
 import {

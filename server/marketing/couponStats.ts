@@ -1,6 +1,6 @@
-import { rows, value } from '../core/db';
-import { dateText, page } from '../core/record';
-import type { Form, Handler, Session } from '../core/session';
+import type { Form, Handler, Session } from '../core/people/session';
+import { rows, value } from '../core/records/db';
+import { dateText, page } from '../core/records/record';
 import { customersNamed, HELD_STATE } from './heldCoupons';
 
 const field = (name: string) => `json_extract(data, '$.${name}')`;

@@ -1,5 +1,5 @@
-import { rows } from '../core/db';
-import { annotate, type Rec } from '../core/record';
+import { rows } from '../core/records/db';
+import { annotate, type Rec } from '../core/records/record';
 import { REWARD_STATE } from './referralRewards';
 
 /** Only an issued reward has a recharge of its own, or has lost its coupons again. */

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
-import { askFirst } from '../core/consent';
-import { rows } from '../core/db';
-import { dateText, insert, timeText } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { askFirst } from '../core/records/consent';
+import { rows } from '../core/records/db';
+import { dateText, insert, timeText } from '../core/records/record';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
 import { COUPON_VALIDITY, givenKind } from './couponKinds';

@@ -1,6 +1,6 @@
 import type { Bill } from '../core/billKinds';
-import { find, get, type Rec, records, roundMoney, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { find, get, type Rec, records, roundMoney, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 
 interface Used {

@@ -1,9 +1,16 @@
-import { Features } from '../../src/core/Features';
-import { caption } from '../core/captions';
-import { row, rows } from '../core/db';
-import { type Condition, dateText, idsOf, listRecords, type Rec, update } from '../core/record';
-import { may } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { may } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { row, rows } from '../core/records/db';
+import {
+  type Condition,
+  dateText,
+  idsOf,
+  listRecords,
+  type Rec,
+  update,
+} from '../core/records/record';
 import { isApart, partyOptions } from '../customer/parties';
 import { couponTitle } from './couponKinds';
 import { COUPON_STATE, termsOf } from './promotions';

@@ -1,8 +1,8 @@
-import { mayEnter } from '../core/authorizations';
-import { get, idsIn } from '../core/record';
-import type { Kind } from '../core/recordFields';
-import type { Right } from '../core/rights';
-import { refuse, type Session } from '../core/session';
+import { mayEnter } from '../core/people/authorizations';
+import type { Right } from '../core/people/rights';
+import { refuse, type Session } from '../core/people/session';
+import { get, idsIn } from '../core/records/record';
+import type { Kind } from '../core/records/recordFields';
 
 /** What a shop made stays as it is for everybody who may not work there. */
 export function refuseForeign(kind: Kind, id: unknown, session: Session) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { ActivityType, ruleRecord } from '../../src/marketing/activities/activityRule';
 import { seededRandom } from '../core/random';
-import type { Rec } from '../core/record';
+import type { Rec } from '../core/records/record';
 import { buyXFreeY, countPrice, nthPiece } from './pieceOffers';
 import { type Step, tried } from './triedOffers';
 

@@ -1,8 +1,8 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { minus, plus, times } from '../../src/core/DecimalMath';
-import { discountFrom } from '../../src/core/discount';
+import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import { discountFrom } from '../../src/core/numbers/discount';
 import { readRule } from '../../src/marketing/activities/activityRule';
-import type { Rec } from '../core/record';
+import type { Rec } from '../core/records/record';
 
 /**
  * The whole pieces of a bill, the dearest first. An offer takes in as many of them as it is worth most

@@ -3,12 +3,13 @@ import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
-import { minus, plus, times } from '../../src/core/DecimalMath';
-import { discountFrom } from '../../src/core/discount';
+import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import type { Bill } from '../core/billKinds';
-import { onWrite, rows } from '../core/db';
 import { priceScale, shopParam, toPrice } from '../core/params';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { onWrite, rows } from '../core/records/db';
 import {
   annotate,
   dateText,
@@ -19,8 +20,7 @@ import {
   roundMoney,
   timeText,
   update,
-} from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+} from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
 import { buyXFreeY, countPrice, nthPiece } from './pieceOffers';

@@ -1,15 +1,15 @@
 import dayjs from 'dayjs';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
-import { divide, times } from '../../src/core/DecimalMath';
+import { divide, times } from '../../src/core/numbers/DecimalMath';
 import { cancelBill, storeBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
-import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { daily } from '../core/daily';
-import { rows } from '../core/db';
-import { total } from '../core/ledger';
 import { shopParam } from '../core/params';
+import type { Form, Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import {
   annotate,
   dateText,
@@ -20,8 +20,8 @@ import {
   records,
   roundMoney,
   settingOf,
-} from '../core/record';
-import type { Form, Session } from '../core/session';
+} from '../core/records/record';
+import { daily } from '../core/work/daily';
 import { originsOf } from '../sale/lastBought';
 import { giftInExchange, moneyLeft } from '../sale/moneyBack';
 import { shareOf } from './cashBack';

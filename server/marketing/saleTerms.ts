@@ -1,5 +1,5 @@
-import { dateText, find, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { dateText, find, records } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { isCouponValid, runningActs } from './promotions';
 

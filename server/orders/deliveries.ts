@@ -1,8 +1,8 @@
 import { doneNum, linesOf } from '../bill/billLines';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { annotate, get } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { annotate, get } from '../core/records/record';
 
 export type OrderKind = 'order' | 'purchaseOrder';
 

@@ -2,11 +2,11 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { favorOf, keepsDebtApart, otherCostOf } from '../bill/billMoney';
-import { amount, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
-import { rows } from '../core/db';
-import { find, get } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { find, get } from '../core/records/record';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */

@@ -1,8 +1,8 @@
 import { seenBill } from '../bill/billList';
 import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
-import { get, update } from '../core/record';
-import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { get, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
 

@@ -1,7 +1,7 @@
 import type { Bill } from '../core/billKinds';
-import { row } from '../core/db';
-import { annotate, insert, type Rec, roundMoney, timeText } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { row } from '../core/records/db';
+import { annotate, insert, type Rec, roundMoney, timeText } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { EXPRESS } from './carriers';
 

@@ -1,8 +1,8 @@
-import { row, transaction } from '../core/db';
-import { escaped, typed } from '../core/html';
-import { push } from '../core/push';
-import type { Rec } from '../core/record';
-import type { Form } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import type { Form } from '../core/people/session';
+import { row, transaction } from '../core/records/db';
+import type { Rec } from '../core/records/record';
+import { push } from '../core/work/push';
 import { signIn } from '../staff/methods/attendance';
 import { customerPage } from './customerPage';
 import { said } from './numberSteps';

@@ -1,8 +1,8 @@
-import { caption } from '../core/captions';
-import { row } from '../core/db';
-import { typed } from '../core/html';
-import { type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { typed } from '../core/documents/html';
+import type { Form, Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { row } from '../core/records/db';
+import { type Rec, records } from '../core/records/record';
 import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';

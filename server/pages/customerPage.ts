@@ -1,7 +1,7 @@
-import { caption } from '../core/captions';
-import { escaped, typed } from '../core/html';
-import type { Rec } from '../core/record';
-import type { Form } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import type { Form } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import type { Rec } from '../core/records/record';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 
 const STYLE = `<style>

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { records, update } from '../core/record';
-import type { Form } from '../core/session';
-import { sentCode } from '../core/smsCodes';
+import type { Form } from '../core/people/session';
+import { sentCode } from '../core/people/smsCodes';
+import { records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
 import { logIn, openTestShop } from '../testShop';
 import { customerPages } from './customerPages';

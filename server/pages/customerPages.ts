@@ -1,4 +1,4 @@
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
 import { memberCardPath } from '../customer/memberCards';
 import { attendancePage } from './attendancePage';
 import { couponPage, couponPagePath } from './couponPage';

@@ -1,6 +1,6 @@
 import { DeviceType } from '../../src/devices/isCloudScannerDevice';
-import { type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { type Rec, records } from '../core/records/record';
 import {
   changeDevice,
   isOnline,

@@ -1,10 +1,10 @@
-import { Features } from '../../src/core/Features';
-import { rows } from '../core/db';
-import { escaped, typed } from '../core/html';
-import { peopleWith } from '../core/people';
-import { get, type Rec } from '../core/record';
-import { may } from '../core/rights';
-import type { Form } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { escaped, typed } from '../core/documents/html';
+import { peopleWith } from '../core/people/people';
+import { may } from '../core/people/rights';
+import type { Form } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { get, type Rec } from '../core/records/record';
 import { figuresOfHome } from '../statistics/methods/home';
 
 export const ownPagesPath = '/web/qkh5/';

@@ -1,11 +1,11 @@
 import { balancesOf } from '../bill/billMoney';
-import { caption } from '../core/captions';
-import { shownMoney } from '../core/currencies';
-import { linked, ownerOfShop } from '../core/customerLinks';
-import { escaped, typed } from '../core/html';
-import { qrSvg } from '../core/qrSvg';
-import type { Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import { qrSvg } from '../core/documents/qrSvg';
+import { linked, ownerOfShop } from '../core/people/customerLinks';
+import type { Form, Session } from '../core/people/session';
+import { shownMoney } from '../core/places/currencies';
+import { caption } from '../core/records/captions';
+import type { Rec } from '../core/records/record';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';

@@ -2,9 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { merchantsOf } from '../bill/payee';
 import { callAs } from '../call';
-import { escaped } from '../core/html';
-import { sessionOfPage } from '../core/pageTokens';
-import type { Form, Session } from '../core/session';
+import { escaped } from '../core/documents/html';
+import { sessionOfPage } from '../core/people/pageTokens';
+import type { Form, Session } from '../core/people/session';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
 import { signBankContract } from '../finance/wallet';
 

@@ -1,8 +1,8 @@
-import { Validators } from '../../src/core/Validators';
-import { transaction } from '../core/db';
-import { escaped } from '../core/html';
-import { type Form, Refusal, refuse } from '../core/session';
-import { sendCode, WRONG_CODE } from '../core/smsCodes';
+import { Validators } from '../../src/core/texts/Validators';
+import { escaped } from '../core/documents/html';
+import { type Form, Refusal, refuse } from '../core/people/session';
+import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
+import { transaction } from '../core/records/db';
 
 interface Steps {
   /** The page on which they begin. */

@@ -1,11 +1,11 @@
 import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
-import { caption } from '../core/captions';
-import { shownMoney } from '../core/currencies';
-import { row } from '../core/db';
-import { escaped, typed } from '../core/html';
-import { get, type Rec } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import type { Form, Session } from '../core/people/session';
+import { shownMoney } from '../core/places/currencies';
+import { caption } from '../core/records/captions';
+import { row } from '../core/records/db';
+import { get, type Rec } from '../core/records/record';
 import { customerPage } from './customerPage';
 
 const TITLE = '采购单';

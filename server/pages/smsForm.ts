@@ -1,5 +1,5 @@
-import { escaped } from '../core/html';
-import type { Form, Session } from '../core/session';
+import { escaped } from '../core/documents/html';
+import type { Form, Session } from '../core/people/session';
 
 /**
  * A page on which a shop settles its text messages; `sent` is what its button has sent, and `receivers` are

@@ -1,11 +1,11 @@
-import { Features } from '../../src/core/Features';
-import { transaction } from '../core/db';
-import { escaped } from '../core/html';
-import { sessionOfPage } from '../core/pageTokens';
-import { insert } from '../core/record';
-import { may } from '../core/rights';
-import { type Form, Refusal, type Session } from '../core/session';
-import { changeSmsBalance, smsBalance } from '../core/smsBalance';
+import { Features } from '../../src/core/rights/Features';
+import { escaped } from '../core/documents/html';
+import { sessionOfPage } from '../core/people/pageTokens';
+import { may } from '../core/people/rights';
+import { type Form, Refusal, type Session } from '../core/people/session';
+import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
+import { transaction } from '../core/records/db';
+import { insert } from '../core/records/record';
 import { say } from '../core/texts/say';
 import {
   STANDARD_GREETING,

@@ -1,6 +1,6 @@
-import { row, transaction } from '../core/db';
-import { type Rec, update } from '../core/record';
-import { changeSmsBalance } from '../core/smsBalance';
+import { changeSmsBalance } from '../core/people/smsBalance';
+import { row, transaction } from '../core/records/db';
+import { type Rec, update } from '../core/records/record';
 
 const findOrder = (token: string): Rec<'smsOrder'> | undefined => {
   const found = row<{ data: string }>(

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { Features } from '../../src/core/Features';
+import { Features } from '../../src/core/rights/Features';
 import { smsCount } from '../../src/customer/operations/smsCount';
-import { escaped, typed } from '../core/html';
-import { once, wasSent } from '../core/once';
-import { listRecords } from '../core/record';
-import { may, need } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
-import { smsBalance } from '../core/smsBalance';
+import { escaped, typed } from '../core/documents/html';
+import { may, need } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { smsBalance } from '../core/people/smsBalance';
+import { once, wasSent } from '../core/records/once';
+import { listRecords } from '../core/records/record';
 import { eachNumberInTurn, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
 import {
   type Crowd,

@@ -6,11 +6,11 @@ import {
   type StickerFunction,
   sectionsOf,
 } from '../../src/stickers/stickerFunctions';
-import { caption } from '../core/captions';
-import { escaped, typed } from '../core/html';
-import { qrSvg } from '../core/qrSvg';
-import type { Rec } from '../core/record';
-import type { Form } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import { qrSvg } from '../core/documents/qrSvg';
+import type { Form } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import type { Rec } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 import { memberCardAddress } from '../customer/memberCards';
 import { leftOf } from '../marketing/claimCoupons';

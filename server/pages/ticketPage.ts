@@ -1,10 +1,10 @@
-import { caption } from '../core/captions';
-import { shownMoney } from '../core/currencies';
-import { linked } from '../core/customerLinks';
-import { transaction } from '../core/db';
-import { escaped, typed } from '../core/html';
-import type { Rec } from '../core/record';
-import type { Form } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import { linked } from '../core/people/customerLinks';
+import type { Form } from '../core/people/session';
+import { shownMoney } from '../core/places/currencies';
+import { caption } from '../core/records/captions';
+import { transaction } from '../core/records/db';
+import type { Rec } from '../core/records/record';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { phonePaper } from '../print/methods/printBills';
 import { hasKnownBuyer, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';

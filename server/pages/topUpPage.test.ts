@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { post, total } from '../core/ledger';
-import { dateText, insert, records } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { post, total } from '../core/records/ledger';
+import { dateText, insert, records } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop, payTopUp } from '../testShop';

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
-import { caption } from '../core/captions';
-import { shownMoney } from '../core/currencies';
-import { transaction } from '../core/db';
-import { escaped, typed } from '../core/html';
-import { sessionOfPage } from '../core/pageTokens';
-import type { Form } from '../core/session';
+import { escaped, typed } from '../core/documents/html';
+import { sessionOfPage } from '../core/people/pageTokens';
+import type { Form } from '../core/people/session';
+import { shownMoney } from '../core/places/currencies';
+import { caption } from '../core/records/captions';
+import { transaction } from '../core/records/db';
 import { styleOf } from '../goods/styles';
 import { customerPage, pictureAddress } from './customerPage';
 

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { rows } from '../core/db';
-import { escaped } from '../core/html';
-import { get, type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import { escaped } from '../core/documents/html';
+import type { Form, Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { get, type Rec, records } from '../core/records/record';
 import { ticketPaper } from '../purchase/ticketPaper';
 import { paperPhoto } from './paperPhoto';
 import { askedDeeds } from './wholesale/askedDeeds';

@@ -1,7 +1,7 @@
 import { lunarCalendar } from '../../src/components/picker/lunarCalendar';
-import { rows } from '../core/db';
-import { dateText } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText } from '../core/records/record';
 
 export interface Birth {
   id: number;

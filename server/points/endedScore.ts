@@ -1,9 +1,9 @@
-import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows } from '../core/db';
-import { post } from '../core/ledger';
-import { annotate } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { post } from '../core/records/ledger';
+import { annotate } from '../core/records/record';
 
 export const CLEARED = '积分清零';
 /** Clearing ends all points, whatever their age. */

@@ -1,7 +1,7 @@
 import { DictType } from '../../src/db/DictType';
-import { rows } from '../core/db';
-import { annotate, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { annotate, records, update } from '../core/records/record';
 import { levelFor, vipLevels } from './vipLevels';
 
 /** What the levels of a new shop begin with. */

@@ -1,6 +1,6 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
+import { amount } from '../core/records/amounts';
 import { endedScores } from './endedScore';
 
 /** What the points of a bill are worked out from. */

@@ -2,8 +2,8 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
-import { records, roundMoney } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */

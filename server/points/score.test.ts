@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { post, total } from '../core/ledger';
-import { dateText, find, insert } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { post, total } from '../core/records/ledger';
+import { dateText, find, insert } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
 

@@ -1,6 +1,6 @@
 import { shopParam } from '../core/params';
-import { dateText, type Rec, records } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { dateText, type Rec, records } from '../core/records/record';
 import { birthsOf, nextBirthday } from './birthdays';
 
 /** Ended, in progress, still to come. */

@@ -1,7 +1,7 @@
 import { DictType } from '../../src/db/DictType';
-import { onWrite, rows } from '../core/db';
-import { annotate, find, insert, type Rec, records, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { onWrite, rows } from '../core/records/db';
+import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
 
 /** A level of membership: who has so many points pays so much of the price. */
 export interface VipLevel {

@@ -1,7 +1,7 @@
 import { LanguageType } from '../../src/print/LanguageType';
 import { ConnectType, transPrinterObjToMap } from '../../src/print/PrintPrinterModel';
-import { find, type Rec, records } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { find, type Rec, records } from '../core/records/record';
 import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
 import { isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';

@@ -2,12 +2,19 @@ import type { BillType } from '../../src/bill/BillType';
 import { DictType } from '../../src/db/DictType';
 import { offeredColumns } from '../../src/print/offeredColumns';
 import type { PrintSettings } from '../../src/print/printSettings';
-import { amount, sum } from '../core/amounts';
-import { industryOf } from '../core/industry';
+import {
+  type Cell,
+  columnLines,
+  columnWidths,
+  line,
+  table,
+  textWidth,
+} from '../core/documents/printLayout';
 import { shopParam } from '../core/params';
-import { type Cell, columnLines, columnWidths, line, table, textWidth } from '../core/printLayout';
-import { records, roundMoney } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { industryOf } from '../core/places/industry';
+import { amount, sum } from '../core/records/amounts';
+import { records, roundMoney } from '../core/records/record';
 import { isWord, type Say } from './printWords';
 
 /** How the goods of a bill are printed. */

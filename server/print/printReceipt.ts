@@ -1,13 +1,20 @@
 import type { BillType } from '../../src/bill/BillType';
 import { PayTypes } from '../../src/bill/PayTypes';
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf, isStored } from '../bill/billMoney';
-import { amount, CENT, sum } from '../core/amounts';
+import {
+  centered,
+  centeredLines,
+  line,
+  rule,
+  table,
+  textWidth,
+} from '../core/documents/printLayout';
 import { priceScale } from '../core/params';
-import { centered, centeredLines, line, rule, table, textWidth } from '../core/printLayout';
-import { find, roundMoney } from '../core/record';
-import { maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { find, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { chosenColumns, type GoodsStyle, goodsMarkup } from './printGoods';
 import type { Say, Word } from './printWords';

@@ -1,6 +1,6 @@
 import { type PrintSettings, standardPrintSettings } from '../../src/print/printSettings';
-import { belongsToShop, insert, records, update } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { belongsToShop, insert, records, update } from '../core/records/record';
 
 belongsToShop('printSetting', 'tagTemplate');
 

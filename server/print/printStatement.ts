@@ -1,11 +1,11 @@
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { linesOf } from '../bill/billLines';
 import { ownShopIfNeeded } from '../bill/billList';
 import { detailRows } from '../bill/saleBill';
-import { line, rule, table, textWidth } from '../core/printLayout';
-import { dateText, find, roundMoney } from '../core/record';
-import { maySee } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { line, rule, table, textWidth } from '../core/documents/printLayout';
+import { maySee } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { dateText, find, roundMoney } from '../core/records/record';
 import { getParty } from '../customer/parties';
 import { statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';

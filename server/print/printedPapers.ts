@@ -1,6 +1,6 @@
 import { isLabelText, labelPictures } from '../../src/print/labels/labelPictures';
 import { paperPictures } from '../../src/print/paper/drawing';
-import { timeText } from '../core/record';
+import { timeText } from '../core/records/record';
 
 export interface Paper {
   /** The printer that it came out of. */

@@ -1,4 +1,4 @@
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
 import { isOn } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { hasStock, refuseOutdated } from '../stock/outdatedSuggestions';

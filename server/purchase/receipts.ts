@@ -1,11 +1,20 @@
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { correctedSince } from '../chain/distribution';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
-import { rows, value } from '../core/db';
-import { annotate, dateText, find, get, insert, type Rec, records, update } from '../core/record';
-import { maySee } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
-import { withoutFigures } from '../core/withoutMoney';
+import { maySee } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { withoutFigures } from '../core/people/withoutMoney';
+import { rows, value } from '../core/records/db';
+import {
+  annotate,
+  dateText,
+  find,
+  get,
+  insert,
+  type Rec,
+  records,
+  update,
+} from '../core/records/record';
 import { ORDER } from '../orders/deliveries';
 
 /** Storage states of a photographed ticket. */

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { seenBill } from '../bill/billList';
-import { insert, records } from '../core/record';
-import { maySee } from '../core/rights';
-import type { Handler } from '../core/session';
+import { maySee } from '../core/people/rights';
+import type { Handler } from '../core/people/session';
+import { insert, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { visitorAddress } from '../core/visitorAddress';
 

@@ -1,5 +1,5 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { times } from '../../src/core/DecimalMath';
+import { times } from '../../src/core/numbers/DecimalMath';
 import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
@@ -9,11 +9,11 @@ import {
   extraPropsKeys,
   IConflictSPUErrorType,
 } from '../../src/goods/editor/ScanStorageTypes';
-import { amount, sum } from '../core/amounts';
-import { initials } from '../core/pinyin';
-import { annotate, find, get, insert, type Rec, records } from '../core/record';
-import { may } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { may } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { initials } from '../core/places/pinyin';
+import { amount, sum } from '../core/records/amounts';
+import { annotate, find, get, insert, type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';

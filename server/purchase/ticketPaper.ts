@@ -2,9 +2,9 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { paperPictures } from '../../src/print/paper/drawing';
 import { escaped, markupOf } from '../../src/print/paper/markup';
 import { salesToBuyer } from '../chain/wholesale';
-import { linkTo } from '../core/customerLinks';
-import { get } from '../core/record';
-import type { Session } from '../core/session';
+import { linkTo } from '../core/people/customerLinks';
+import type { Session } from '../core/people/session';
+import { get } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
 const WIDTH = 42;

@@ -1,6 +1,6 @@
-import { readPicture } from '../core/readPicture';
-import { insert, records } from '../core/record';
-import type { Session } from '../core/session';
+import { readPicture } from '../core/documents/readPicture';
+import type { Session } from '../core/people/session';
+import { insert, records } from '../core/records/record';
 import { billsToShop } from './receipts';
 
 /** Pictures are uploaded for nobody in particular. */

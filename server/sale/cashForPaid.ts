@@ -1,13 +1,13 @@
 import { partBetween, type Shares, shareBack, surplusOf } from '../../src/bill/refund/refundShares';
 import { linesOf } from '../bill/billLines';
 import { billBalance, pendingMoney } from '../bill/billMoney';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows, value } from '../core/db';
-import { total } from '../core/ledger';
 import { priceScale } from '../core/params';
-import { annotate, find, get } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { rows, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { annotate, find, get } from '../core/records/record';
 import { cashBackOf, ruleInForce } from '../marketing/cashBack';
 import { bookCashBack, cashBackBill, cashFor, giveCashAgain, takeBackCash } from './givenCash';
 import { returnedOf } from './goodsLeft';

@@ -1,7 +1,7 @@
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { annotate } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { annotate } from '../core/records/record';
 import { giveCoupons, planFor, plannedCoupons } from '../marketing/couponPlans';
 import { owedOf, ownPrice, salesRepaidBy } from './cashForPaid';
 import { returnedOf } from './goodsLeft';

@@ -1,12 +1,12 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { billBalance } from '../bill/billMoney';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows, run } from '../core/db';
-import { addFlows, type Flow } from '../core/ledger';
-import { get, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { rows, run } from '../core/records/db';
+import { addFlows, type Flow } from '../core/records/ledger';
+import { get, records } from '../core/records/record';
 import { goodsLeft } from './goodsLeft';
 import { moneyLeft } from './moneyBack';
 import { settledDebts } from './settledDebts';

@@ -1,9 +1,9 @@
 import { billBalance } from '../bill/billMoney';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows, run } from '../core/db';
-import { addFlows } from '../core/ledger';
-import { get } from '../core/record';
+import { sum } from '../core/records/amounts';
+import { rows, run } from '../core/records/db';
+import { addFlows } from '../core/records/ledger';
+import { get } from '../core/records/record';
 import { debtMarks } from './debtMarks';
 import { usedPurchases } from './lastBought';
 import { settledMoney } from './settledDebts';

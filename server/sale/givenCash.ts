@@ -2,12 +2,12 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { partBetween, type Shares } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, storeBill } from '../bill/bill';
-import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { row, rows } from '../core/db';
-import { total } from '../core/ledger';
 import { priceScale } from '../core/params';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { row, rows } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import { refundsOf } from './moneyBack';
 
 /** The recharge with which a sale gave cash back. */

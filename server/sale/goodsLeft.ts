@@ -1,11 +1,11 @@
 import { linesOf } from '../bill/billLines';
 import { spread } from '../bill/sold';
-import { sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
-import { rows } from '../core/db';
 import { priceScale, toPrice } from '../core/params';
-import { roundMoney } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { roundMoney } from '../core/records/record';
 import { letOffOf } from './settledDebts';
 
 /** Pieces of a sold line that came back, or of an ordered one that were sent. */

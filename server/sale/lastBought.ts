@@ -1,8 +1,8 @@
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows } from '../core/db';
-import type { Flow } from '../core/ledger';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import type { Flow } from '../core/records/ledger';
 
 const GIFT = 2;
 

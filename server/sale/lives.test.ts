@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { splitRefund } from '../../src/bill/refund/splitRefund';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
-import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
+import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
+import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
-import { dateText } from '../core/record';
-import type { Form } from '../core/session';
+import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

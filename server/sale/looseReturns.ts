@@ -1,12 +1,12 @@
 import { shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { askFirst } from '../core/consent';
-import { total } from '../core/ledger';
-import { annotate, find, get } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
+import { total } from '../core/records/ledger';
+import { annotate, find, get } from '../core/records/record';
 import {
   COUPON_STATE,
   giveCouponsAgain,

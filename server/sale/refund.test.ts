@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
-import { divide, minus, round, times } from '../../src/core/DecimalMath';
-import { run } from '../core/db';
-import { addFlows } from '../core/ledger';
+import { divide, minus, round, times } from '../../src/core/numbers/DecimalMath';
+import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
-import { dateText, find, insert, records, update } from '../core/record';
-import type { Form } from '../core/session';
+import { run } from '../core/records/db';
+import { addFlows } from '../core/records/ledger';
+import { dateText, find, insert, records, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';

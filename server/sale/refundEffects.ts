@@ -1,9 +1,9 @@
 import type { Shares } from '../../src/bill/refund/refundShares';
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { askFirst } from '../core/consent';
-import { find, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { askFirst } from '../core/records/consent';
+import { find, update } from '../core/records/record';
 import { hasVouchers, revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
 import {
   giveCouponsAgain,

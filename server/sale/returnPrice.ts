@@ -1,9 +1,9 @@
 import { linesOf } from '../bill/billLines';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { priceScale } from '../core/params';
-import { get } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { get } from '../core/records/record';
 import { goodsLeft } from './goodsLeft';
 import { stillHeld, takeLatest } from './lastBought';
 

@@ -22,14 +22,14 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { followLetOff, forgetSold, noteSold } from '../bill/sold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
-import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
-import { rows, value } from '../core/db';
-import { total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
-import { dateText, find, get, roundMoney, update } from '../core/record';
-import { type Form, refuse, refuseEnded, type Session } from '../core/session';
-import { checkCode } from '../core/smsCodes';
+import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { checkCode } from '../core/people/smsCodes';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { rows, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { dateText, find, get, roundMoney, update } from '../core/records/record';
 import { giveCoupons } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {

@@ -1,15 +1,15 @@
-import { Features } from '../../src/core/Features';
-import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../src/core/rights/Features';
 import { noteEdit } from '../bill/billChanges';
 import { linesOf } from '../bill/billLines';
 import { seenBill } from '../bill/billList';
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { run } from '../core/db';
 import { param, shopParam } from '../core/params';
-import { get, idsIn, update } from '../core/record';
-import { may, rolesOf } from '../core/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+import { may, rolesOf } from '../core/people/rights';
+import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { run } from '../core/records/db';
+import { get, idsIn, update } from '../core/records/record';
 
 const { MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT } = RoleParamKeys;
 

@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { billBalance } from '../bill/billMoney';
-import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { row, rows, value } from '../core/db';
-import { countedBy, type Flow } from '../core/ledger';
-import { find, records } from '../core/record';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { row, rows, value } from '../core/records/db';
+import { countedBy, type Flow } from '../core/records/ledger';
+import { find, records } from '../core/records/record';
 import { isRefund } from '../points/points';
 import { originsOf } from './lastBought';
 

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { PayMode, PayMoneyRoundMode, PayType } from '../../src/bill/StoredPayRules';
-import { post as book } from '../core/ledger';
-import { dateText } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { post as book } from '../core/records/ledger';
+import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;

@@ -1,11 +1,11 @@
 import { PayModeUtl } from '../../src/bill/payment/PayModeUtl';
 import { PayMode, PayType, type StoredPayRule } from '../../src/bill/StoredPayRules';
 import { usableStoredPay } from '../../src/bill/sale/storedPay';
-import { CENT, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { priceScale } from '../core/params';
-import { settingOf } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, type Session } from '../core/people/session';
+import { CENT, sum } from '../core/records/amounts';
+import { settingOf } from '../core/records/record';
 
 /** How much of a sale each kind of a customer's own money may pay, by the shop's rule. */
 function storedLimits({ due, grouponPaid = 0, depositUsed = 0 }: Bill, session: Session) {

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { Features } from '../../src/core/Features';
+import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
-import { peopleWith } from '../core/people';
-import { find, get, insert, records } from '../core/record';
-import type { Session } from '../core/session';
+import { peopleWith } from '../core/people/people';
+import type { Session } from '../core/people/session';
+import { find, get, insert, records } from '../core/records/record';
 
 /** A buyer who works with this server too hears of what a wholesaler has sold to him. */
 export function tellBuyer({ id, compId, totalNum, srcType }: Bill, session: Session) {

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
-import { ParameterOwner } from '../../src/core/parameters';
-import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/RoleParamKeys';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
-import { dateText, get, insert, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { dateText, get, insert, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = {

@@ -5,20 +5,23 @@ import type { RoundMode } from '../../src/bill/RoundMode';
 import { parseFavorConfig, stepOf } from '../../src/bill/sale/autoFavor';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
-import { Features } from '../../src/core/Features';
-import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../src/core/RoleParamKeys';
+import {
+  FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE,
+  RoleParamKeys,
+} from '../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
-import { amount, CENT } from '../core/amounts';
 import type { Bill, BillKind } from '../core/billKinds';
-import { rows } from '../core/db';
-import { wasSent } from '../core/once';
 import { param, priceScale, shopParam } from '../core/params';
-import { dateText, find, type Rec, records } from '../core/record';
-import { functionsOf, rolesOf } from '../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { functionsOf, rolesOf } from '../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { amount, CENT } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { wasSent } from '../core/records/once';
+import { dateText, find, type Rec, records } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { linkTo, ownerOfShop } from '../core/customerLinks';
-import { rows } from '../core/db';
-import { annotate, find, get, type Rec, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
-import { provesNumber } from '../core/smsCodes';
+import { linkTo, ownerOfShop } from '../core/people/customerLinks';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { provesNumber } from '../core/people/smsCodes';
+import { rows } from '../core/records/db';
+import { annotate, find, get, type Rec, update } from '../core/records/record';
 import { forgetPhones, hasNumber } from '../customer/ownPage';
 
 export type Sold = Rec<'sale' | 'order'>;

@@ -1,9 +1,9 @@
-import { endSessionsOf } from '../core/authorizations';
 import { KINDS } from '../core/billKinds';
-import { rows, run } from '../core/db';
-import { records, update } from '../core/record';
-import type { Kind } from '../core/recordFields';
-import type { Session } from '../core/session';
+import { endSessionsOf } from '../core/people/authorizations';
+import type { Session } from '../core/people/session';
+import { rows, run } from '../core/records/db';
+import { records, update } from '../core/records/record';
+import type { Kind } from '../core/records/recordFields';
 
 /** What can be cleared, with the kinds of records that go. */
 const PARTS = {

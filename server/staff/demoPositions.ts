@@ -1,5 +1,5 @@
-import { Features, functionCodes } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { Features, functionCodes } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 
 const { sale, saleOrder, purchase, purchaseOrder, goods, check, transferIn, transferOut } =
   Features;

@@ -1,6 +1,6 @@
-import { insert, records, update } from '../core/record';
-import { refuseOutdated } from '../core/seen';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { insert, records, update } from '../core/records/record';
+import { refuseOutdated } from '../core/records/seen';
 
 const MONTHS = 12;
 const LARGEST = 1_000_000_000;

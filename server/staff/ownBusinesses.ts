@@ -1,7 +1,7 @@
 import { asUnit, chainShops } from '../chain/chainPartners';
-import { placesOf } from '../core/authorizations';
-import { get } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { placesOf } from '../core/people/authorizations';
+import { refuse, type Session } from '../core/people/session';
+import { get } from '../core/records/record';
 import { accountOf } from '../login/methods/login';
 
 /**

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { dateText, get } from '../core/record';
-import type { Form } from '../core/session';
-import { sentCode } from '../core/smsCodes';
+import type { Form } from '../core/people/session';
+import { sentCode } from '../core/people/smsCodes';
+import { dateText, get } from '../core/records/record';
 import { attendancePage } from '../pages/attendancePage';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { signIn } from './methods/attendance';

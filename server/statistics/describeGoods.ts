@@ -1,4 +1,4 @@
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
 import { say } from '../core/texts/say';
 import { seenPrices } from '../goods/seenPrices';
 import { allStyles } from '../goods/styleFilter';

@@ -1,12 +1,12 @@
-import { divide, round } from '../../src/core/DecimalMath';
-import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
-import { rows } from '../core/db';
+import { divide, round } from '../../src/core/numbers/DecimalMath';
+import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { countsGifts } from '../core/params';
-import { dateText, find, roundMoney } from '../core/record';
-import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/reportScope';
-import { may, maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { may, maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText, find, roundMoney } from '../core/records/record';
+import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/reportScope';
 import { extraWorth } from '../goods/ownCosts';
 import { allStyles } from '../goods/styleFilter';
 

@@ -1,12 +1,12 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
-import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows } from '../core/db';
-import { seesOwnSalesOnly, soldBy } from '../core/limits';
-import { boundDays, scopeOf } from '../core/reportScope';
-import type { Form, Session } from '../core/session';
+import { seesOwnSalesOnly, soldBy } from '../core/people/limits';
+import type { Form, Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { boundDays, scopeOf } from '../core/records/reportScope';
 
 const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND flag = 1
   AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?

@@ -1,7 +1,7 @@
-import { divide, round } from '../../src/core/DecimalMath';
-import { rows } from '../core/db';
-import { roundMoney } from '../core/record';
-import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/reportScope';
+import { divide, round } from '../../src/core/numbers/DecimalMath';
+import { rows } from '../core/records/db';
+import { roundMoney } from '../core/records/record';
+import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/reportScope';
 
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
 const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;

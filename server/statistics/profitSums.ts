@@ -1,10 +1,10 @@
 import { spread } from '../bill/sold';
-import { caption } from '../core/captions';
-import { rows, value } from '../core/db';
-import { conditionsIn, gather, orderIn } from '../core/ranking';
-import { page, roundMoney } from '../core/record';
-import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/reportScope';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { rows, value } from '../core/records/db';
+import { conditionsIn, gather, orderIn } from '../core/records/ranking';
+import { page, roundMoney } from '../core/records/record';
+import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/records/reportScope';
 import { say } from '../core/texts/say';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
 

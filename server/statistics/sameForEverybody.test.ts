@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { plus } from '../../src/core/DecimalMath';
-import { dateText, roundMoney } from '../core/record';
-import type { Form } from '../core/session';
+import { plus } from '../../src/core/numbers/DecimalMath';
+import type { Form } from '../core/people/session';
+import { dateText, roundMoney } from '../core/records/record';
 import { FIRST, SECOND, type Worker, workIn } from '../demo/busyDay/busyShop';
 import { workThrough } from '../demo/busyDay/workThrough';
 import { closeTestShop, openTestShop } from '../testShop';

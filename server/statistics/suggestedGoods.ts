@@ -1,10 +1,10 @@
-import { Generals } from '../../src/core/Generals';
+import { Generals } from '../../src/core/rights/Generals';
 import { costOf } from '../bill/billLines';
-import { withCaptions } from '../core/captions';
-import { rows } from '../core/db';
-import { page, roundMoney } from '../core/record';
-import { maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { maySee } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { withCaptions } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { page, roundMoney } from '../core/records/record';
 import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { goodsTest } from './methods/goodsAnalysis';

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { RoundMode } from '../../src/bill/RoundMode';
-import { minus, plus } from '../../src/core/DecimalMath';
+import { minus, plus } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
-import { dateText, roundMoney } from '../core/record';
-import type { Form } from '../core/session';
+import type { Form } from '../core/people/session';
+import { dateText, roundMoney } from '../core/records/record';
 import { EXPECTED, FIRST, SECOND, type Worker, workIn } from '../demo/busyDay/busyShop';
 import { workThrough } from '../demo/busyDay/workThrough';
 import { closeTestShop, openTestShop } from '../testShop';

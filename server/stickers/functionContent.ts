@@ -5,7 +5,7 @@ import {
   type StickerFunction,
   sectionsOf,
 } from '../../src/stickers/stickerFunctions';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
 import { givenKind } from '../marketing/couponKinds';
 import type { StoredFunction } from './stickers';
 

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { saveParam } from '../core/params';
-import { insert, records } from '../core/record';
-import type { Form } from '../core/session';
-import { sendCode, sentCode } from '../core/smsCodes';
+import type { Form } from '../core/people/session';
+import { sendCode, sentCode } from '../core/people/smsCodes';
+import { insert, records } from '../core/records/record';
 import { partyIds } from '../customer/parties';
 import { claimCoupons } from '../marketing/claimCoupons';
 import { couponPage } from '../pages/couponPage';

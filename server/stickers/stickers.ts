@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { isKnownType, isSetUp, type StickerFunction } from '../../src/stickers/stickerFunctions';
-import { caption } from '../core/captions';
-import { row, rows } from '../core/db';
-import { get, insert, type Rec, records, update } from '../core/record';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
+import { row, rows } from '../core/records/db';
+import { get, insert, type Rec, records, update } from '../core/records/record';
 import { COUPON_KIND_STATE, shownCoupons, withoutGoods } from '../marketing/couponKinds';
 
 /** Whose stickers the application can set up. */

@@ -1,5 +1,5 @@
-import { run, value } from '../core/db';
-import { dateText } from '../core/record';
+import { run, value } from '../core/records/db';
+import { dateText } from '../core/records/record';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 

@@ -1,6 +1,6 @@
-import { amount, sum } from '../core/amounts';
-import { get, type Rec, update } from '../core/record';
-import type { Form, Session } from '../core/session';
+import type { Form, Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { get, type Rec, update } from '../core/records/record';
 
 /** States of a line, and of a requisition whose lines are all settled. */
 export const DONE = { open: 1, delivered: 2, ended: 3 } as const;

@@ -1,11 +1,11 @@
 import type { JSValue } from 'node-sqlite3-wasm';
-import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { costOf } from '../bill/billLines';
-import { row, rows, run, value } from '../core/db';
 import { param, shopParam } from '../core/params';
-import { page, type Rec, roundMoney, timeText } from '../core/record';
-import { rolesOf } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { rolesOf } from '../core/people/rights';
+import type { Form, Session } from '../core/people/session';
+import { row, rows, run, value } from '../core/records/db';
+import { page, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 

@@ -1,5 +1,5 @@
-import { rows } from '../core/db';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
 import { goodsUnderWay } from '../goods/underWay';
 import type { OrderKind } from '../orders/deliveries';
 

@@ -2,11 +2,11 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SkuId } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
 import { costOf } from '../bill/billLines';
-import { sum } from '../core/amounts';
-import { value } from '../core/db';
-import { total } from '../core/ledger';
 import { toPrice } from '../core/params';
-import { dateText } from '../core/record';
+import { sum } from '../core/records/amounts';
+import { value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { dateText } from '../core/records/record';
 import { keepStockBy } from '../goods/stockKeeper';
 import { adjustStock } from './methods/stockAdjust';
 

@@ -1,6 +1,6 @@
-import { amount } from '../core/amounts';
-import { total } from '../core/ledger';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { total } from '../core/records/ledger';
 import { styleOf } from '../goods/styles';
 import { type Sku, skuKey } from './openGoods';
 

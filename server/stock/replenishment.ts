@@ -5,9 +5,9 @@ import {
   type SmartTagRule,
   standardRule,
 } from '../../src/statistics/tags/smartTagRule';
-import { rows } from '../core/db';
-import { dateText, roundMoney, saveSetting, settingOf } from '../core/record';
-import { type Handler, refuse, type Session, writing } from '../core/session';
+import { type Handler, refuse, type Session, writing } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText, roundMoney, saveSetting, settingOf } from '../core/records/record';
 import { allStyles } from '../goods/styleFilter';
 import { skuBounds } from '../goods/warningBounds';
 import { openBy, openGoods, type Sku, skuKey } from './openGoods';

@@ -1,5 +1,5 @@
-import { rows } from '../core/db';
-import type { Session } from '../core/session';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
 import { allStyles } from '../goods/styleFilter';
 import { openBy, openGoods, type Sku, skuKey } from './openGoods';
 import { lastDays } from './replenishment';

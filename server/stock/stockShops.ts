@@ -1,7 +1,7 @@
-import { Features } from '../../src/core/Features';
-import { records } from '../core/record';
-import { may } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { Features } from '../../src/core/rights/Features';
+import { may } from '../core/people/rights';
+import { type Form, refuse, type Session } from '../core/people/session';
+import { records } from '../core/records/record';
 
 /** The shops whose stock is asked for: all of them or some, or the own one for who may see no other. */
 export function stockShops({ shopId }: Form, session: Session): number[] {

@@ -12,10 +12,10 @@ import {
   withPropsStyles,
 } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import { Features } from '../core/Features';
-import { type TextKey, t } from '../core/i18n';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
+import { type TextKey, t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { AI_CENTER_CARD_KEYS } from '../marketing/home/aiCenterCards';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { type TextKey, t } from '../core/i18n';
+import { type TextKey, t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../navigation/ScreenProps';
 

@@ -1,6 +1,6 @@
-import { EventTypes } from '../core/EventTypes';
-import type { TextKey } from '../core/i18n';
+import { EventTypes } from '../core/events/EventTypes';
 import type { Stores } from '../core/stores';
+import type { TextKey } from '../core/texts/i18n';
 import { BillSubType } from './BillSubType';
 import { BillType } from './BillType';
 

@@ -1,5 +1,5 @@
-import { plus } from '../core/DecimalMath';
-import { moneyText } from '../core/moneyText';
+import { plus } from '../core/numbers/DecimalMath';
+import { moneyText } from '../core/texts/moneyText';
 import { goodsKeyOf } from './editor/styleMap';
 
 interface Line {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { maySeeTransferPrices as maySeeOnServer } from '../../server/bill/transferPrices';
-import { findSession } from '../../server/core/sessions';
+import { findSession } from '../../server/core/people/sessions';
 import { stores } from '../core/stores';
 import { maySeeTransferPrices } from './maySeeTransferPrices';
 import { openTestShop, openTestShopAs, setParameters } from './testShop';

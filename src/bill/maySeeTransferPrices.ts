@@ -1,5 +1,5 @@
-import { Features } from '../core/Features';
-import { Generals } from '../core/Generals';
+import { Features } from '../core/rights/Features';
+import { Generals } from '../core/rights/Generals';
 import { stores } from '../core/stores';
 
 /** Goods are passed on at a price of this kind: 0 is what they cost. */

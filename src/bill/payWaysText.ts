@@ -1,5 +1,5 @@
-import { moneyText } from '../core/moneyText';
-import { captioned, counted, listed } from '../core/punctuation';
+import { moneyText } from '../core/texts/moneyText';
+import { captioned, counted, listed } from '../core/texts/punctuation';
 import type { BillFullPayWay } from './details/BillFullRecord';
 import { payWayName } from './payWayName';
 

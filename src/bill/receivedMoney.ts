@@ -1,4 +1,4 @@
-import { plus } from '../core/DecimalMath';
+import { plus } from '../core/numbers/DecimalMath';
 
 /** Where the head of a bill says what paid for it; not every server says all of it. */
 export const RECEIVED_FIELDS = [

@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import { call } from '../../server/call';
-import { records, update } from '../../server/core/record';
-import type { Kind } from '../../server/core/recordFields';
+import { records, update } from '../../server/core/records/record';
+import type { Kind } from '../../server/core/records/recordFields';
 import { demoLogins } from '../../server/demo/seed';
 import { saveKey } from '../../server/testShop';
-import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';
-import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters';
+import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters/parameters';
 import { stores } from '../core/stores';
+import { setupLogger } from '../core/usage/AppLogger';
 import { DbSvcV3 } from '../db/DbSvcV3';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { AccountsStore } from '../finance/AccountsStore';

@@ -2,8 +2,8 @@ import type { GoodsClass } from '../bill/goodsPicker/kit/BillGoodsAddStore';
 import type { StockRow } from '../bill/goodsPicker/kit/BillStoreContext';
 import type { KitGoods, KitSku } from '../bill/goodsPicker/kit/KitGoods';
 import type { ListParams } from '../components/list/ListBaseStore';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
+import { t } from '../core/texts/i18n';
 import { operation, type Rows } from '../net/operation';
 import { SelectProviderStore, WrSelectProviderStore } from './suppliers/SelectProviderStore';
 

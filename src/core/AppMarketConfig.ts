@@ -2,9 +2,9 @@ import { makeAutoObservable } from 'mobx';
 import { sdnSvc } from '../net/sdnSvc';
 import { AppConfig } from './AppConfig';
 import { amktApi } from './amktApi';
-import { loadForSession } from './loadForSession';
+import { loadForSession } from './loading/loadForSession';
 import { stores } from './stores';
-import { track } from './track';
+import { track } from './usage/track';
 
 /** What the current shop has opened of the value-added services. */
 class AppMarketState {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppStorage } from './AppStorage';
-import { LocalEventKeys, LocalSettings } from './LocalSettings';
+import { LocalEventKeys, LocalSettings } from './parameters/LocalSettings';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -36,7 +36,7 @@ test('a device setting holds at once, after a restart, and against a running ref
   expect(LocalSettings.getLocalSettingByKeyAsync(key)).toBe('goods');
 
   vi.resetModules();
-  const restarted = (await import('./LocalSettings')).LocalSettings;
+  const restarted = (await import('./parameters/LocalSettings')).LocalSettings;
   await restarted.refreshSetting();
   expect(restarted.getLocalSettingByKeyAsync(key)).toBe('goods');
 });

@@ -15,23 +15,23 @@ import type { Activity } from './Activity';
 import { AppStorage } from './AppStorage';
 import { amktApi, type MarketPlugin } from './amktApi';
 import { CommonSvc, type GoodUIConfig, type OnlinePayState, type SpecialGoods } from './CommonSvc';
-import { captureSession } from './captureSession';
 import { currencyApi } from './currencyApi';
-import { EventBus } from './EventBus';
-import { EventTypes } from './EventTypes';
-import { Features } from './Features';
-import { type General, Generals, generalDefaults } from './Generals';
-import { isChineseLocale, t } from './i18n';
+import { EventBus } from './events/EventBus';
+import { EventTypes } from './events/EventTypes';
 import type { Json } from './Json';
-import { sessionKey } from './lazyLoadRequest';
-import { loadForSession } from './loadForSession';
-import { NewestRequest } from './NewestRequest';
+import { captureSession } from './loading/captureSession';
+import { sessionKey } from './loading/lazyLoadRequest';
+import { loadForSession } from './loading/loadForSession';
+import { NewestRequest } from './loading/NewestRequest';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
-import { type ParameterFields, standardFields } from './parameters';
-import { productCode } from './productCode';
+import { type ParameterFields, standardFields } from './parameters/parameters';
+import { Features } from './rights/Features';
+import { type General, Generals, generalDefaults } from './rights/Generals';
 import type { ShopDetailItem } from './ShopDetailItem';
 import { StorageKeys } from './StorageKeys';
 import { stores } from './stores';
+import { isChineseLocale, t } from './texts/i18n';
+import { productCode } from './texts/productCode';
 
 declare module './stores' {
   interface Stores {

@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { themeStorageKey } from '../components/theme/ThemeKit';
 import { device } from '../platform/device';
 import { AppStorage } from './AppStorage';
-import { t } from './i18n';
 import { ThemeModeSvc } from './ThemeModeSvc';
+import { t } from './texts/i18n';
 
 const realDevice = { ...device };
 

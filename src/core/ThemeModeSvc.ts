@@ -6,7 +6,7 @@ import {
 } from '../components/theme/ThemeKit';
 import { device } from '../platform/device';
 import { AppStorage } from './AppStorage';
-import { t } from './i18n';
+import { t } from './texts/i18n';
 
 const texts = {
   light: { value: 'normalMode', status: 'closed' },

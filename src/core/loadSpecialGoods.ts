@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { CommonSvc } from './CommonSvc';
-import { captureSession } from './captureSession';
+import { captureSession } from './loading/captureSession';
 import { stores } from './stores';
 
 /** Fills in the shop's goods that aren't goods: points, wiped-off change and other costs. */

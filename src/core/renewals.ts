@@ -1,5 +1,5 @@
-import { captureSession } from './captureSession';
-import { loadInBackground } from './loadAgain';
+import { captureSession } from './loading/captureSession';
+import { loadInBackground } from './loading/loadAgain';
 
 const AT_ONCE = 3;
 /** The first screen may not be the one that lets them go. */

@@ -1,6 +1,6 @@
 import { device } from '../platform/device';
 import { scrollDefaults } from '../platform/scrollDefaults';
-import { LocalEventKeys, LocalSettings } from './LocalSettings';
+import { LocalEventKeys, LocalSettings } from './parameters/LocalSettings';
 import { stores } from './stores';
 
 function isAtLeast(version: string, bound: string): boolean {

@@ -6,7 +6,7 @@ import { pickImages } from '../components/picture/pickImages';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { changeAvatar } from './changeAvatar';
 import type { CustomerFile } from './file/CustomerFileSvc';
 import { PersonPicture } from './PersonPicture';

@@ -1,9 +1,9 @@
 import { Toast } from '../components/popup/Toast';
-import { Features } from '../core/Features';
-import { t } from '../core/i18n';
-import { NumberUtl } from '../core/NumberUtl';
-import { PermissionSvc } from '../core/PermissionSvc';
-import { Validators } from '../core/Validators';
+import { NumberUtl } from '../core/numbers/NumberUtl';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { t } from '../core/texts/i18n';
+import { Validators } from '../core/texts/Validators';
 import { phone } from '../platform/phone';
 
 const HINT_SECONDS = 2;

@@ -1,7 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
-import { captureSession } from '../core/captureSession';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
+import { captureSession } from '../core/loading/captureSession';
 import { UploadSvc } from '../net/UploadSvc';
 import { CustomerApiSvc } from './CustomerApiSvc';
 import { DwxxChangeEvents } from './DwxxChangeEvents';

@@ -1,5 +1,5 @@
 import { when } from 'mobx';
-import { captureSession } from '../core/captureSession';
+import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../duo/DuoSessionOwner';
 import type { CustomerEditorStore } from './CustomerEditorStore';

@@ -1,7 +1,7 @@
-import { Features } from '../core/Features';
-import { Generals } from '../core/Generals';
-import { PermissionSvc } from '../core/PermissionSvc';
-import { Validators } from '../core/Validators';
+import { Features } from '../core/rights/Features';
+import { Generals } from '../core/rights/Generals';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { Validators } from '../core/texts/Validators';
 import { CustomerQuery } from '../db/CustomerQuery';
 import { dbConfigure } from '../db/dbConfigure';
 import { ProviderQuery } from '../db/ProviderQuery';

@@ -1,9 +1,9 @@
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
-import { Features } from '../core/Features';
-import { t } from '../core/i18n';
+import { UserParamKeys } from '../core/parameters/UserParamKeys';
+import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
-import { UserParamKeys } from '../core/UserParamKeys';
+import { t } from '../core/texts/i18n';
 import { CustomerQuery } from '../db/CustomerQuery';
 import { navigationRef } from '../navigation/navigationRef';
 import { CustomerBillType } from './customerTypes';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { records } from '../../server/core/record';
+import { records } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { ask, openTestShop } from '../bill/testShop';

@@ -1,9 +1,9 @@
 import type { DataSource, EntityManager } from 'typeorm';
 import { showError } from '../components/popup/showError';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
-import { t } from '../core/i18n';
-import { loadInBackground } from '../core/loadAgain';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
+import { loadInBackground } from '../core/loading/loadAgain';
+import { t } from '../core/texts/i18n';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';

@@ -1,8 +1,8 @@
-import { AppLogger } from '../core/AppLogger';
-import { i18n, t } from '../core/i18n';
-import { LogTypeEnum } from '../core/LogTypeEnum';
-import { againLater } from '../core/loadAgain';
-import { listed } from '../core/punctuation';
+import { againLater } from '../core/loading/loadAgain';
+import { i18n, t } from '../core/texts/i18n';
+import { listed } from '../core/texts/punctuation';
+import { AppLogger } from '../core/usage/AppLogger';
+import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { cancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
 import { isCancel } from '../net/isCancel';

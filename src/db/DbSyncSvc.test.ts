@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
 import { DbSyncCore } from './DbSyncCore';
 import { DbSyncSvc } from './DbSyncSvc';
 import { tableTypes } from './tableTypes';

@@ -1,5 +1,5 @@
-import { AppLogger } from '../core/AppLogger';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
+import { AppLogger } from '../core/usage/AppLogger';
 import { DbSyncCore } from './DbSyncCore';
 import { tableTypes } from './tableTypes';
 

@@ -1,5 +1,5 @@
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import type { DictItem } from './tables/DictItem';

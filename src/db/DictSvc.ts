@@ -1,4 +1,4 @@
-import { AppLogger } from '../core/AppLogger';
+import { AppLogger } from '../core/usage/AppLogger';
 import { contains } from './contains';
 import { DictMemoryCache } from './DictMemoryCache';
 import { type DictKey, DictType } from './DictType';

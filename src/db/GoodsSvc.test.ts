@@ -1,8 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
 import { defaultUnit } from '../core/defaultUnit';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import { stores } from '../core/stores';
 import { CustomerQuery } from './CustomerQuery';
 import { DbSvcV3 } from './DbSvcV3';

@@ -1,5 +1,5 @@
-import { AppLogger } from '../core/AppLogger';
 import { defaultUnit } from '../core/defaultUnit';
+import { AppLogger } from '../core/usage/AppLogger';
 import { DbSyncSvc } from './DbSyncSvc';
 import { DictSvc } from './DictSvc';
 import type { GoodsClassItem } from './GoodsClassItem';

@@ -1,8 +1,8 @@
 import { DataSource, EntitySchema, type EntitySchemaColumnOptions } from 'typeorm';
-import { AppLogger } from '../core/AppLogger';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
-import { LogTypeEnum } from '../core/LogTypeEnum';
+import { t } from '../core/texts/i18n';
+import { AppLogger } from '../core/usage/AppLogger';
+import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { sqlite } from '../platform/sqlite';
 import { dbConfigure } from './dbConfigure';
 import { keepStatements } from './keepStatements';

@@ -1,5 +1,5 @@
 import { AppAlert } from '../components/popup/AppAlert';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { databaseOwner } from '../platform/databaseOwner';
 
 /** Waits until the database files are this tab's; where another one has them, the user decides. */

@@ -1,5 +1,5 @@
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { DbSvcV3 } from './DbSvcV3';
 import { DictType } from './DictType';

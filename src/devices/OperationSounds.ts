@@ -1,5 +1,5 @@
-import { AppLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
+import { AppLogger } from '../core/usage/AppLogger';
 import { sounds } from '../platform/sounds';
 
 const ALLOW_SOUND = 'allowSound';

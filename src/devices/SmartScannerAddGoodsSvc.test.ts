@@ -2,10 +2,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
-import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
+import { setupLogger } from '../core/usage/AppLogger';
 import { DbSyncCore } from '../db/DbSyncCore';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';

@@ -1,6 +1,6 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { GoodsItem } from '../db/GoodsItem';
 import { isCancel } from '../net/isCancel';
 import { afterPaint } from '../platform/afterPaint';

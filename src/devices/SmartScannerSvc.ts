@@ -1,6 +1,6 @@
 import { Toast } from '../components/popup/Toast';
-import { t } from '../core/i18n';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { terminalScanner } from '../platform/terminalScanner';
 import { canHaveScanGuns } from './guns/canHaveScanGuns';
 import { OperationSounds } from './OperationSounds';

@@ -1,10 +1,10 @@
 import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
 import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { withLoading } from '../components/popup/withLoading';
-import { Features } from '../core/Features';
-import { t } from '../core/i18n';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';

@@ -1,10 +1,10 @@
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
-import { NumberUtl } from '../core/NumberUtl';
-import { listed } from '../core/punctuation';
-import { SystemParamKeys } from '../core/SystemParamKeys';
+import { NumberUtl } from '../core/numbers/NumberUtl';
+import { SystemParamKeys } from '../core/parameters/SystemParamKeys';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
+import { listed } from '../core/texts/punctuation';
 import { DbSyncCore } from '../db/DbSyncCore';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';

@@ -1,5 +1,5 @@
 import { PopupHost } from '../components/popup/PopupHost';
-import { captureSession } from '../core/captureSession';
+import { captureSession } from '../core/loading/captureSession';
 import { navigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
 

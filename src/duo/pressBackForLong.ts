@@ -1,6 +1,6 @@
 import { userAlert } from '../components/popup/userAlert';
-import { t } from '../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
+import { t } from '../core/texts/i18n';
 import { returnHome } from '../navigation/returnHome';
 import { device } from '../platform/device';
 import { getCurrentDuoContextChangeBlocker } from './DuoContextDraft';

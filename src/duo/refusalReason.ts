@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../core/i18n';
+import { type TextKey, t } from '../core/texts/i18n';
 
 const editors: Record<string, TextKey> = {
   TouchStickerEdit: 'finishStickerFirst',

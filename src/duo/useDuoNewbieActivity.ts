@@ -1,6 +1,6 @@
 import { NavigationContext, useRoute } from '@react-navigation/native';
 import { useContext, useEffect, useMemo } from 'react';
-import { captureSession } from '../core/captureSession';
+import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { getDuoRailActivePath, isDuoRailBusinessScope, readDuoRailRootState } from './DuoRailScope';

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../components/popup/showError';
 import { AppStorage } from '../core/AppStorage';
-import { captureSession } from '../core/captureSession';
-import { againLater, loadInBackground } from '../core/loadAgain';
-import { NewestRequest } from '../core/NewestRequest';
+import { captureSession } from '../core/loading/captureSession';
+import { againLater, loadInBackground } from '../core/loading/loadAgain';
+import { NewestRequest } from '../core/loading/NewestRequest';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
 import { type Account, accountApi } from './accountApi';

@@ -3,9 +3,13 @@ import { Text } from 'react-native';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import componentRoutes from '../components/routes';
 import { useTheme } from '../components/theme/ThemeKit';
-import { loadFuncParams, loadShopParams, loadTenantParams } from '../core/parameterLoaders';
+import {
+  loadFuncParams,
+  loadShopParams,
+  loadTenantParams,
+} from '../core/parameters/parameterLoaders';
+import { syncImageServerUrl } from '../core/parameters/systemLoaders';
 import { stores } from '../core/stores';
-import { syncImageServerUrl } from '../core/systemLoaders';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';

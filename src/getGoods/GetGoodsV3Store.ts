@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
-import { NewestRequest } from '../core/NewestRequest';
+import { captureSession } from '../core/loading/captureSession';
+import { NewestRequest } from '../core/loading/NewestRequest';
+import { t } from '../core/texts/i18n';
 import { cancelled } from '../net/cancelled';
 import type { Params } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';

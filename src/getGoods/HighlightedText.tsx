@@ -1,6 +1,6 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useTheme } from '../components/theme/ThemeKit';
-import type { HighlightSegment } from '../core/TextUtl';
+import type { HighlightSegment } from '../core/texts/TextUtl';
 
 interface Props {
   /** Stands before it and is never marked. */

@@ -1,4 +1,4 @@
-import { moneyInWords } from '../core/moneyText';
+import { moneyInWords } from '../core/texts/moneyText';
 import { HIDDEN } from '../purchase/purchasePrices';
 
 /** Who may not see what goods cost gets no amount. */

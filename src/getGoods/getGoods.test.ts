@@ -1,10 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { findSession } from '../../server/core/sessions';
+import { findSession } from '../../server/core/people/sessions';
 import { ask, openTestShop } from '../bill/testShop';
 import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
 import { isCancel } from '../net/isCancel';

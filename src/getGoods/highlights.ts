@@ -1,4 +1,4 @@
-import { type HighlightSegment, TextUtl } from '../core/TextUtl';
+import { type HighlightSegment, TextUtl } from '../core/texts/TextUtl';
 
 interface Found {
   vxCaption?: { suppId?: string };

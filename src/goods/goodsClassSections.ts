@@ -1,5 +1,5 @@
 import type { StepSection } from '../components/filter/FilterBarModel';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { GoodsClassItem } from '../db/GoodsClassItem';
 
 /** Stands for the goods that have no class. */

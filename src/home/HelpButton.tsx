@@ -6,10 +6,10 @@ import { IconFont } from '../components/icons/IconFont';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
-import { saveParameter } from '../core/saveParameter';
+import { saveParameter } from '../core/parameters/saveParameter';
+import { UserParamKeys } from '../core/parameters/UserParamKeys';
 import { stores } from '../core/stores';
-import { UserParamKeys } from '../core/UserParamKeys';
+import { t } from '../core/texts/i18n';
 
 const code = UserParamKeys.enable_counselor_floating_window;
 

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
-import { DateUtl } from '../core/DateUtl';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { HomeSvc } from './HomeSvc';
 import { IndexStore } from './IndexStore';

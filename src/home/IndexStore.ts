@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { PieEntry } from '../components/picture/PieView';
 import { AppStorage } from '../core/AppStorage';
-import { DateUtl } from '../core/DateUtl';
-import { againLater } from '../core/loadAgain';
-import { NewestRequest } from '../core/NewestRequest';
+import { againLater } from '../core/loading/loadAgain';
+import { NewestRequest } from '../core/loading/NewestRequest';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { releaseRenewals } from '../core/renewals';
 import type { KZError } from '../net/KZError';
 import { pieEntries } from './cards/pieEntries';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { isFreeAccount } from '../core/isFreeAccount';
+import { isFreeAccount } from '../core/rights/isFreeAccount';
 import { SmartScannerSvc } from '../devices/SmartScannerSvc';
 import { createSideTabNavigator } from '../navigation/createSideTabNavigator';
 import { routeRegistry } from '../navigation/routeRegistry';

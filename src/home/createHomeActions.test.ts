@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Toast } from '../components/popup/Toast';
 import { CommonStore } from '../core/CommonStore';
-import { Features } from '../core/Features';
+import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { navigationRef } from '../navigation/navigationRef';

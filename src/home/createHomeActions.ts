@@ -1,12 +1,12 @@
 import { runInAction } from 'mobx';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
-import { Features } from '../core/Features';
-import { t } from '../core/i18n';
-import { PermissionSvc } from '../core/PermissionSvc';
-import { readingRights } from '../core/readingRights';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { readingRights } from '../core/rights/readingRights';
 import { stores } from '../core/stores';
-import { track } from '../core/track';
+import { t } from '../core/texts/i18n';
+import { track } from '../core/usage/track';
 import { DwxxSubType } from '../customer/DwxxSubType';
 import { TargetType } from '../customer/TargetType';
 import { goodsPages } from '../goods/list/goodsPages';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import { atMostEvery } from '../core/atMostEvery';
-import { DateUtl } from '../core/DateUtl';
-import { EventBus } from '../core/EventBus';
-import { EventConst } from '../core/EventConst';
+import { EventBus } from '../core/events/EventBus';
+import { EventConst } from '../core/events/EventConst';
+import { atMostEvery } from '../core/loading/atMostEvery';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { KZMessageType } from '../message/KZMessageType';
 import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../message/pushMessageCenter';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import type { TextInput } from 'react-native';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { formatPhoneNumber } from './formatPhoneNumber';
 import type { LoginStore } from './LoginStore';

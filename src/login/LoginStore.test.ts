@@ -2,12 +2,12 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { demoLogins } from '../../server/demo/seed';
-import { AppLogger, setupLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
 import { Base64 } from '../core/Base64';
 import { CommonStore } from '../core/CommonStore';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { AppLogger, setupLogger } from '../core/usage/AppLogger';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { crashReport } from '../platform/crashReport';

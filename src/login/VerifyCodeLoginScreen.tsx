@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ConfirmButton } from '../components/form/ConfirmButton';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { backPress } from '../platform/backPress';
 import { leaveApplication } from '../platform/leaveApplication';

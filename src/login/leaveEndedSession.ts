@@ -1,6 +1,6 @@
 import { AppAlert } from '../components/popup/AppAlert';
-import { t } from '../core/i18n';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import {
   captureDuoSessionOwner,
   invalidateDuoSessionOwner,

@@ -1,10 +1,10 @@
 import { PopupHost } from '../components/popup/PopupHost';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
-import { t } from '../core/i18n';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { DbSyncCore } from '../db/DbSyncCore';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { DuoConfirmAlert } from '../duo/DuoConfirmAlert';

@@ -3,7 +3,7 @@ import { endEditing } from '../components/form/endEditing';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { useDuoNewbieActivity } from '../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../navigation/ScreenProps';
 

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { NewestRequest } from '../core/NewestRequest';
+import { NewestRequest } from '../core/loading/NewestRequest';
 import { messageApi, SUM_TAG_ONES } from './messageApi';
 
 declare module '../core/stores' {

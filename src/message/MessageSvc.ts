@@ -1,8 +1,8 @@
-import { AppLogger } from '../core/AppLogger';
-import { captureSession } from '../core/captureSession';
-import { LogTypeEnum } from '../core/LogTypeEnum';
-import { againLater, loadAgain } from '../core/loadAgain';
+import { captureSession } from '../core/loading/captureSession';
+import { againLater, loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
+import { AppLogger } from '../core/usage/AppLogger';
+import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';

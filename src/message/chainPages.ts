@@ -1,6 +1,6 @@
-import { Features } from '../core/Features';
 import type { Json } from '../core/Json';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
 

@@ -1,8 +1,8 @@
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import { HomeSvc } from '../home/HomeSvc';
 import { navigationRef } from '../navigation/navigationRef';

@@ -1,4 +1,4 @@
-import { DateUtl } from '../core/DateUtl';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { leaveEndedSession } from '../login/leaveEndedSession';
 import type { PushMessage } from './pushMessageCenter';

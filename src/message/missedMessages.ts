@@ -1,7 +1,7 @@
 import { AppStorage } from '../core/AppStorage';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { messageApi, SUM_TAG_ONES } from './messageApi';
 import { showBanner } from './showBanner';
 

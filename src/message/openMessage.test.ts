@@ -3,8 +3,8 @@ import { openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
-import { Features } from '../core/Features';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { navigationRef } from '../navigation/navigationRef';
 import { openMessage, type ReadMessage, readMessage } from './openMessage';
 

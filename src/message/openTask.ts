@@ -1,7 +1,7 @@
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { Features } from '../core/Features';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import { navigationRef } from '../navigation/navigationRef';
 import { sdnSvc } from '../net/sdnSvc';

@@ -1,6 +1,6 @@
 import { shareLink } from '../components/picture/shareLink';
 import { withLoading } from '../components/popup/withLoading';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
 import { keepFile } from '../platform/keepFile';
 import { ShareSvc } from '../platform/ShareSvc';
 

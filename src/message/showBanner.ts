@@ -1,8 +1,8 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { openMessage, type ReadMessage } from './openMessage';
 
 /** In the middle of something else a glance can be enough. */

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { publicGatewayKey } from '../../server/core/gatewayKey';
+import { publicGatewayKey } from '../../server/core/people/gatewayKey';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';

@@ -1,9 +1,9 @@
 import { withLoading } from '../components/popup/withLoading';
-import { captureSession } from '../core/captureSession';
-import { minus } from '../core/DecimalMath';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
-import { moneyText } from '../core/moneyText';
+import { captureSession } from '../core/loading/captureSession';
+import { minus } from '../core/numbers/DecimalMath';
+import { t } from '../core/texts/i18n';
+import { moneyText } from '../core/texts/moneyText';
 import { navigationRef } from '../navigation/navigationRef';
 import { HIDDEN } from '../purchase/purchasePrices';
 import { TicketApiSvc } from '../purchase/ticket/TicketApiSvc';

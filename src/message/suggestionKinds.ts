@@ -1,6 +1,6 @@
 import type { IconName } from '../components/icons/IconFontSet';
 import { GradientColors, SolidColors } from '../components/theme/ThemeKit';
-import type { TextKey } from '../core/i18n';
+import type { TextKey } from '../core/texts/i18n';
 import { paleIcon } from './paleIcon';
 
 /** Under which heads the operations assistant's suggestions stand, in their order. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { atMostEvery } from '../core/atMostEvery';
+import { atMostEvery } from '../core/loading/atMostEvery';
 import { KZMessageType } from './KZMessageType';
 import { BETWEEN_UPDATES_MS, pushMessageCenter } from './pushMessageCenter';
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { setupLogger } from '../core/AppLogger';
+import { setupLogger } from '../core/usage/AppLogger';
 import { crashReport } from '../platform/crashReport';
 import { ErrorBoundary } from './ErrorBoundary';
 import { ErrorPage } from './ErrorPage';

@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from 'react';
-import { AppLogger } from '../core/AppLogger';
+import { AppLogger } from '../core/usage/AppLogger';
 import { crashReport } from '../platform/crashReport';
 
 interface Props {

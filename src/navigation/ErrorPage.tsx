@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 
 interface Props {
   error: Error;

@@ -8,11 +8,11 @@ import {
 } from '@react-navigation/native';
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useTheme } from '../components/theme/ThemeKit';
-import { AppLogger } from '../core/AppLogger';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
-import { LogTypeEnum } from '../core/LogTypeEnum';
-import { loadAgain } from '../core/loadAgain';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
+import { loadAgain } from '../core/loading/loadAgain';
+import { AppLogger } from '../core/usage/AppLogger';
+import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { backPress } from '../platform/backPress';
 import { backSteps } from './backSteps';

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { i18n, t } from '../core/i18n';
+import { i18n, t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { netStatus } from '../platform/netStatus';
 import { lookForNewerPage, renewNow } from './renewPage';

@@ -1,6 +1,6 @@
 import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../components/popup/PopupHost';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { getCurrentDuoContextChangeBlocker } from '../duo/DuoContextDraft';
 import type { CodePackage } from '../platform/CodePackage';
 import { codeUpdates } from '../platform/codeUpdates';

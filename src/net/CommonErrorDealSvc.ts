@@ -1,6 +1,6 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { navigationRef } from '../navigation/navigationRef';
 import { openStorePage } from '../platform/openStorePage';
 import type { KZError } from './KZError';

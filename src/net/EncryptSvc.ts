@@ -1,5 +1,5 @@
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { cipher } from '../platform/cipher';
 import { randomUuid } from '../platform/randomUuid';
 import type { NetClient, Params, ServerResponse } from './NetClient';

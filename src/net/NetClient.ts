@@ -1,7 +1,7 @@
 import axios, { type AxiosAdapter, type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
+import { t } from '../core/texts/i18n';
 import { crashReport } from '../platform/crashReport';
 import { netStatus } from '../platform/netStatus';
 import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterceptor';

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { demoLogins } from '../../server/demo/seed';
-import { setupLogger } from '../core/AppLogger';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
+import { setupLogger } from '../core/usage/AppLogger';
 import type { LoginRecord } from './LoginRecord';
 import { sdnSvc } from './sdnSvc';
 import {

@@ -1,5 +1,5 @@
 import { compareStructural } from 'mobx';
-import { captureSession } from '../core/captureSession';
+import { captureSession } from '../core/loading/captureSession';
 
 /** Gives the last answer again when the same is asked within the time, in the same shop. */
 export function cacheLastSameRequest<Args extends unknown[], Answer>(

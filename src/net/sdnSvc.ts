@@ -1,5 +1,5 @@
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { crashReport } from '../platform/crashReport';
 import { type LineGroup, LineSwitcher } from './LineSwitcher';
 import { NetClient } from './NetClient';

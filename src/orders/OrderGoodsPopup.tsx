@@ -5,8 +5,8 @@ import { SlideModal } from '../components/picker/SlideModal';
 import { PopupHost } from '../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import { t } from '../core/i18n';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import type { OrderedGoods } from './OrderSvc';
 
 interface Props {

@@ -1,10 +1,10 @@
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
-import { DateUtl } from '../core/DateUtl';
-import { t } from '../core/i18n';
-import { moneyText } from '../core/moneyText';
-import { newHashKey } from '../core/newHashKey';
+import { DateUtl } from '../core/numbers/DateUtl';
+import { newHashKey } from '../core/saving/newHashKey';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
+import { moneyText } from '../core/texts/moneyText';
 import { type ElectronicTicket, RequestSvc } from '../net/RequestSvc';
 import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
 import { SALE_ORDER } from './delivery/orderKinds';

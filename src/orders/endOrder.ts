@@ -1,6 +1,6 @@
 import { BillCancellationModal } from '../bill/refund/BillCancellationModal';
 import { userAlert } from '../components/popup/userAlert';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { changeOrder } from './delivery/changeOrder';
 import { restoreGoods } from './restoreGoods';
 import type { SaleOrderDetailsStore } from './SaleOrderDetailsStore';

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../server/core/ledger';
 import { seededRandom } from '../../server/core/random';
+import { total } from '../../server/core/records/ledger';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
@@ -12,8 +12,8 @@ import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { ScanPayWaitDialog } from '../bill/paying/scanPay/ScanPayWaitDialog';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
-import { EventBus } from '../core/EventBus';
-import { EventTypes } from '../core/EventTypes';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import type { GoodsItem } from '../db/GoodsItem';

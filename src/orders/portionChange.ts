@@ -1,4 +1,4 @@
-import { minus, plus } from '../core/DecimalMath';
+import { minus, plus } from '../core/numbers/DecimalMath';
 
 interface Portion {
   /** What the goods of this delivery come to. */

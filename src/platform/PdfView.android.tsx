@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { shareSheet } from './shareSheet';
 
 /** Android's web view shows no papers, so another application does. */

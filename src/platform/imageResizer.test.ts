@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { imageResizer } from './imageResizer';
 
 test('a picture that the browser can’t read is refused in the user’s language', async () => {

@@ -10,7 +10,7 @@ async function loadPart(...part) {
     return await asyncRequire(...part);
   } catch (error) {
     if (!NOT_LOADED.test(error?.message)) throw error;
-    const { t } = require('../core/i18n');
+    const { t } = require('../core/texts/i18n');
     throw Object.assign(new Error(t('notConnected')), { cause: error });
   }
 }

@@ -1,4 +1,4 @@
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 
 /** Browsers can't show every kind of picture that phones take, such as HEIC. */
 export const readPicture = (file: Blob) =>

@@ -1,4 +1,4 @@
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { SharedText } from './SharedText';
 
 async function fileOf(address: string, name: string): Promise<File> {

@@ -1,6 +1,6 @@
 import { Asset } from 'expo-asset';
 import { deleteDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { kvStore } from './kvStore';
 
 /** The browser's store for database files has six places, and a file at work needs some beside it. */

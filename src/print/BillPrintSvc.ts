@@ -1,7 +1,7 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
-import { type TextKey, t } from '../core/i18n';
-import { loadInBackground } from '../core/loadAgain';
+import { loadInBackground } from '../core/loading/loadAgain';
+import { type TextKey, t } from '../core/texts/i18n';
 import { navigationRef } from '../navigation/navigationRef';
 import { timers } from '../platform/timers';
 import { dealPrintError } from './dealPrintError';

@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
-import { setupLogger } from '../core/AppLogger';
+import { setupLogger } from '../core/usage/AppLogger';
 import { FirmwareUpgradeSvc } from './FirmwareUpgradeSvc';
 
 setupLogger();

@@ -1,5 +1,5 @@
 import { Base64 } from '../core/Base64';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 
 export const FirmwareUpgradeStep = { DOWNLOAD: 0, WRITE: 1 } as const;
 

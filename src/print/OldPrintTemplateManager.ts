@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { AppStorage } from '../core/AppStorage';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { type CloudPrinter, PrintApi, type PrinterType } from './PrintApi';
 import { PrintMode } from './PrintMode';
 import { PrintSettingStore } from './PrintSettingStore';

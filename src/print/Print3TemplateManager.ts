@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
-import { t } from '../core/i18n';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { PrintApi } from './PrintApi';
 import {
   ConnectType,

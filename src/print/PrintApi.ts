@@ -1,4 +1,4 @@
-import { newHashKey } from '../core/newHashKey';
+import { newHashKey } from '../core/saving/newHashKey';
 import { operation, type Rows } from '../net/operation';
 import {
   type PrinterObject,

@@ -1,7 +1,7 @@
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { Base64 } from '../core/Base64';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { operation } from '../net/operation';
 import type { Papers } from './BillPrintParser';
 import { PrintApi, type PrintData } from './PrintApi';

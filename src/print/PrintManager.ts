@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { Toast } from '../components/popup/Toast';
-import { t } from '../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
-import { saveParameter } from '../core/saveParameter';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
+import { saveParameter } from '../core/parameters/saveParameter';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { Print3TemplateManager } from './Print3TemplateManager';

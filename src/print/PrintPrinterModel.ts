@@ -1,4 +1,4 @@
-import { i18n } from '../core/i18n';
+import { i18n } from '../core/texts/i18n';
 import { LanguageType } from './LanguageType';
 import type { SceneType } from './SceneType';
 

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
-import { type TextKey, t } from '../core/i18n';
-import { NewestRequest } from '../core/NewestRequest';
-import { fieldTexts, SharedRecord } from '../core/SharedRecord';
-import { saveParameters } from '../core/saveParameter';
+import { NewestRequest } from '../core/loading/NewestRequest';
+import { saveParameters } from '../core/parameters/saveParameter';
+import { fieldTexts, SharedRecord } from '../core/saving/SharedRecord';
 import { stores } from '../core/stores';
+import { type TextKey, t } from '../core/texts/i18n';
 import { BillPrintConfigItem } from './BillPrintConfigItem';
 import { offeredColumns } from './offeredColumns';
 import { PrintApi, type SavedTemplate } from './PrintApi';

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records, update } from '../../server/core/record';
+import { records, update } from '../../server/core/records/record';
 import { openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';

@@ -1,6 +1,6 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { navigationRef } from '../navigation/navigationRef';
 import { BillPrintSvc } from './BillPrintSvc';
 import { PrintManager } from './PrintManager';

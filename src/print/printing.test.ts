@@ -1,13 +1,13 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket, WebSocketServer } from 'ws';
-import { records, update } from '../../server/core/record';
+import { records, update } from '../../server/core/records/record';
 import { startPrintProgram } from '../../server/pages/printProgram';
 import { clearPapers, printedPapers } from '../../server/print/printedPapers';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { Base64 } from '../core/Base64';
-import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
 import { timers } from '../platform/timers';
 import { BillPrintSvc } from './BillPrintSvc';
 import { DeviceLab } from './bluetooth/DeviceLab';

@@ -1,4 +1,4 @@
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { PcConfig } from './OldPrintTemplateManager';
 
 const LONGEST_MS = 60_000;

@@ -11,7 +11,7 @@ import { SuspendButton } from '../bill/pending/SuspendButton';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { DuoBillSceneEditorBridge } from '../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';

@@ -4,7 +4,7 @@ import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { KZError } from '../net/KZError';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
 

@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post, total } from '../../server/core/ledger';
-import { find, update } from '../../server/core/record';
-import type { Session } from '../../server/core/session';
+import type { Session } from '../../server/core/people/session';
+import { post, total } from '../../server/core/records/ledger';
+import { find, update } from '../../server/core/records/record';
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
@@ -13,7 +13,7 @@ import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
-import { DateUtl } from '../core/DateUtl';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { tellMoneyChanged } from '../customer/pay/tellMoneyChanged';
 import { DbSyncSvc } from '../db/DbSyncSvc';

@@ -1,6 +1,6 @@
-import { Generals } from '../core/Generals';
 import type { Json } from '../core/Json';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Generals } from '../core/rights/Generals';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 
 /** Stands for what the user may not see. It is for eyes only and never reaches a sum or a form. */
 export const HIDDEN = '***';

@@ -1,6 +1,6 @@
 import type { BillDetailItem } from '../bill/editor/BillDetailItem';
-import { plus, round } from '../core/DecimalMath';
-import { type TextKey, t } from '../core/i18n';
+import { plus, round } from '../core/numbers/DecimalMath';
+import { type TextKey, t } from '../core/texts/i18n';
 import { seesCosts } from './purchasePrices';
 
 /** What comes in and what goes back, with its money for who may see it. */

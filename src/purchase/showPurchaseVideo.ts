@@ -1,5 +1,5 @@
 import { AppStorage } from '../core/AppStorage';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { RequestSvc } from '../net/RequestSvc';
 
 const ONCE = 1;

@@ -4,7 +4,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
 
 /** Puts the purchase aside, to be finished later on any device of the shop. */

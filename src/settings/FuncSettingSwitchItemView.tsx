@@ -3,8 +3,8 @@ import { useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { showError } from '../components/popup/showError';
-import type { ParameterCode } from '../core/parameters';
-import { saveParameter } from '../core/saveParameter';
+import type { ParameterCode } from '../core/parameters/parameters';
+import { saveParameter } from '../core/parameters/saveParameter';
 import { stores } from '../core/stores';
 import type { SettingScope } from './SettingScope';
 

@@ -1,13 +1,17 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
-import { groupsWith } from '../core/parameterGroups';
-import { reloadParameters } from '../core/parameterLoaders';
-import type { ParameterCode } from '../core/parameters';
-import type { FieldText } from '../core/SharedRecord';
-import { SharedSetting } from '../core/SharedSetting';
-import { type ParameterValue, parameterText, saveParameters } from '../core/saveParameter';
+import { captureSession } from '../core/loading/captureSession';
+import { groupsWith } from '../core/parameters/parameterGroups';
+import { reloadParameters } from '../core/parameters/parameterLoaders';
+import type { ParameterCode } from '../core/parameters/parameters';
+import {
+  type ParameterValue,
+  parameterText,
+  saveParameters,
+} from '../core/parameters/saveParameter';
+import type { FieldText } from '../core/saving/SharedRecord';
+import { SharedSetting } from '../core/saving/SharedSetting';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 
 type Changes = Partial<Record<ParameterCode, ParameterValue>>;
 

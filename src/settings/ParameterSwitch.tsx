@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import type { ParameterCode } from '../core/parameters';
+import type { ParameterCode } from '../core/parameters/parameters';
 import type { ParameterStore } from './ParameterStore';
 import { saveSetting } from './saveSetting';
 

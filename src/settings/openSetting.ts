@@ -1,6 +1,6 @@
-import { PermissionSvc } from '../core/PermissionSvc';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
-import { track } from '../core/track';
+import { track } from '../core/usage/track';
 import { type SettingsConfigItem, settingsConfigs } from './settingsConfigs';
 
 /** What the user may set, in the order of the list. */

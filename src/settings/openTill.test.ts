@@ -1,14 +1,14 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { annotate } from '../../server/core/record';
+import { annotate } from '../../server/core/records/record';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { exceedsStock } from '../bill/editor/exceedsStock';
 import { priceTypeName } from '../bill/grid/goodsPrice';
 import type { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
-import { groupsWith, PARAMETER_GROUPS } from '../core/parameterGroups';
-import { loadFuncByCode } from '../core/parameterLoaders';
-import { ParameterOwner } from '../core/parameters';
+import { groupsWith, PARAMETER_GROUPS } from '../core/parameters/parameterGroups';
+import { loadFuncByCode } from '../core/parameters/parameterLoaders';
+import { ParameterOwner } from '../core/parameters/parameters';
 import { stores } from '../core/stores';
 import { BalanceNoteStore } from '../customer/account/BalanceNoteStore';
 import { TargetType } from '../customer/TargetType';

@@ -1,8 +1,8 @@
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
+import { t } from '../core/texts/i18n';
 
 const SHOWN_SECONDS = 2;
 

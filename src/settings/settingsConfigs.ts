@@ -1,9 +1,9 @@
 import { AppConfig } from '../core/AppConfig';
 import { CommonSvc } from '../core/CommonSvc';
-import type { EventName } from '../core/EventName';
-import { Features } from '../core/Features';
-import type { TextKey } from '../core/i18n';
+import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
+import type { TextKey } from '../core/texts/i18n';
+import type { EventName } from '../core/usage/EventName';
 import { funcSettings } from './functions/funcSettings';
 
 export type SettingsGroup = 'own' | 'selling' | 'goods' | 'business' | 'system';

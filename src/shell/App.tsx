@@ -7,7 +7,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
-import { loadAgain } from '../core/loadAgain';
+import { loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
 import { GetGoodsV3Context } from '../getGoods/GetGoodsV3Context';
 import { MessageObsSvc } from '../message/MessageObsSvc';

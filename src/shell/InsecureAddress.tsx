@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { ThemeProvider } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { applyDeviceLanguage } from '../login/launch/applyDeviceLanguage';
 
 /** In place of the application, where the browser would let none of it work. */

@@ -2,9 +2,9 @@ import { action } from 'mobx';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppMarketConfig } from '../core/AppMarketConfig';
 import { CommonStore } from '../core/CommonStore';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
 import { type SessionStore, stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import {
   assertDuoAuthHydrationCurrent,
   beginDuoAuthHydration,

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert, records, update } from '../../server/core/record';
-import type { Kind } from '../../server/core/recordFields';
+import { insert, records, update } from '../../server/core/records/record';
+import type { Kind } from '../../server/core/records/recordFields';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';

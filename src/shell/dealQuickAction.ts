@@ -1,9 +1,9 @@
 import { jumpToScan } from '../components/scan/jumpToScan';
-import type { EventName } from '../core/EventName';
-import { Features } from '../core/Features';
-import { type TextKey, t } from '../core/i18n';
-import { PermissionSvc } from '../core/PermissionSvc';
-import { track } from '../core/track';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { type TextKey, t } from '../core/texts/i18n';
+import type { EventName } from '../core/usage/EventName';
+import { track } from '../core/usage/track';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 
 type Navigation = Parameters<typeof NavigationUtl.put>[0] & {

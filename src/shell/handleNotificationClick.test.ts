@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { setupLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { setupLogger } from '../core/usage/AppLogger';
 import { messageApi } from '../message/messageApi';
 import { QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';

@@ -1,10 +1,10 @@
 import './prepare';
-import '../core/EventBus';
+import '../core/events/EventBus';
 import { registerRootComponent } from 'expo';
 import { AppRegistry } from 'react-native';
-import { installErrorHandler } from '../core/installErrorHandler';
-import { LocalSettings } from '../core/LocalSettings';
+import { LocalSettings } from '../core/parameters/LocalSettings';
 import { setupScrollViewScrollToTopHook } from '../core/setupScrollViewScrollToTopHook';
+import { installErrorHandler } from '../core/usage/installErrorHandler';
 import { isSecureAddress } from '../platform/isSecureAddress';
 import { App } from './App';
 import { InsecureAddress } from './InsecureAddress';

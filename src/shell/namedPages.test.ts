@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { i18n } from '../core/i18n';
+import { i18n } from '../core/texts/i18n';
 
 const OPENED =
   /(?:\b(?:navigate|push|replace)\(\s*|\bconst [A-Z_]+ = |\b(?:page|route|target|targetScreen): |(?<!', \{ )screen: )'([A-Z]\w+(?:Screen|Editor|Modal|Stack))'/g;

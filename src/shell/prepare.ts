@@ -1,5 +1,5 @@
 import { configure } from 'mobx';
-import { setupLogger } from '../core/AppLogger';
+import { setupLogger } from '../core/usage/AppLogger';
 import '../platform/measuring';
 import '../platform/spaceKey';
 

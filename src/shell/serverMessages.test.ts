@@ -3,11 +3,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
-import { closeListeners, listen, push } from '../../server/core/push';
-import { insert, update } from '../../server/core/record';
-import type { Form, Session } from '../../server/core/session';
-import { endSession } from '../../server/core/sessions';
-import { finishTask } from '../../server/core/tasks';
+import type { Form, Session } from '../../server/core/people/session';
+import { endSession } from '../../server/core/people/sessions';
+import { insert, update } from '../../server/core/records/record';
+import { closeListeners, listen, push } from '../../server/core/work/push';
+import { finishTask } from '../../server/core/work/tasks';
 import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
 import type { Stores } from '../core/stores';
@@ -106,7 +106,7 @@ test('a task that was begun elsewhere tells its end here, to whoever listens for
 test('what changes elsewhere is here at once', async () => {
   await openShop();
   const { commonStore, messageCenterStore, priceTypeStore } = stores;
-  const { EventBus } = await import('../core/EventBus');
+  const { EventBus } = await import('../core/events/EventBus');
   const heard = vi.fn();
   EventBus.on('ePayment_status', heard);
 
@@ -147,7 +147,7 @@ test('a changed setting whose reading fails is read again', async () => {
   await vi.waitFor(() => expect(server.calls).not.toEqual([]));
   await settle();
   server.fate = () => 'arrives';
-  await (await import('../core/loadAgain')).loadAgain();
+  await (await import('../core/loading/loadAgain')).loadAgain();
   expect(stores.commonStore.systemParam.sales_roundoff_mode).toBe('3');
 });
 
@@ -161,8 +161,8 @@ test('an account that is stopped at another till takes no money here either', as
 
 test('who gets a right for his position has it at once', async () => {
   await openShop(demoLogins[2]);
-  const { Features } = await import('../core/Features');
-  const { PermissionSvc } = await import('../core/PermissionSvc');
+  const { Features } = await import('../core/rights/Features');
+  const { PermissionSvc } = await import('../core/rights/PermissionSvc');
   const right = Features.sale.invalidate;
   expect(PermissionSvc.hasPermission(right)).toBe(false);
   const { ask } = till();
@@ -209,7 +209,7 @@ test('what came to be read while the application was closed is one banner with i
 });
 
 test('a refund learns that what it lacked was paid in, wherever the message names its bill', async () => {
-  const { EventBus } = await import('../core/EventBus');
+  const { EventBus } = await import('../core/events/EventBus');
   const { pushMessageCenter } = await import('../message/pushMessageCenter');
   const heard = vi.fn();
   EventBus.on('refund_recharge', heard);
@@ -223,7 +223,7 @@ test('a device of which the server didn’t hear at first is told what changes a
   server.fate = (apiKey) => (apiKey === 'vx-mdm-user-registerMessageCid' ? 'lost' : 'arrives');
   await openShop();
   server.fate = () => 'arrives';
-  await (await import('../core/loadAgain')).loadAgain();
+  await (await import('../core/loading/loadAgain')).loadAgain();
   const hasNewName = renameStyle();
   await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
 });

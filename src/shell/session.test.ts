@@ -4,10 +4,10 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
 import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
-import { Features } from '../core/Features';
-import { Generals } from '../core/Generals';
+import { STORAGE_REGION_KEY } from '../core/parameters/systemLoaders';
+import { Features } from '../core/rights/Features';
+import { Generals } from '../core/rights/Generals';
 import type { Stores } from '../core/stores';
-import { STORAGE_REGION_KEY } from '../core/systemLoaders';
 import { type Fate, logIn, openTestSession, server, settle, startApp } from './testSession';
 
 const [boss, manager, clerk] = demoLogins;
@@ -88,7 +88,7 @@ test.each<[string, string, () => boolean]>([
     await logIn(boss);
     expect(isThere()).toBe(false);
     server.fate = () => 'arrives';
-    await (await import('../core/loadAgain')).loadAgain();
+    await (await import('../core/loading/loadAgain')).loadAgain();
     expect(isThere()).toBe(true);
   },
 );
@@ -122,8 +122,8 @@ test.each(['saved here', 'saved at another till'])(
     await logIn(boss);
     const code = 'sales_use_lastsaleprice';
     for (const isOn of [true, false]) {
-      const { saveParameter } = await import('../core/saveParameter');
-      const { loadFuncByCode } = await import('../core/parameterLoaders');
+      const { saveParameter } = await import('../core/parameters/saveParameter');
+      const { loadFuncByCode } = await import('../core/parameters/parameterLoaders');
       if (where === 'saved here') await saveParameter(code, isOn);
       else {
         const data = [{ code, val: isOn ? '1' : '0', ownerId: MAIN.shopId }];
@@ -143,8 +143,8 @@ test.each(['saved here', 'saved at another till'])(
 test('an answer that was on its way undoes no parameter that was saved meanwhile', async () => {
   await logIn(boss);
   const { RequestSvc } = await import('../net/RequestSvc');
-  const { loadShopParams } = await import('../core/parameterLoaders');
-  const { saveParameter } = await import('../core/saveParameter');
+  const { loadShopParams } = await import('../core/parameters/parameterLoaders');
+  const { saveParameter } = await import('../core/parameters/saveParameter');
   const answer = await RequestSvc.loadShopFuncParams({
     codes: 'price_scale,sales_use_lastsaleprice',
     ownerId: MAIN.shopId,
@@ -277,7 +277,7 @@ test.each([
   [{ ...clerk, account: '13800000008' }, [true, true, false], [true, true]],
 ])('rights of %j', async (login, functions, figures) => {
   await logIn(login);
-  const { PermissionSvc } = await import('../core/PermissionSvc');
+  const { PermissionSvc } = await import('../core/rights/PermissionSvc');
   const asked = [Features.sale.add, Features.purchase.add, Features.position.edit];
   expect(asked.map(PermissionSvc.hasPermission)).toEqual(functions);
   expect([Generals.purprice, Generals.brand].map(PermissionSvc.hasGeneralPermission)).toEqual(

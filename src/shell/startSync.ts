@@ -1,10 +1,9 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../components/popup/AppAlert';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
-import { LocalSettings } from '../core/LocalSettings';
-import { lazyLoadRequest, sessionKey } from '../core/lazyLoadRequest';
-import { againLater } from '../core/loadAgain';
+import { captureSession } from '../core/loading/captureSession';
+import { lazyLoadRequest, sessionKey } from '../core/loading/lazyLoadRequest';
+import { againLater } from '../core/loading/loadAgain';
+import { LocalSettings } from '../core/parameters/LocalSettings';
 import {
   loadForbidModifyFavorMoneyParam,
   loadFuncParams,
@@ -14,9 +13,7 @@ import {
   loadTenantParams,
   loadUserBizParams,
   loadUserParams,
-} from '../core/parameterLoaders';
-import { holdRenewals, renewInBackground } from '../core/renewals';
-import { stores } from '../core/stores';
+} from '../core/parameters/parameterLoaders';
 import {
   getRegion,
   loadOptionalSystemParam,
@@ -26,7 +23,10 @@ import {
   loadSystemParams,
   loadVipRulesColor,
   restoreImageServerUrl,
-} from '../core/systemLoaders';
+} from '../core/parameters/systemLoaders';
+import { holdRenewals, renewInBackground } from '../core/renewals';
+import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { MessageSvc } from '../message/MessageSvc';
 import { RequestSvc } from '../net/RequestSvc';
 import { shopApi } from '../staff/shops/shopApi';

@@ -44,7 +44,7 @@ async function connect() {
 /** The application's code as after a start: the device's storage and the server go on. */
 export async function startApp() {
   vi.resetModules();
-  (await import('../core/AppLogger')).setupLogger();
+  (await import('../core/usage/AppLogger')).setupLogger();
   await connect();
   await import('./RootStore');
   return (await import('../core/stores')).stores;

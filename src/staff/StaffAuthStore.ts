@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
+import { captureSession } from '../core/loading/captureSession';
+import { t } from '../core/texts/i18n';
 import type { StaffRecord } from './StaffStore';
 import { staffApi } from './staffApi';
 

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import { ListBaseStore } from '../components/list/ListBaseStore';
-import { TextUtl } from '../core/TextUtl';
+import { TextUtl } from '../core/texts/TextUtl';
 import type { StaffRecord, StaffStore } from './StaffStore';
 
 /** The staff of the unit as its page lists it. */

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { showError } from '../components/popup/showError';
-import { captureSession } from '../core/captureSession';
-import { NewestRequest } from '../core/NewestRequest';
+import { captureSession } from '../core/loading/captureSession';
+import { NewestRequest } from '../core/loading/NewestRequest';
 import { staffApi } from './staffApi';
 
 declare module '../core/stores' {

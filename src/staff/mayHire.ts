@@ -1,5 +1,5 @@
-import { Features } from '../core/Features';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 
 /** Somebody new needs a position, which only those choose who see the positions. */
 export const mayHire = () =>

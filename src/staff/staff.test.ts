@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { get } from '../../server/core/record';
-import { sentCode } from '../../server/core/smsCodes';
+import { sentCode } from '../../server/core/people/smsCodes';
+import { get } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
 import { signIn } from '../../server/staff/methods/attendance';
 import { localAdapter } from '../../server/testShop';

@@ -6,7 +6,7 @@ import { getUrlFromAllByHeight } from '../components/picture/getUrlFromAllByHeig
 import { KZImageView } from '../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import { captioned } from '../core/punctuation';
+import { captioned } from '../core/texts/punctuation';
 
 const PICTURE = 80;
 

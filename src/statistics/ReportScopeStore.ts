@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../core/DateUtl';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from './shopFilter';
 import { DateChooseMode } from './statisticsConstants';
 

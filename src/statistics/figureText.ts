@@ -1,4 +1,4 @@
-import { amountText, minusOf } from '../core/moneyText';
+import { amountText, minusOf } from '../core/texts/moneyText';
 
 /** A figure of a report, below 0 too, with the decimals of the shop's money. */
 export const figureText = (figure: unknown) => {

@@ -1,4 +1,4 @@
-import { Features } from '../core/Features';
+import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
 
 /** The filter text for all shops of the account. */

@@ -1,7 +1,7 @@
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont } from '../components/icons/IconFont';
 import { useTheme } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { unlessDoubleTap } from './unlessDoubleTap';
 
 interface Props {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { NewestRequest } from '../core/NewestRequest';
+import { NewestRequest } from '../core/loading/NewestRequest';
 import type { Sticker, StickerShop } from './Sticker';
 import { StickerSvc } from './StickerSvc';
 import type { StickerOperations } from './stickerOperations';

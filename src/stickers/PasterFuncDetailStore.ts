@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../core/i18n';
-import { NewestRequest } from '../core/NewestRequest';
+import { NewestRequest } from '../core/loading/NewestRequest';
+import { t } from '../core/texts/i18n';
 import { RecordForm } from '../customer/care/RecordForm';
 import type { FuncFormItem } from './form/FuncFormItem';
 import type { OwnFunction } from './Sticker';

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { OwnFunction } from './Sticker';
 import { ALL_FUNC_TYPES, isKnownType, type PasterType } from './stickerFunctions';
 import type { FunctionChanges } from './stickerOperations';

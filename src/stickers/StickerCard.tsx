@@ -4,7 +4,7 @@ import { KZQRCodeImage } from '../components/picture/KZQRCodeImage';
 import { texts } from '../components/theme/texts';
 import { lightTheme } from '../components/theme/themes';
 import { forVisitors } from '../core/forVisitors';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { stickerAddress } from './stickerAddress';
 
 const MARGIN = 24;

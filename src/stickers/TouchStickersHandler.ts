@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { ScreenScale } from '../components/theme/ScreenScale';
-import { EventBus } from '../core/EventBus';
-import { againLater } from '../core/loadAgain';
+import { EventBus } from '../core/events/EventBus';
+import { againLater } from '../core/loading/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
 import { isUnclear } from '../net/isUnclear';
 import type { KZError } from '../net/KZError';

@@ -1,6 +1,6 @@
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { SharePlatform, ShareSvc } from '../platform/ShareSvc';
 import type { PastersStore } from './PastersStore';

@@ -1,4 +1,4 @@
-import { captureSession } from '../core/captureSession';
+import { captureSession } from '../core/loading/captureSession';
 import { navigationRef } from '../navigation/navigationRef';
 import { StickerSvc } from './StickerSvc';
 import { stickerAddress } from './stickerAddress';

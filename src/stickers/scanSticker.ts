@@ -3,7 +3,7 @@ import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
 import { jumpToScan } from '../components/scan/jumpToScan';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { stickerCodeIn } from './stickerAddress';

@@ -1,9 +1,9 @@
 import { AppConfig } from '../core/AppConfig';
-import type { EventName } from '../core/EventName';
-import { Features } from '../core/Features';
-import { PermissionSvc } from '../core/PermissionSvc';
+import { Features } from '../core/rights/Features';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
-import { track } from '../core/track';
+import type { EventName } from '../core/usage/EventName';
+import { track } from '../core/usage/track';
 import { addToAddress } from '../marketing/addToAddress';
 import { navigationRef } from '../navigation/navigationRef';
 import { appVersion } from '../platform/appVersion';

@@ -3,7 +3,7 @@ import { useReading } from '../components/list/useReading';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { t } from '../core/i18n';
+import { t } from '../core/texts/i18n';
 import { useUnsavedWork } from '../duo/useUnsavedWork';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { PasterSortStore } from './PasterSortStore';

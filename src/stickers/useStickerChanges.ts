@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { EventBus } from '../core/EventBus';
+import { EventBus } from '../core/events/EventBus';
 import { PasterEventTypes } from './PasterEventTypes';
 
 /** Lets a page follow what other pages change of a sticker, or of any. */

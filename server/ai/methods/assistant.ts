@@ -1,6 +1,6 @@
-import { once } from '../../core/once';
-import { allow } from '../../core/rights';
-import { type Handler, refuse, writing } from '../../core/session';
+import { allow } from '../../core/people/rights';
+import { type Handler, refuse, writing } from '../../core/people/session';
+import { once } from '../../core/records/once';
 import { spokenNow } from '../../core/texts/say';
 import { answerQuestion, stopAnswers } from '../answerQuestion';
 import { suggestedQuestions } from '../answers';

@@ -1,7 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { saveSetting, settingOf } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Handler, refuse } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Handler, refuse } from '../../core/people/session';
+import { saveSetting, settingOf } from '../../core/records/record';
 
 /** What a shop says about itself to whoever writes for it. */
 const SELF = 'aiShopSelf';

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import type { MessageMainType, MessageSubType } from '../../../src/message/suggestionKinds';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { find, page, roundMoney } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { allow, need } from '../../core/people/rights';
+import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { find, page, roundMoney } from '../../core/records/record';
 import { allStyles, type Style, searchedWords } from '../../goods/styleFilter';
 import { unsalableGoods } from '../../goods/unsalable';
 import { SUGGESTION } from '../../message/newMessages';

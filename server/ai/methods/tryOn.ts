@@ -1,5 +1,5 @@
-import { allow, everybody } from '../../core/rights';
-import { type Handler, writing } from '../../core/session';
+import { allow, everybody } from '../../core/people/rights';
+import { type Handler, writing } from '../../core/people/session';
 import { shareForTryOn, TRY_ON_PRICE, tryOnCredits, tryOnRecords } from '../tryOn';
 
 export default {

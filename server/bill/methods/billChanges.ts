@@ -1,13 +1,13 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import type { Bill } from '../../core/billKinds';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { find, get, idsIn, list, update } from '../../core/record';
-import { allow, may, maySee } from '../../core/rights';
-import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { allow, may, maySee } from '../../core/people/rights';
+import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { withoutFigures } from '../../core/people/withoutMoney';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { find, get, idsIn, list, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { withoutFigures } from '../../core/withoutMoney';
 import { checkReading, hidesMoney, ofSeenShops } from '../billList';
 import { billRow } from '../saleBill';
 

@@ -6,9 +6,12 @@ import {
   type StoredPayRule,
 } from '../../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../../src/bill/saleForm';
-import { plus } from '../../../src/core/DecimalMath';
-import { Features } from '../../../src/core/Features';
+import { plus } from '../../../src/core/numbers/DecimalMath';
+import { Features } from '../../../src/core/rights/Features';
 import { param, tenantOf } from '../../core/params';
+import { allow, everybody, may, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { sendCode } from '../../core/people/smsCodes';
 import {
   dateText,
   get,
@@ -19,10 +22,7 @@ import {
   setting,
   settingOf,
   update,
-} from '../../core/record';
-import { allow, everybody, may, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { sendCode } from '../../core/smsCodes';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import { cashBackOf } from '../../marketing/cashBack';

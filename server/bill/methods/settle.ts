@@ -1,6 +1,6 @@
 import type { Bill } from '../../core/billKinds';
-import { page, records } from '../../core/record';
-import type { Handler } from '../../core/session';
+import type { Handler } from '../../core/people/session';
+import { page, records } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
 import { openBalance } from '../../sale/settledDebts';
 import { checkReading } from '../billList';

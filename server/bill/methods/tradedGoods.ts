@@ -1,7 +1,7 @@
-import { withCaptions } from '../../core/captions';
-import { rows, value } from '../../core/db';
-import { find, page, records, roundMoney } from '../../core/record';
-import type { Form, Handler } from '../../core/session';
+import type { Form, Handler } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows, value } from '../../core/records/db';
+import { find, page, records, roundMoney } from '../../core/records/record';
 import { checkReading, hidesMoney } from '../billList';
 
 type Kind = 'sale' | 'purchase';

@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
-import { once } from '../../core/once';
-import { type Condition, get, listRecords } from '../../core/record';
-import { allow, needAny } from '../../core/rights';
-import { type Handler, refuse } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, needAny } from '../../core/people/rights';
+import { type Handler, refuse } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { once } from '../../core/records/once';
+import { type Condition, get, listRecords } from '../../core/records/record';
 import { ASK_BILL, cancelAskBill, saveAskBill } from '../askBills';
 import { findByBarcode, listUpstreamGoods, stockThere, upstreamFor } from '../upstreamGoods';
 import type { UpstreamType } from '../upstreams';

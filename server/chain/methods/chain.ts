@@ -1,4 +1,4 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { checkInForce, guardStock } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
@@ -6,12 +6,20 @@ import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
-import { amount, sum } from '../../core/amounts';
-import { caption, withCaptions } from '../../core/captions';
-import { type Flow, post, stockFlows } from '../../core/ledger';
-import { notBeforeAllowed } from '../../core/limits';
-import { nextBillNo } from '../../core/nextBillNo';
-import { once } from '../../core/once';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { allow, need } from '../../core/people/rights';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+} from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { caption, withCaptions } from '../../core/records/captions';
+import { type Flow, post, stockFlows } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
 import {
   dateText,
   get,
@@ -21,9 +29,7 @@ import {
   records,
   roundMoney,
   update,
-} from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
 import { asUnit, chainShop, linesFor, shopName } from '../chainPartners';

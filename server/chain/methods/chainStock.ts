@@ -1,6 +1,6 @@
-import { caption } from '../../core/captions';
 import { shopParam } from '../../core/params';
-import type { Handler, Session } from '../../core/session';
+import type { Handler, Session } from '../../core/people/session';
+import { caption } from '../../core/records/captions';
 import { styleOf } from '../../goods/styles';
 import { offeredStyle, skuKeyOf, skusOf, stockThere } from '../upstreamGoods';
 import { asUpstream, upstreamsOf } from '../upstreams';

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
-import { page } from '../../core/record';
-import { allow, anyOf } from '../../core/rights';
-import { type Handler, writing } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, anyOf } from '../../core/people/rights';
+import { type Handler, writing } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { page } from '../../core/records/record';
 import {
   billsWithGoods,
   DISTRIBUTION,

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { openFields } from '../../bill/transferPrices';
-import { withCaptions } from '../../core/captions';
-import { notBeforeAllowed } from '../../core/limits';
-import { get, listRecords } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { get, listRecords } from '../../core/records/record';
 import { type Distributor, distributorAt, findDistributor, teamOf } from '../distributors';
 
 const { distributionCenter } = Features.diary;

@@ -1,8 +1,8 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { param, tenantOf } from '../../core/params';
-import { insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { insert, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { connectIds } from '../connecting';
 import { distributionsOf } from '../distribution';

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { askFirst } from '../../core/consent';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { param, saveParam, tenantOf } from '../../core/params';
-import { find, get, update } from '../../core/record';
-import { allow, bossOnly, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, bossOnly, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { askFirst } from '../../core/records/consent';
+import { find, get, update } from '../../core/records/record';
 import { bindSupplier } from '../../purchase/receipts';
 import { codedUpstream, isSupplied, linkTo, nameOf } from '../connecting';
 import { waitingDistributions } from '../distribution';

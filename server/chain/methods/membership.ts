@@ -1,6 +1,6 @@
-import { get, insert, records, update } from '../../core/record';
-import { allow, bossOnly, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, bossOnly, everybody } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { get, insert, records, update } from '../../core/records/record';
 import { chainShops } from '../chainPartners';
 import { connectCode } from '../connecting';
 import {

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { sum } from '../../core/amounts';
-import { get, idsIn, listRecords, page, saveSetting, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
+import { get, idsIn, listRecords, page, saveSetting, update } from '../../core/records/record';
 import { ASK_RULE_SETTING, askRule, checkedRule, proposals } from '../replenishment';
 import { upstreamFor } from '../upstreamGoods';
 

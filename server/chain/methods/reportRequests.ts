@@ -1,6 +1,6 @@
-import { find, records, update } from '../../core/record';
-import { allow, bossOnly } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, bossOnly } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { find, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 const REPORTS = ['销售日报', '商品销售排行', '库存汇总', '会员消费分析'];

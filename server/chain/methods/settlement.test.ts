@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { CustomerBillType } from '../../../src/customer/customerTypes';
-import { get, insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { get, insert, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { upstreamsOf } from '../upstreams';
 

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { ownShopIfNeeded } from '../../bill/billList';
-import { withCaptions } from '../../core/captions';
-import { get, page, roundMoney, settingOf } from '../../core/record';
-import { allow, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { get, page, roundMoney, settingOf } from '../../core/records/record';
 import { balanceStatement } from '../../customer/partyMoves';
 import { upstreamsOf } from '../upstreams';
 

@@ -1,4 +1,4 @@
-import { pluralForm } from '../../../src/core/pluralForm';
+import { pluralForm } from '../../../src/core/texts/pluralForm';
 
 const GAP = '{}';
 

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { readingRights } from '../../../src/core/readingRights';
-import { once } from '../../core/once';
-import { insert, listRecords, records, update } from '../../core/record';
-import { allow, need, needAny } from '../../core/rights';
-import { seenNumber } from '../../core/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { readingRights } from '../../../src/core/rights/readingRights';
+import { allow, need, needAny } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { insert, listRecords, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';

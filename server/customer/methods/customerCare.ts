@@ -1,5 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { once, wasMadeBy } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, need } from '../../core/people/rights';
+import { isNumberHidden, seenNumber } from '../../core/people/seenNumber';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once, wasMadeBy } from '../../core/records/once';
 import {
   annotate,
   get,
@@ -10,10 +13,7 @@ import {
   records,
   saveRecord,
   update,
-} from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { isNumberHidden, seenNumber } from '../../core/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import {
   type Change,

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 beforeAll(() => openTestShop());

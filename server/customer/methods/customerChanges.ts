@@ -1,7 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { listRecords } from '../../core/record';
-import { may, need } from '../../core/rights';
-import type { Form, Handler } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { may, need } from '../../core/people/rights';
+import type { Form, Handler } from '../../core/people/session';
+import { listRecords } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { customerView } from '../customerView';
 import { getParty } from '../parties';

@@ -1,11 +1,11 @@
-import { Features } from '../../../src/core/Features';
-import { saveCsv } from '../../core/files';
-import { once } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
+import { saveCsv } from '../../core/documents/files';
 import { param } from '../../core/params';
-import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { smsBalance } from '../../core/smsBalance';
+import { allow, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { smsBalance } from '../../core/people/smsBalance';
+import { once } from '../../core/records/once';
+import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../core/records/record';
 import { askToGiveAgain, issueCoupons, servedToday } from '../../marketing/grantCoupons';
 import {
   COUPON_TEMPLATES,

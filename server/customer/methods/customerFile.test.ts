@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Generals } from '../../../src/core/Generals';
-import { closeDb, value } from '../../core/db';
-import { records, roundMoney, update } from '../../core/record';
-import type { Form } from '../../core/session';
+import { Generals } from '../../../src/core/rights/Generals';
+import type { Form } from '../../core/people/session';
+import { closeDb, value } from '../../core/records/db';
+import { records, roundMoney, update } from '../../core/records/record';
 import { openDemoShop } from '../../demo/demoShop';
 import { logIn } from '../../testShop';
 

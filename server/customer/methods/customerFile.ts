@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
-import { idsIn, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { idsIn, update } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';

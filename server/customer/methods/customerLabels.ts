@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
-import { once } from '../../core/once';
-import { get, list, listRecords, page, records, saveRecord } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Handler, refuse } from '../../core/session';
+import { allow, need } from '../../core/people/rights';
+import { type Handler, refuse } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { get, list, listRecords, page, records, saveRecord } from '../../core/records/record';
 import { changeLabels, labelsOf } from '../customerLabels';
 import { getParty, partyOptions } from '../parties';
 

@@ -1,12 +1,20 @@
 import { randomUUID } from 'node:crypto';
-import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
-import { once } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
 import { saveParam } from '../../core/params';
-import { annotate, find, get, insert, listRecords, records, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
-import { seenNumber } from '../../core/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, everybody } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { once } from '../../core/records/once';
+import {
+  annotate,
+  find,
+  get,
+  insert,
+  listRecords,
+  records,
+  update,
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { visitorAddress } from '../../core/visitorAddress';
 import { welcomeCustomer } from '../../marketing/couponPlans';

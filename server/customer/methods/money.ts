@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../../src/bill/RechargeBillSrcType';
-import { plus } from '../../../src/core/DecimalMath';
-import { Features } from '../../../src/core/Features';
+import { plus } from '../../../src/core/numbers/DecimalMath';
+import { Features } from '../../../src/core/rights/Features';
 import { cancel, saveBill } from '../../bill/bill';
 import {
   accountSums,
@@ -13,16 +13,23 @@ import {
 } from '../../bill/billList';
 import { keepingPurse, principalOf } from '../../bill/billMoney';
 import { fullBill } from '../../bill/saleBill';
-import { amount } from '../../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
-import { needShops } from '../../core/giving';
-import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
-import { find, get, type ListOptions, records, saveRecord, update } from '../../core/record';
-import { addOrEdit, allow, need } from '../../core/rights';
-import { refuseOutdated } from '../../core/seen';
-import { type Form, type Handler, refuse } from '../../core/session';
-import { withoutMoney } from '../../core/withoutMoney';
+import { needShops } from '../../core/people/giving';
+import { addOrEdit, allow, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { withoutMoney } from '../../core/people/withoutMoney';
+import { amount } from '../../core/records/amounts';
+import { once } from '../../core/records/once';
+import {
+  find,
+  get,
+  type ListOptions,
+  records,
+  saveRecord,
+  update,
+} from '../../core/records/record';
+import { refuseOutdated } from '../../core/records/seen';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { ParameterOwner } from '../../../src/core/parameters';
+import { ParameterOwner } from '../../../src/core/parameters/parameters';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { callAs } from '../../call';
-import { rows } from '../../core/db';
 import { saveParam } from '../../core/params';
-import { dateText, records, update } from '../../core/record';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { rows } from '../../core/records/db';
+import { dateText, records, update } from '../../core/records/record';
 import { nextBirthday } from '../../points/birthdays';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

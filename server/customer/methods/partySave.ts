@@ -1,10 +1,12 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
-import { type Counted, post } from '../../core/ledger';
-import { once, wasMadeBy } from '../../core/once';
 import { saveParam, shopParam } from '../../core/params';
-import { initials } from '../../core/pinyin';
+import { addOrEdit, allow, everybody, need, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { initials } from '../../core/places/pinyin';
+import { type Counted, post } from '../../core/records/ledger';
+import { once, wasMadeBy } from '../../core/records/once';
 import {
   dateText,
   find,
@@ -16,11 +18,9 @@ import {
   records,
   saveRecord,
   update,
-} from '../../core/record';
-import type { FieldOf } from '../../core/recordFields';
-import { addOrEdit, allow, everybody, need, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { finishTask, type JobType } from '../../core/tasks';
+} from '../../core/records/record';
+import type { FieldOf } from '../../core/records/recordFields';
+import { finishTask, type JobType } from '../../core/work/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { minus } from '../../../src/core/DecimalMath';
+import { minus } from '../../../src/core/numbers/DecimalMath';
 import { noteSold } from '../../bill/sold';
 import type { Bill } from '../../core/billKinds';
-import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
-import { annotate, dateText, insert, records } from '../../core/record';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { annotate, dateText, insert, records } from '../../core/records/record';
 import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { lastDayOf } from '../paidRanks';

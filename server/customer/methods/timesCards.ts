@@ -1,15 +1,29 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { cancel, saveBill } from '../../bill/bill';
 import { ofSeenShops, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
-import { total } from '../../core/ledger';
-import { once } from '../../core/once';
-import { type Condition, find, get, list, listRecords, save, update } from '../../core/record';
-import { allow, may } from '../../core/rights';
-import { seenNumber } from '../../core/seenNumber';
-import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+import { allow, may } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+} from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { once } from '../../core/records/once';
+import {
+  type Condition,
+  find,
+  get,
+  list,
+  listRecords,
+  save,
+  update,
+} from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 

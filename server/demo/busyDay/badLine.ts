@@ -1,6 +1,6 @@
 import { ALREADY_SAVED } from '../../../src/net/alreadySaved';
+import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
-import type { Form } from '../../core/session';
 import type { Worker } from './busyShop';
 
 type Post = Worker['post'];

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { RoundMode } from '../../../src/bill/RoundMode';
-import { plus, round, times } from '../../../src/core/DecimalMath';
+import { plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import { dateText } from '../../core/records/record';
 import { logIn } from '../../testShop';
 
 export const [FIRST, SECOND, OTHER_SHOP] = [11, 12, 21];

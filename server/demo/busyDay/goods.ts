@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
-import { plus, round, times } from '../../../src/core/DecimalMath';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import { plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
+import { dateText } from '../../core/records/record';
 import { type BusyShop, OTHER_SHOP, SCALE, sumOf, type Worker } from './busyShop';
 
 const BUY = 'vx-rofa-savePurchaseBill';

@@ -1,5 +1,5 @@
-import { minus, plus, times } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { minus, plus, times } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { demoSecurityCode as securityCode } from '../seedUnit';
 import type { BusyShop } from './busyShop';
 

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { roundAmount } from '../../../src/bill/editor/roundAmount';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
-import { divide, minus, plus, round, times } from '../../../src/core/DecimalMath';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
+import { dateText } from '../../core/records/record';
 import { payByScan } from '../payByScan';
 import { demoSecurityCode as securityCode } from '../seedUnit';
 import { type BusyShop, DAY_MS, SCALE, sumOf, type Worker } from './busyShop';

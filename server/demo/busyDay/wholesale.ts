@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
-import { round, times } from '../../../src/core/DecimalMath';
+import { round, times } from '../../../src/core/numbers/DecimalMath';
 import { buyerAt, joinUpstream } from '../../chain/upstreams';
-import { transaction } from '../../core/db';
-import { records } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { transaction } from '../../core/records/db';
+import { records } from '../../core/records/record';
 import { sendAsked } from '../../pages/wholesale/askedDeeds';
 import { type BusyShop, FIRST, SCALE, sumOf, type Worker, workIn } from './busyShop';
 

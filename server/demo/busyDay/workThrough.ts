@@ -1,5 +1,5 @@
 import type { RoundMode } from '../../../src/bill/RoundMode';
-import { plus } from '../../../src/core/DecimalMath';
+import { plus } from '../../../src/core/numbers/DecimalMath';
 import { openBusyShop } from './busyShop';
 import { goodsWork } from './goods';
 import { paidInAdvance } from './paidInAdvance';

@@ -1,8 +1,8 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { ConnectType } from '../../../src/print/PrintPrinterModel';
 import { SceneType } from '../../../src/print/SceneType';
-import { records } from '../../core/record';
-import { type Handler, refuse, type Session } from '../../core/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
+import { records } from '../../core/records/record';
 import { deviceToSetUp, madeDevice, mqttStatus, setupCode, waitingPrinters } from '../madeDevices';
 import { SCANNER, scannerWithCode } from '../scanners';
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { saveParam, tenantOf } from '../../core/params';
-import type { Session } from '../../core/session';
+import type { Session } from '../../core/people/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const LIST = 'vx-printer-device-config-list';

@@ -1,4 +1,4 @@
-import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
+import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
 import {
   isCloudDeviceInScope,
   isCloudDeviceOccupied,
@@ -7,9 +7,9 @@ import {
 } from '../../../src/devices/cloud/scannerRules';
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { param, tenantOf } from '../../core/params';
-import { find, insert, records, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { allow, everybody } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { find, insert, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { madeDevice } from '../madeDevices';
 import { connectInfo, endFormerLinks, holderOf, SCANNER, scannerWithCode } from '../scanners';

@@ -1,8 +1,14 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { closeDb } from '../../core/db';
-import { post, total } from '../../core/ledger';
-import { dateText, insert, records as recordsOf, roundMoney, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { closeDb } from '../../core/records/db';
+import { post, total } from '../../core/records/ledger';
+import {
+  dateText,
+  insert,
+  records as recordsOf,
+  roundMoney,
+  update,
+} from '../../core/records/record';
 import { openDemoShop } from '../../demo/demoShop';
 import { payByScan } from '../../demo/payByScan';
 import { demoSecurityCode } from '../../demo/seedUnit';

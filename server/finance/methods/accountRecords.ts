@@ -1,17 +1,17 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { AccountRecordType } from '../../../src/finance/accounts/AccountRecordType';
 import { checkShops, hidesMoney, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
-import { caption, withCaptions } from '../../core/captions';
-import { row, rows, value } from '../../core/db';
-import { notBeforeAllowed } from '../../core/limits';
-import { get, page, type Rec, roundMoney } from '../../core/record';
-import { allow, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { allow, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withoutMoney } from '../../core/people/withoutMoney';
+import { caption, withCaptions } from '../../core/records/captions';
+import { row, rows, value } from '../../core/records/db';
+import { get, page, type Rec, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { withoutMoney } from '../../core/withoutMoney';
 import { bizTypeOf } from '../../customer/partyMoves';
 
 /** What moved money without a customer or supplier on the other side. */

@@ -1,9 +1,11 @@
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { amount } from '../../core/amounts';
-import { post, total } from '../../core/ledger';
-import { once } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { allow, may, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount } from '../../core/records/amounts';
+import { post, total } from '../../core/records/ledger';
+import { once } from '../../core/records/once';
 import {
   annotate,
   belongsToShop,
@@ -14,9 +16,7 @@ import {
   type Rec,
   records,
   update,
-} from '../../core/record';
-import { allow, may, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 belongsToShop('account');

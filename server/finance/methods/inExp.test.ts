@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { dateText } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 let boss: ReturnType<typeof logIn>;

@@ -1,17 +1,17 @@
 import { PayTypes } from '../../../src/bill/PayTypes';
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { cancel, saveBill } from '../../bill/bill';
 import { seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
-import { amount, CENT, sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { notBeforeAllowed } from '../../core/limits';
-import { find, idsOf, page, records, roundMoney } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount, CENT, sum } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { find, idsOf, page, records, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 const { inExp } = Features;

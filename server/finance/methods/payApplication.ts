@@ -1,14 +1,20 @@
-import { Features } from '../../../src/core/Features';
 import { EPayBankType } from '../../../src/core/onlinePay';
+import { Features } from '../../../src/core/rights/Features';
 import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';
-import { once } from '../../core/once';
-import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/outsideWork';
-import { get, insert, page, type Rec, records, update } from '../../core/record';
-import { regionsIn } from '../../core/regions';
-import { allow } from '../../core/rights';
-import { CodedAnswer, type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow } from '../../core/people/rights';
+import {
+  CodedAnswer,
+  type Form,
+  type Handler,
+  refuse,
+  type Session,
+} from '../../core/people/session';
+import { regionsIn } from '../../core/places/regions';
+import { once } from '../../core/records/once';
+import { get, insert, page, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/work/outsideWork';
 
 const { scanPay } = Features.shop;
 

@@ -1,17 +1,26 @@
 import { randomUUID } from 'node:crypto';
-import { minus, round, times } from '../../../src/core/DecimalMath';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { minus, round, times } from '../../../src/core/numbers/DecimalMath';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { payeeCard } from '../../bill/payee';
-import { amount, sum } from '../../core/amounts';
-import { rows } from '../../core/db';
-import { total } from '../../core/ledger';
-import { nextBillNo } from '../../core/nextBillNo';
-import { once } from '../../core/once';
-import { submitOutside } from '../../core/outsideWork';
-import { dateText, get, insert, list, page, records, settingOf, timeText } from '../../core/record';
-import { allow, everybody, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, everybody, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { rows } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
+import {
+  dateText,
+  get,
+  insert,
+  list,
+  page,
+  records,
+  settingOf,
+  timeText,
+} from '../../core/records/record';
+import { submitOutside } from '../../core/work/outsideWork';
 import { bookWithdrawal, WithdrawalState, walletOf } from '../wallet';
 
 const { wallet } = Features;

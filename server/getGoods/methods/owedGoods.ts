@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
-import { caption, pictureVariants } from '../../core/captions';
-import { rows } from '../../core/db';
-import { roundMoney } from '../../core/record';
-import { allow } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { caption, pictureVariants } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { roundMoney } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { threeMonthsAgo } from '../../purchase/receipts';
 import {

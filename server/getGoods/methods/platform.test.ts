@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { call, callAs } from '../../call';
-import { insert, records, roundMoney, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
-import { findSession } from '../../core/sessions';
+import type { Form, Session } from '../../core/people/session';
+import { findSession } from '../../core/people/sessions';
+import { insert, records, roundMoney, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 let boss: ReturnType<typeof logIn>;

@@ -1,12 +1,12 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import type { WholesaleBill } from '../../chain/wholesale';
-import { pictureVariants } from '../../core/captions';
-import { rows } from '../../core/db';
-import { pageToken } from '../../core/pageTokens';
-import { find, records, roundMoney } from '../../core/record';
-import { allow, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { pageToken } from '../../core/people/pageTokens';
+import { allow, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { pictureVariants } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { find, records, roundMoney } from '../../core/records/record';
 import { allStyles } from '../../goods/styleFilter';
 import { ownSuppliers } from '../../purchase/receipts';
 import {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { run } from '../../core/db';
-import { dateText, find, update } from '../../core/record';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { run } from '../../core/records/db';
+import { dateText, find, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { stopOldStyles } from '../autoStop';
 

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import '../autoStop';
-import { saveSetting, setting } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { saveSetting, setting } from '../../core/records/record';
 
 const save: Handler = ({ flag, marketDay, stockZeroDay }: Form, session) => {
   const isOn = Number(flag) === 1;

@@ -1,10 +1,9 @@
-import { Features } from '../../../src/core/Features';
-
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { find, idsIn, records } from '../../core/record';
-import { need } from '../../core/rights';
-import type { Form, Handler } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { need } from '../../core/people/rights';
+import type { Form, Handler } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { find, idsIn, records } from '../../core/records/record';
 import { shopAskedFor } from './goodsList';
 
 /** Stock by style, colour and size, joined by "_". */

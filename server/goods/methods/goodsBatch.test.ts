@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Generals } from '../../../src/core/Generals';
+import { Generals } from '../../../src/core/rights/Generals';
 import { DictType } from '../../../src/db/DictType';
 import { callAs } from '../../call';
-import { rows } from '../../core/db';
-import { stockOf } from '../../core/ledger';
-import { records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { rows } from '../../core/records/db';
+import { stockOf } from '../../core/records/ledger';
+import { records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';

@@ -1,11 +1,19 @@
-import { Features } from '../../../src/core/Features';
-import { caption, withCaptions } from '../../core/captions';
-import { once } from '../../core/once';
-import { type Condition, get, idsIn, insert, listRecords, page, update } from '../../core/record';
-import { allow, anyOf } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { finishTask } from '../../core/tasks';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, anyOf } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { caption, withCaptions } from '../../core/records/captions';
+import { once } from '../../core/records/once';
+import {
+  type Condition,
+  get,
+  idsIn,
+  insert,
+  listRecords,
+  page,
+  update,
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { finishTask } from '../../core/work/tasks';
 import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
 import { adjustPrices, countOtherPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';

@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
-import { once } from '../../core/once';
-import { initials } from '../../core/pinyin';
-import { annotate, get, idsIn, insert, type Rec, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Handler, refuse, type Session, saying } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Handler, refuse, type Session, saying } from '../../core/people/session';
+import { initials } from '../../core/places/pinyin';
+import { once } from '../../core/records/once';
+import { annotate, get, idsIn, insert, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { classRatios, readBy } from '../costRatios';
 import { STD_CLASSES } from '../stdClasses';

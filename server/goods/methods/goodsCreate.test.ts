@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { total } from '../../core/ledger';
-import { records } from '../../core/record';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SHOP = 11;

@@ -1,7 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { once } from '../../core/once';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
 import { barcodeCarriers } from '../barcodeCarriers';
 import { chainGoods } from '../chainGoods';
 import { saveStyle } from '../saveStyle';

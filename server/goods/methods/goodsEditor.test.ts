@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { minus } from '../../../src/core/DecimalMath';
-import { dateText, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import { minus } from '../../../src/core/numbers/DecimalMath';
+import type { Form, Session } from '../../core/people/session';
+import { dateText, update } from '../../core/records/record';
 import { logIn, openTestShop } from '../../testShop';
 
 let boss: ReturnType<typeof logIn>;

@@ -1,10 +1,18 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
-import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
-import { find, get, idsIn, list, update } from '../../core/record';
-import { allow, anyOf, bossOnly, everybody, isEdit, may, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import {
+  allow,
+  anyOf,
+  bossOnly,
+  everybody,
+  isEdit,
+  may,
+  type Right,
+} from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { find, get, idsIn, list, update } from '../../core/records/record';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { makeSkusNow } from '../newSkus';

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Features } from '../../../src/core/Features';
-import { stockOf } from '../../core/ledger';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import type { Form } from '../../core/people/session';
+import { stockOf } from '../../core/records/ledger';
+import { dateText } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';

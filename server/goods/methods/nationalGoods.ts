@@ -1,6 +1,6 @@
 import { DictType } from '../../../src/db/DictType';
-import { records } from '../../core/record';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { records } from '../../core/records/record';
 
 interface NationalGoods {
   name: string;

@@ -1,8 +1,15 @@
-import { Features } from '../../../src/core/Features';
-import { once } from '../../core/once';
-import { belongsToShop, flag, getOne, listRecords, records, saveRecord } from '../../core/record';
-import { allow } from '../../core/rights';
-import type { Handler, Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import type { Handler, Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import {
+  belongsToShop,
+  flag,
+  getOne,
+  listRecords,
+  records,
+  saveRecord,
+} from '../../core/records/record';
 
 /** From which price of the shop a mall price is made, unless another row says so. */
 const STANDARD = { localPriceTypeId: 1, percentage: 1, addition: 0, pricedec: 0 };

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { type RuleItem, validateRule } from '../../../src/settings/goods/barcodeRule';
-import { saveSetting, settingOf } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { saveSetting, settingOf } from '../../core/records/record';
 
 /** The rule and the switch are saved by the same method, and each leaves the other alone. */
 const save: Handler = ({ rule, styleUseBarcode }: Form, session) => {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { total } from '../../core/ledger';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SHOP = 11;

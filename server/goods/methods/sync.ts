@@ -1,11 +1,11 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
-import { rows, value } from '../../core/db';
-import type { Rec } from '../../core/record';
-import { may, maySee } from '../../core/rights';
-import { numberEnd } from '../../core/seenNumber';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { may, maySee } from '../../core/people/rights';
+import { numberEnd } from '../../core/people/seenNumber';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { rows, value } from '../../core/records/db';
+import type { Rec } from '../../core/records/record';
 import { brandRatios, priceRules, supplierRatios, type Veil } from '../costRatios';
 import { isGoods, isKnownIn } from '../styleShops';
 

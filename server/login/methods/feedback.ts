@@ -1,7 +1,7 @@
-import { once } from '../../core/once';
-import { save } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
-import type { Handler } from '../../core/session';
+import { allow, everybody } from '../../core/people/rights';
+import type { Handler } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { save } from '../../core/records/record';
 
 export default {
   'vx-rofa-feedback-save': allow(everybody, once(save('feedback'))),

@@ -1,24 +1,24 @@
-import { askingAddress } from '../../core/askedFrom';
+import { askingAddress } from '../../core/people/askedFrom';
 import {
   authorizationOf,
   authorizations,
   placesOf,
   shopsOf,
   withdraw,
-} from '../../core/authorizations';
-import { run } from '../../core/db';
-import { exchangeKey } from '../../core/gateway';
-import { chooseIndustry, setIndustry } from '../../core/industry';
-import { isPassword } from '../../core/passwords';
-import { push, registerDevice } from '../../core/push';
-import { find, get, type Rec, timeText } from '../../core/record';
-import { allow, bossOnly, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { changeSession, endSession, openSession, sessionsOf } from '../../core/sessions';
-import { checkCode, sendCode, withCode } from '../../core/smsCodes';
+} from '../../core/people/authorizations';
+import { exchangeKey } from '../../core/people/gateway';
+import { isPassword } from '../../core/people/passwords';
+import { allow, bossOnly, everybody } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
+import { checkCode, sendCode, withCode } from '../../core/people/smsCodes';
+import { countTries, isProvenHere } from '../../core/people/wrongTries';
+import { chooseIndustry, setIndustry } from '../../core/places/industry';
+import { run } from '../../core/records/db';
+import { find, get, type Rec, timeText } from '../../core/records/record';
 import { testControl } from '../../core/testControl';
 import { listed, say } from '../../core/texts/say';
-import { countTries, isProvenHere } from '../../core/wrongTries';
+import { push, registerDevice } from '../../core/work/push';
 import { resetUnit } from '../../settings/resetUnit';
 import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
 

@@ -1,8 +1,10 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
-import { mayEnter } from '../../core/authorizations';
-import { caption } from '../../core/captions';
+import { mayEnter } from '../../core/people/authorizations';
+import { addOrEdit, allow, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { caption } from '../../core/records/captions';
 import {
   dateText,
   find,
@@ -15,9 +17,7 @@ import {
   save,
   settingOf,
   timeText,
-} from '../../core/record';
-import { addOrEdit, allow, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';

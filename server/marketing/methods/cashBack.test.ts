@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
-import { total } from '../../core/ledger';
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SAVE = 'vx-act-billedCashPlan-save';

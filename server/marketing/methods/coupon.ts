@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { Features } from '../../../src/core/Features';
-import { value } from '../../core/db';
-import { once } from '../../core/once';
-import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/record';
-import { allow, may, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, may, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { value } from '../../core/records/db';
+import { once } from '../../core/records/once';
+import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
 import { spuListOf } from '../../goods/goodsRange';

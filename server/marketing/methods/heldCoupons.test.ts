@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
-import { findSession } from '../../core/sessions';
+import type { Form, Session } from '../../core/people/session';
+import { findSession } from '../../core/people/sessions';
+import { insert, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { once } from '../../core/once';
-import { find, get, idsIn } from '../../core/record';
-import { allow, may } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, may } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { find, get, idsIn } from '../../core/records/record';
 import { getParty } from '../../customer/parties';
 import { customerStats, kindStats } from '../couponStats';
 import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';

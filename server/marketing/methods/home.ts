@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
-import { rows, value } from '../../core/db';
-import { count, dateText, records } from '../../core/record';
-import { may } from '../../core/rights';
-import type { Handler, Session } from '../../core/session';
-import { smsBalance } from '../../core/smsBalance';
+import { Features } from '../../../src/core/rights/Features';
+import { may } from '../../core/people/rights';
+import type { Handler, Session } from '../../core/people/session';
+import { smsBalance } from '../../core/people/smsBalance';
+import { rows, value } from '../../core/records/db';
+import { count, dateText, records } from '../../core/records/record';
 import { HAS_RANK } from '../../customer/runningRanks';
 import { ticketRows } from '../../purchase/receipts';
 import { COUPON_KIND_STATE, isInState } from '../couponKinds';

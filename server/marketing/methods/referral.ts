@@ -1,12 +1,12 @@
-import { Features } from '../../../src/core/Features';
-import { caption } from '../../core/captions';
-import { rows } from '../../core/db';
-import { once } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
 import { shopParam } from '../../core/params';
-import { gather, ranked, rounded } from '../../core/ranking';
-import { insert, list, records, update } from '../../core/record';
-import { allow, may, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, may, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { caption } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { once } from '../../core/records/once';
+import { gather, ranked, rounded } from '../../core/records/ranking';
+import { insert, list, records, update } from '../../core/records/record';
 import { customersNamed } from '../heldCoupons';
 import { REFERRAL_SETTINGS, REWARD_STATE } from '../referralRewards';
 

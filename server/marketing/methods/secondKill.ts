@@ -1,8 +1,17 @@
-import { Features } from '../../../src/core/Features';
-import { rows } from '../../core/db';
-import { flag, get, page, type Rec, records, roundMoney, save, timeText } from '../../core/record';
-import { addOrEdit, allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { addOrEdit, allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { rows } from '../../core/records/db';
+import {
+  flag,
+  get,
+  page,
+  type Rec,
+  records,
+  roundMoney,
+  save,
+  timeText,
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { seenPrices } from '../../goods/seenPrices';
 import { styleOf } from '../../goods/styles';

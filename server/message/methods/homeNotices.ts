@@ -1,5 +1,5 @@
-import { records, timeText } from '../../core/record';
-import type { Form, Handler, Session } from '../../core/session';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { records, timeText } from '../../core/records/record';
 
 /** What the maker tells the shops: his own service keeps it, and sends the details as text. */
 const messagesInForce = (form: Form, session: Session) => {

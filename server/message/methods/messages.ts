@@ -1,5 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { run } from '../../core/db';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, everybody, may } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { run } from '../../core/records/db';
 import {
   annotate,
   count,
@@ -7,9 +9,7 @@ import {
   listRecords,
   type Rec,
   records,
-} from '../../core/record';
-import { allow, everybody, may } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { inWords, say } from '../../core/texts/say';
 import { sellerSummary } from '../../statistics/sellerReport';
 import { SUGGESTION } from '../newMessages';

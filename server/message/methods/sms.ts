@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { Features } from '../../../src/core/Features';
-import { savePdf } from '../../core/files';
-import { once } from '../../core/once';
-import { pageToken, sessionOfPage } from '../../core/pageTokens';
-import { insert, records, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
-import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/smsBalance';
+import { Features } from '../../../src/core/rights/Features';
+import { savePdf } from '../../core/documents/files';
+import { pageToken, sessionOfPage } from '../../core/people/pageTokens';
+import { allow, everybody } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/people/smsBalance';
+import { once } from '../../core/records/once';
+import { insert, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 /** The text messages of the unit whose shop asks. */

@@ -1,5 +1,5 @@
-import { type ListOptions, list } from '../../core/record';
-import type { Handler } from '../../core/session';
+import type { Handler } from '../../core/people/session';
+import { type ListOptions, list } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 const ofShop: ListOptions = {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
-import { insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { insert, records, update } from '../../core/records/record';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

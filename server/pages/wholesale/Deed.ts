@@ -1,5 +1,5 @@
-import type { Rec } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import type { Rec } from '../../core/records/record';
 
 export interface Trade {
   /** Who sells: the wholesaler or the head office. */

@@ -3,11 +3,11 @@ import { callAs } from '../../call';
 import { ASK_BILL, type AskedLine, answerAskBill } from '../../chain/askBills';
 import { type Pieces, sendingForm } from '../../chain/sendingForm';
 import { skuKeyOf, stockThere } from '../../chain/upstreamGoods';
-import { sum } from '../../core/amounts';
-import { transaction } from '../../core/db';
-import { escaped } from '../../core/html';
-import { get, type Rec, records } from '../../core/record';
-import type { Session } from '../../core/session';
+import { escaped } from '../../core/documents/html';
+import type { Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
+import { transaction } from '../../core/records/db';
+import { get, type Rec, records } from '../../core/records/record';
 import type { Deed, Trade } from './Deed';
 
 /** What the shop wants and he hasn't answered. */

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { times } from '../../../src/core/DecimalMath';
+import { times } from '../../../src/core/numbers/DecimalMath';
 import { linesOf } from '../../bill/billLines';
 import { callAs } from '../../call';
-import { amount, sum } from '../../core/amounts';
-import { escaped } from '../../core/html';
-import { get, type Rec, records } from '../../core/record';
-import type { Form } from '../../core/session';
+import { escaped } from '../../core/documents/html';
+import type { Form } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { get, type Rec, records } from '../../core/records/record';
 import type { Deed, Trade } from './Deed';
 import { sellGoods, skus, wholeNumber } from './sellingDeeds';
 

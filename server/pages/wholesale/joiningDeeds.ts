@@ -4,8 +4,8 @@ import { markupOf } from '../../../src/print/paper/markup';
 import { asUnit } from '../../chain/chainPartners';
 import { connectCode } from '../../chain/connecting';
 import { answerJoinRequest, invite, requestsFor, supplyingUnits } from '../../chain/membership';
-import { escaped } from '../../core/html';
-import type { Form } from '../../core/session';
+import { escaped } from '../../core/documents/html';
+import type { Form } from '../../core/people/session';
 import type { Deed, Trade } from './Deed';
 
 const option = (value: unknown, name: string) =>

@@ -1,7 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { beginLongWork } from '../../core/longWork';
-import { once } from '../../core/once';
+import { Features } from '../../../src/core/rights/Features';
 import { shopParam } from '../../core/params';
+import { addOrEdit, allow, bossOnly } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { once } from '../../core/records/once';
 import {
   dateText,
   find,
@@ -11,10 +12,9 @@ import {
   records,
   saveRecord,
   update,
-} from '../../core/record';
-import { addOrEdit, allow, bossOnly } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { beginLongWork } from '../../core/work/longWork';
 import { ACT_STATE, autoRule, stateOf } from '../scoreMultiples';
 import { clearScores, expireScores, expiryMonths, settingOf } from '../scoreUpkeep';
 

@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { rows } from '../../core/db';
-import { once } from '../../core/once';
-import { allow } from '../../core/rights';
-import type { Handler } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import type { Handler } from '../../core/people/session';
+import { rows } from '../../core/records/db';
+import { once } from '../../core/records/once';
 import { moveLevelCoupons } from '../../marketing/couponPlans';
 import { saveVipLevels, vipLevels } from '../vipLevels';
 

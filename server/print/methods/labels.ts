@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import type { TagTemplate } from '../../../src/print/TagTemplate';
-import { get, insert, list, type Rec, records, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { allow, everybody } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { get, insert, list, type Rec, records, update } from '../../core/records/record';
 import { makeSkusNow } from '../../goods/newSkus';
 import { labelTexts, samplePicture, standardTemplate } from '../labels';
 import { deliver, printerOf } from '../printDelivery';

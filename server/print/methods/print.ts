@@ -1,5 +1,4 @@
-import { get, insert, list, type Rec, records, save, update } from '../../core/record';
-import { allow, everybody } from '../../core/rights';
+import { allow, everybody } from '../../core/people/rights';
 import {
   CodedAnswer,
   type Form,
@@ -7,7 +6,8 @@ import {
   refuse,
   type Session,
   writing,
-} from '../../core/session';
+} from '../../core/people/session';
+import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';

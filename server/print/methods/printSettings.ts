@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { PRINT_COLUMNS } from '../../../src/print/printColumns';
-import { get, listRecords, records, save, update } from '../../core/record';
-import { addOrEdit, allow, everybody, may } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { addOrEdit, allow, everybody, may } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { get, listRecords, records, save, update } from '../../core/records/record';
 import { printSettingsOf, savePrintSettings } from '../printSettings';
 
 const { tagPrint } = Features;

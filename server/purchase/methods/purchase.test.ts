@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../../src/bill/saleForm';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { CHANGED_MEANWHILE } from '../../../src/net/changedMeanwhile';
-import { total } from '../../core/ledger';
-import { dateText, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { dateText, records, update } from '../../core/records/record';
 import { purchasePage } from '../../pages/purchasePage';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

@@ -1,7 +1,9 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
-import { rows } from '../../core/db';
+import { allow, maySee, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { rows } from '../../core/records/db';
 import {
   count,
   dateText,
@@ -12,9 +14,7 @@ import {
   records,
   roundMoney,
   update,
-} from '../../core/record';
-import { allow, maySee, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+} from '../../core/records/record';
 import { bindSupplier, ownSuppliers } from '../receipts';
 
 const { purchase, provider } = Features;

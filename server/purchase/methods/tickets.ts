@@ -1,11 +1,14 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { correctedSince } from '../../chain/distribution';
 import { RECEIPT } from '../../chain/wholesale';
-import { amount, sum } from '../../core/amounts';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { once } from '../../core/once';
+import { allow, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { withoutFigures } from '../../core/people/withoutMoney';
+import { amount, sum } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { once } from '../../core/records/once';
 import {
   get,
   insert,
@@ -16,10 +19,7 @@ import {
   type Rec,
   roundMoney,
   update,
-} from '../../core/record';
-import { allow, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
-import { withoutFigures } from '../../core/withoutMoney';
+} from '../../core/records/record';
 import {
   billsToShop,
   doneReceipts,

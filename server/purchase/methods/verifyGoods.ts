@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { amount } from '../../core/amounts';
-import { saveCsv } from '../../core/files';
-import { once } from '../../core/once';
-import { find, get, insert, type Rec, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { saveCsv } from '../../core/documents/files';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount } from '../../core/records/amounts';
+import { once } from '../../core/records/once';
+import { find, get, insert, type Rec, records, update } from '../../core/records/record';
 
 /** The bills whose goods are counted before they are taken in, and the shop that gets them. */
 const KINDS: Record<

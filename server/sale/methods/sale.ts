@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import type { SaleForm } from '../../../src/bill/saleForm';
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import {
   accountSums,
@@ -15,14 +15,14 @@ import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
-import { askFirst } from '../../core/consent';
-import { rows, value } from '../../core/db';
-import { findAnswer, once } from '../../core/once';
-import { find, flag, get, idsIn, list, roundMoney } from '../../core/record';
-import { allow, everybody, isEdit, type Right } from '../../core/rights';
-import { refuseOutdated } from '../../core/seen';
-import type { Form, Handler, Session } from '../../core/session';
-import { withoutMoney } from '../../core/withoutMoney';
+import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { withoutMoney } from '../../core/people/withoutMoney';
+import { askFirst } from '../../core/records/consent';
+import { rows, value } from '../../core/records/db';
+import { findAnswer, once } from '../../core/records/once';
+import { find, flag, get, idsIn, list, roundMoney } from '../../core/records/record';
+import { refuseOutdated } from '../../core/records/seen';
 import { revokeVouchers } from '../../marketing/groupon';
 import {
   coupMoneyOf,

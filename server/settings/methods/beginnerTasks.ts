@@ -3,12 +3,12 @@ import {
   type NewbieTaskCode,
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
-import { Features } from '../../../src/core/Features';
-import { UserBizParamKeys } from '../../../src/core/UserParamKeys';
-import { insert, isThereAny, records, update } from '../../core/record';
-import type { Kind } from '../../core/recordFields';
-import { allow, everybody, may } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+import { UserBizParamKeys } from '../../../src/core/parameters/UserParamKeys';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, everybody, may } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { insert, isThereAny, records, update } from '../../core/records/record';
+import type { Kind } from '../../core/records/recordFields';
 import { inWords, say } from '../../core/texts/say';
 
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;

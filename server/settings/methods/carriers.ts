@@ -1,8 +1,8 @@
-import { Features } from '../../../src/core/Features';
-import { once } from '../../core/once';
-import { find, insert, list, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { find, insert, list, records, update } from '../../core/records/record';
 import { inWords } from '../../core/texts/say';
 import { STANDARD_CARRIERS } from '../standardCarriers';
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { rows, value } from '../../core/db';
-import type { Form, Session } from '../../core/session';
-import { sentCode } from '../../core/smsCodes';
+import type { Form, Session } from '../../core/people/session';
+import { sentCode } from '../../core/people/smsCodes';
+import { rows, value } from '../../core/records/db';
 import { chosenColumns, type GoodsStyle } from '../../print/printGoods';
 import { logIn, openTestShop } from '../../testShop';
 

@@ -1,9 +1,9 @@
-import { authorizationOf } from '../../core/authorizations';
-import { once } from '../../core/once';
 import { param } from '../../core/params';
-import { allow, bossOnly } from '../../core/rights';
-import { type Handler, refuse, type Session } from '../../core/session';
-import { checkCode, sendCode } from '../../core/smsCodes';
+import { authorizationOf } from '../../core/people/authorizations';
+import { allow, bossOnly } from '../../core/people/rights';
+import { type Handler, refuse, type Session } from '../../core/people/session';
+import { checkCode, sendCode } from '../../core/people/smsCodes';
+import { once } from '../../core/records/once';
 import { say } from '../../core/texts/say';
 import { type Part, resetUnit } from '../resetUnit';
 

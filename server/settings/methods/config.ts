@@ -1,21 +1,30 @@
-import { Features } from '../../../src/core/Features';
-import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
+import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
+import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
-import { CURRENCIES, currencyOf } from '../../core/currencies';
-import { givingOwn, needShops } from '../../core/giving';
-import { once } from '../../core/once';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
-import { initials } from '../../core/pinyin';
-import { push } from '../../core/push';
-import { find, flag, idsIn, list, listRecords, records, save, update } from '../../core/record';
-import type { FieldOf, Kind } from '../../core/recordFields';
-import { exportRegions } from '../../core/regions';
-import { allow, anyOf, functionsOf, type Right, rolesOf } from '../../core/rights';
-import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
-import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
+import { givingOwn, needShops } from '../../core/people/giving';
+import { allow, anyOf, functionsOf, type Right, rolesOf } from '../../core/people/rights';
+import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/people/securityCode';
+import { type Form, type Handler, refuse, type Session, saying } from '../../core/people/session';
+import { CURRENCIES, currencyOf } from '../../core/places/currencies';
+import { initials } from '../../core/places/pinyin';
+import { exportRegions } from '../../core/places/regions';
+import { once } from '../../core/records/once';
+import {
+  find,
+  flag,
+  idsIn,
+  list,
+  listRecords,
+  records,
+  save,
+  update,
+} from '../../core/records/record';
+import type { FieldOf, Kind } from '../../core/records/recordFields';
 import { inWords } from '../../core/texts/say';
 import { visitorAddress } from '../../core/visitorAddress';
+import { push } from '../../core/work/push';
 import { setupModels } from '../../devices/madeDevices';
 import { brandRatios, priceRules, readBy } from '../../goods/costRatios';
 import { allStyles } from '../../goods/styleFilter';

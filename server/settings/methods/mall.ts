@@ -1,9 +1,17 @@
-import { Features } from '../../../src/core/Features';
-import { authorizationOf } from '../../core/authorizations';
-import { once } from '../../core/once';
-import { belongsToShop, find, idsIn, insert, list, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import type { Handler, Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { authorizationOf } from '../../core/people/authorizations';
+import { allow } from '../../core/people/rights';
+import type { Handler, Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import {
+  belongsToShop,
+  find,
+  idsIn,
+  insert,
+  list,
+  records,
+  update,
+} from '../../core/records/record';
 
 belongsToShop('mallOperator');
 

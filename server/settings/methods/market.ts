@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { param } from '../../core/params';
-import { type Handler, refuse } from '../../core/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { visitorAddress } from '../../core/visitorAddress';
 
 // The app market and the online mall are services of their own. This server says what a

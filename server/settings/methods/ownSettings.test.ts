@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { doAtOnce } from '../../core/daily';
-import { dateText, records } from '../../core/record';
-import type { Session } from '../../core/session';
-import { sentCode } from '../../core/smsCodes';
+import type { Session } from '../../core/people/session';
+import { sentCode } from '../../core/people/smsCodes';
+import { dateText, records } from '../../core/records/record';
+import { doAtOnce } from '../../core/work/daily';
 import { smsPayPage } from '../../pages/smsPayPage';
 import { logIn, openTestShop } from '../../testShop';
 

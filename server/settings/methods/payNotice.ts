@@ -1,7 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { records, saveSetting, settingOf } from '../../core/record';
-import { allow, may } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow, may } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { records, saveSetting, settingOf } from '../../core/records/record';
 
 function staffSeen(session: Session) {
   const seesAll = may(Features.funcSetting.setting, session);

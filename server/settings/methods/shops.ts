@@ -1,9 +1,11 @@
-import { Features } from '../../../src/core/Features';
-import { placesOf, shopsOf } from '../../core/authorizations';
-import { withCaptions } from '../../core/captions';
-import { needShops } from '../../core/giving';
-import { once } from '../../core/once';
-import { initials } from '../../core/pinyin';
+import { Features } from '../../../src/core/rights/Features';
+import { placesOf, shopsOf } from '../../core/people/authorizations';
+import { needShops } from '../../core/people/giving';
+import { allow, everybody, may, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { initials } from '../../core/places/pinyin';
+import { withCaptions } from '../../core/records/captions';
+import { once } from '../../core/records/once';
 import {
   find,
   flag,
@@ -14,9 +16,7 @@ import {
   type Rec,
   records,
   update,
-} from '../../core/record';
-import { allow, everybody, may, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { findLogin, keepShopOrder } from '../../login/accounts';
 import { accountOf } from '../../login/methods/login';
 import { CARRIER, saveCarrier } from './carriers';

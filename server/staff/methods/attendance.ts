@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { Features } from '../../../src/core/Features';
-import { needShops } from '../../core/giving';
+import { Features } from '../../../src/core/rights/Features';
+import { needShops } from '../../core/people/giving';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import {
   annotate,
   dateText,
@@ -13,9 +15,7 @@ import {
   records,
   timeText,
   update,
-} from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 
 /** Begin and end of work in a shop. */

@@ -1,7 +1,7 @@
-import { Features } from '../../../src/core/Features';
-import { get, records } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { get, records } from '../../core/records/record';
 import { goalsOf, monthlyGoals, saveGoals, yearlyGoal } from '../goals';
 
 const { setting } = Features.funcSetting;

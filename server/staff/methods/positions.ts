@@ -1,15 +1,15 @@
-import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/Features';
-import { type General, generalDefaults } from '../../../src/core/Generals';
-import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
-import { endSessionsOf } from '../../core/authorizations';
-import { givingOwn, limitLikeOwn, mayGive } from '../../core/giving';
-import { once } from '../../core/once';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/rights/Features';
+import { type General, generalDefaults } from '../../../src/core/rights/Generals';
 import { param, saveParam } from '../../core/params';
-import { push } from '../../core/push';
-import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { endSessionsOf } from '../../core/people/authorizations';
+import { givingOwn, limitLikeOwn, mayGive } from '../../core/people/giving';
+import { allow, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { push } from '../../core/work/push';
 import { demoPositions } from '../demoPositions';
 
 const holdersOf = (roleId: number, session: Session) =>

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { ParameterOwner } from '../../../src/core/parameters';
-import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
+import { ParameterOwner } from '../../../src/core/parameters/parameters';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { call } from '../../call';
-import { dateText } from '../../core/record';
-import type { Form } from '../../core/session';
-import { sentCode } from '../../core/smsCodes';
+import type { Form } from '../../core/people/session';
+import { sentCode } from '../../core/people/smsCodes';
+import { dateText } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const [MANAGER, CLERK, SECOND_CLERK] = ['02', '03', '06'].map((end) => `138000000${end}`);

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { Features } from '../../../src/core/Features';
-import { Validators } from '../../../src/core/Validators';
+import { Features } from '../../../src/core/rights/Features';
+import { Validators } from '../../../src/core/texts/Validators';
 import {
   type Authorization,
   authorizationOf,
@@ -11,16 +11,25 @@ import {
   placesOf,
   shopsOf,
   withdraw,
-} from '../../core/authorizations';
-import { withCaptions } from '../../core/captions';
-import { mayDecideAbout, needShops, needToGive } from '../../core/giving';
-import { once } from '../../core/once';
-import { initials } from '../../core/pinyin';
-import { annotate, find, get, list, page, type Rec, records, saveRecord } from '../../core/record';
-import { allow, everybody, may, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { endSession } from '../../core/sessions';
-import { sendCode, withCode } from '../../core/smsCodes';
+} from '../../core/people/authorizations';
+import { mayDecideAbout, needShops, needToGive } from '../../core/people/giving';
+import { allow, everybody, may, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { endSession } from '../../core/people/sessions';
+import { sendCode, withCode } from '../../core/people/smsCodes';
+import { initials } from '../../core/places/pinyin';
+import { withCaptions } from '../../core/records/captions';
+import { once } from '../../core/records/once';
+import {
+  annotate,
+  find,
+  get,
+  list,
+  page,
+  type Rec,
+  records,
+  saveRecord,
+} from '../../core/records/record';
 import { listed } from '../../core/texts/say';
 import {
   addLogin,

@@ -1,10 +1,12 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { withCaptions } from '../../core/captions';
-import { rows, value } from '../../core/db';
-import { savePdf } from '../../core/files';
-import { seesOwnSalesOnly } from '../../core/limits';
-import { count, dateText, find, roundMoney } from '../../core/record';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { savePdf } from '../../core/documents/files';
+import { seesOwnSalesOnly } from '../../core/people/limits';
+import { allow, may, maySee } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows, value } from '../../core/records/db';
+import { count, dateText, find, roundMoney } from '../../core/records/record';
 import {
   bound,
   boundDays,
@@ -12,9 +14,7 @@ import {
   SALES_IN_SCOPE,
   type Scope,
   scopeOf,
-} from '../../core/reportScope';
-import { allow, may, maySee } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+} from '../../core/records/reportScope';
 import { listed, say } from '../../core/texts/say';
 import { allStyles } from '../../goods/styleFilter';
 import { diaryFigures } from '../diaryFigures';

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import type { Period } from '../../../src/statistics/periods';
 import { followLetOff, noteFormerSales } from '../../bill/sold';
-import { closeDb, rows, value } from '../../core/db';
-import { dateText, insert, records, roundMoney, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { closeDb, rows, value } from '../../core/records/db';
+import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
 import { openDemoShop } from '../../demo/demoShop';
 import { logIn } from '../../testShop';
 

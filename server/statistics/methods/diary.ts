@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { comparedPeriod, type Period, periodOf } from '../../../src/statistics/periods';
 import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
-import { roundMoney } from '../../core/record';
-import { dayOf, reportShops } from '../../core/reportScope';
-import { may } from '../../core/rights';
-import { type Form, type Handler, refuse } from '../../core/session';
+import { may } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { roundMoney } from '../../core/records/record';
+import { dayOf, reportShops } from '../../core/records/reportScope';
 import { diaryFigures, salesTrend } from '../diaryFigures';
 
 /** By which part a figure rose or fell; nothing to compare with is no part. */

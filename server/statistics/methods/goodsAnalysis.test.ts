@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateText, find, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { dateText, find, update } from '../../core/records/record';
 import { unsalableDays } from '../../goods/unsalable';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

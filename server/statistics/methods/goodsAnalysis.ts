@@ -1,13 +1,13 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { stockIn } from '../../core/ledger';
-import { conditionsIn, gather, ranked, rounded } from '../../core/ranking';
-import { records, roundMoney } from '../../core/record';
-import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
-import { allow, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { allow, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { stockIn } from '../../core/records/ledger';
+import { conditionsIn, gather, ranked, rounded } from '../../core/records/ranking';
+import { records, roundMoney } from '../../core/records/record';
+import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/records/reportScope';
 import { extraWorth, byStyle as worthByStyle } from '../../goods/ownCosts';
 import {
   allStyles,

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { ParameterOwner } from '../../../src/core/parameters';
-import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
-import { dateText, records } from '../../core/record';
-import type { Session } from '../../core/session';
+import { ParameterOwner } from '../../../src/core/parameters/parameters';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import type { Session } from '../../core/people/session';
+import { dateText, records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';

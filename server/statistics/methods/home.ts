@@ -1,7 +1,17 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { row, rows, value } from '../../core/db';
-import { count, dateText, find, insert, records, roundMoney, update } from '../../core/record';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { allow, everybody, may, maySee } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { row, rows, value } from '../../core/records/db';
+import {
+  count,
+  dateText,
+  find,
+  insert,
+  records,
+  roundMoney,
+  update,
+} from '../../core/records/record';
 import {
   bound,
   boundDays,
@@ -10,9 +20,7 @@ import {
   reportShops,
   SALES_IN_SCOPE,
   type Scope,
-} from '../../core/reportScope';
-import { allow, everybody, may, maySee } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+} from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { partyOptions } from '../../customer/parties';
 import { extraWorth } from '../../goods/ownCosts';

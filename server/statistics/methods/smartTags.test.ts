@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ReplenishmentType, standardRule } from '../../../src/statistics/tags/smartTagRule';
-import { dateText, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { dateText, update } from '../../core/records/record';
 import { suggestedNum } from '../../stock/replenishment';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

@@ -1,12 +1,12 @@
-import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { stockIn } from '../../core/ledger';
+import { Features } from '../../../src/core/rights/Features';
 import { shopParam } from '../../core/params';
-import { dateText, listRecords, page, roundMoney } from '../../core/record';
-import { reportShops } from '../../core/reportScope';
-import { allow, may, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, may, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { stockIn } from '../../core/records/ledger';
+import { dateText, listRecords, page, roundMoney } from '../../core/records/record';
+import { reportShops } from '../../core/records/reportScope';
 import { partyIds, partyOptions } from '../../customer/parties';
 import { allStyles, type Style } from '../../goods/styleFilter';
 import {

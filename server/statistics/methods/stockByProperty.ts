@@ -1,11 +1,11 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { shopParam } from '../../core/params';
-import { gather, rounded } from '../../core/ranking';
-import { allow, may, maySee } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allow, may, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { gather, rounded } from '../../core/records/ranking';
 import { extraWorth } from '../../goods/ownCosts';
 import type { Style } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';

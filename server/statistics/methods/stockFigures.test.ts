@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
-import { Features } from '../../../src/core/Features';
-import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../../src/core/rights/Features';
 import { branchOf } from '../../../src/statistics/goods/classRows';
-import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
-import { dateText, insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import type { Form, Session } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { dateText, insert, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const [SHOP, OTHER] = [11, 12];

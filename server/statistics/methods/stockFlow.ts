@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { caption, withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { page, roundMoney } from '../../core/record';
-import { dayOf } from '../../core/reportScope';
-import { allow } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { caption, withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { page, roundMoney } from '../../core/records/record';
+import { dayOf } from '../../core/records/reportScope';
 import { allStyles, type Style, searchedWords, textTest } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
 

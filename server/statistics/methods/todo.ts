@@ -1,11 +1,11 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { billList } from '../../bill/billList';
 import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers, listRequisitions } from '../../chain/methods/chain';
 import type { BillKind } from '../../core/billKinds';
-import { count } from '../../core/record';
-import { may } from '../../core/rights';
-import type { Form, Handler, Session } from '../../core/session';
+import { may } from '../../core/people/rights';
+import type { Form, Handler, Session } from '../../core/people/session';
+import { count } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { PLAN } from '../../stock/checks';
 import { listAsks } from '../../stock/methods/askBill';

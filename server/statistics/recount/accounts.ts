@@ -1,4 +1,4 @@
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
 import type { Asked } from './asked';
 import { grouped, sumOf, type Told, told } from './sums';
 

@@ -1,4 +1,4 @@
-import type { Form } from '../../core/session';
+import type { Form } from '../../core/people/session';
 import type { Pieces } from './goodsMoved';
 import type { Moved } from './moneyMoved';
 import type { Papers } from './papers';

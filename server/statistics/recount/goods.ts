@@ -1,5 +1,5 @@
-import { plus } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { plus } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { type Asked, report } from './asked';
 import type { Part } from './sold';
 import { grouped, shared, sumOf, type Told, told, toldByRow } from './sums';

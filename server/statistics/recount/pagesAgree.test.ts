@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RoundMode } from '../../../src/bill/RoundMode';
 import { saveParam } from '../../core/params';
-import { dateText } from '../../core/record';
+import { dateText } from '../../core/records/record';
 import { FIRST, OTHER_SHOP, openBusyShop, SECOND, workIn } from '../../demo/busyDay/busyShop';
 import { goodsWork } from '../../demo/busyDay/goods';
 import { paidInAdvance } from '../../demo/busyDay/paidInAdvance';

@@ -1,4 +1,4 @@
-import { round } from '../../../src/core/DecimalMath';
+import { round } from '../../../src/core/numbers/DecimalMath';
 import { accounts } from './accounts';
 import type { Asked, Reader } from './asked';
 import { goodsAnalysis, rankings, stock } from './goods';

@@ -1,6 +1,6 @@
-import { type ParameterOwner, standardValue } from '../../../src/core/parameters';
-import { rows } from '../../core/db';
-import type { Form } from '../../core/session';
+import { type ParameterOwner, standardValue } from '../../../src/core/parameters/parameters';
+import type { Form } from '../../core/people/session';
+import { rows } from '../../core/records/db';
 import { grouped } from './sums';
 
 export const businessOf = (shopId: number) =>

@@ -1,5 +1,5 @@
-import { plus } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { plus } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { sumOf } from './sums';
 
 const STORED = [16, 33554432];

@@ -1,5 +1,5 @@
-import { divide, minus, plus, round, times } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { type Asked, report } from './asked';
 import { ownersOf } from './goods';
 import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from './sums';

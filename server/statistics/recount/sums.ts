@@ -1,5 +1,5 @@
-import { minus, plus } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { minus, plus } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 
 /** Adds up what each of them comes to. */
 export const sumOf = <One>(all: readonly One[], worth: (one: One) => number) =>

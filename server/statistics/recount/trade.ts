@@ -1,5 +1,5 @@
-import { divide, minus, plus, round } from '../../../src/core/DecimalMath';
-import type { Form } from '../../core/session';
+import { divide, minus, plus, round } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
 import { type Asked, report } from './asked';
 import { worthOf } from './goodsMoved';
 import { type Figures, grouped, sumOf, type Told, told } from './sums';

@@ -1,9 +1,9 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import type { StickerFunction } from '../../../src/stickers/stickerFunctions';
-import { once } from '../../core/once';
-import { count, insert, list, listRecords, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { count, insert, list, listRecords, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { withContent } from '../functionContent';
 import {

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
+import type { Form, Session } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
-import { dateText, get, insert, records, update } from '../../core/record';
-import type { Form, Session } from '../../core/session';
+import { total } from '../../core/records/ledger';
+import { dateText, get, insert, records, update } from '../../core/records/record';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

@@ -1,13 +1,21 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
-import { amount } from '../../core/amounts';
-import { withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { notBeforeAllowed } from '../../core/limits';
-import { nextBillNo } from '../../core/nextBillNo';
-import { once } from '../../core/once';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { allow, need } from '../../core/people/rights';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+} from '../../core/people/session';
+import { amount } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
 import {
   belongsToShop,
   dateText,
@@ -17,9 +25,7 @@ import {
   listRecords,
   roundMoney,
   update,
-} from '../../core/record';
-import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+} from '../../core/records/record';
 import {
   ALONE,
   type AnsweredLine,

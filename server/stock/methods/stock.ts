@@ -1,5 +1,5 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { checkInForce, guardStock } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops } from '../../bill/billList';
@@ -13,12 +13,20 @@ import {
   transferPriceOf,
 } from '../../bill/transferPrices';
 import { barcodeOf } from '../../chain/wholesale';
-import { amount } from '../../core/amounts';
-import { withCaptions } from '../../core/captions';
-import { type Flow, post, stockFlows } from '../../core/ledger';
-import { notBeforeAllowed } from '../../core/limits';
-import { nextBillNo } from '../../core/nextBillNo';
-import { once } from '../../core/once';
+import { notBeforeAllowed } from '../../core/people/limits';
+import { addOrEdit, allow, maySee, need } from '../../core/people/rights';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+} from '../../core/people/session';
+import { amount } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { type Flow, post, stockFlows } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
 import {
   dateText,
   find,
@@ -29,9 +37,7 @@ import {
   type Rec,
   roundMoney,
   update,
-} from '../../core/record';
-import { addOrEdit, allow, maySee, need } from '../../core/rights';
-import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
 import { type AnsweredLine, answerAnew, keyOf, wantAgain } from '../askedGoods';

@@ -1,9 +1,11 @@
-import { Features } from '../../../src/core/Features';
+import { Features } from '../../../src/core/rights/Features';
 import { guardStock } from '../../bill/bill';
-import { amount, sum } from '../../core/amounts';
-import { withCaptions } from '../../core/captions';
-import { post, total } from '../../core/ledger';
-import { once, wasMadeBy } from '../../core/once';
+import { allow, may } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { post, total } from '../../core/records/ledger';
+import { once, wasMadeBy } from '../../core/records/once';
 import {
   belongsToShop,
   type Condition,
@@ -12,9 +14,7 @@ import {
   insert,
   listRecords,
   roundMoney,
-} from '../../core/record';
-import { allow, may } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+} from '../../core/records/record';
 import { bringBack } from '../../goods/deletedGoods';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn } from '../../goods/styles';

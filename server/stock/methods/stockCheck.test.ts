@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { ParameterOwner } from '../../../src/core/parameters';
-import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
-import { value } from '../../core/db';
-import { total } from '../../core/ledger';
-import { dateText, find, records } from '../../core/record';
-import type { Form } from '../../core/session';
+import { ParameterOwner } from '../../../src/core/parameters/parameters';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import type { Form } from '../../core/people/session';
+import { value } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
+import { dateText, find, records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SHOP = 11;

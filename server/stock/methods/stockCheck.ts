@@ -1,16 +1,24 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
-import { amount, sum } from '../../core/amounts';
-import { caption, idsNamed, withCaptions } from '../../core/captions';
-import { rows, run } from '../../core/db';
-import { saveCsv } from '../../core/files';
-import { post, total } from '../../core/ledger';
-import { nextBillNo } from '../../core/nextBillNo';
-import { once } from '../../core/once';
+import { saveCsv } from '../../core/documents/files';
 import { shopParam } from '../../core/params';
+import { allow, anyOf, may, maySee, type Right } from '../../core/people/rights';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+} from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { caption, idsNamed, withCaptions } from '../../core/records/captions';
+import { rows, run } from '../../core/records/db';
+import { post, total } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
 import {
   belongsToShop,
   type Condition,
@@ -23,11 +31,9 @@ import {
   records,
   roundMoney,
   update,
-} from '../../core/record';
-import { allow, anyOf, may, maySee, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
-import { finishTask } from '../../core/tasks';
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { finishTask } from '../../core/work/tasks';
 import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';

@@ -1,10 +1,10 @@
-import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { caption, withCaptions } from '../../core/captions';
-import { rows } from '../../core/db';
-import { page, roundMoney } from '../../core/record';
-import { maySee, need } from '../../core/rights';
-import type { Form, Handler } from '../../core/session';
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { maySee, need } from '../../core/people/rights';
+import type { Form, Handler } from '../../core/people/session';
+import { caption, withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { page, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { ORDER } from '../../orders/deliveries';
 

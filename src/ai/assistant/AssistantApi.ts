@@ -1,5 +1,5 @@
-import { i18n } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { i18n } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
 import { speaksOfSession } from '../../net/sessionEnded';

@@ -5,7 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { ChatList } from '../chat/ChatList';
 import { InputBar } from '../chat/InputBar';

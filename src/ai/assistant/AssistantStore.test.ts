@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { openAssistantStream } from '../../../server/ai/assistantStreams';
-import { endSession } from '../../../server/core/sessions';
+import { endSession } from '../../../server/core/people/sessions';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';

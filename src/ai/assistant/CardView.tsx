@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { captioned } from '../../core/punctuation';
+import { captioned } from '../../core/texts/punctuation';
 import { palette } from '../chat/palette';
 import type { Card } from './assistantTypes';
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { AssistantApi } from './AssistantApi';
 import type { Conversation } from './assistantTypes';
 

@@ -8,7 +8,7 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AssistantSvg } from '../chat/AssistantSvg';
 import { palette } from '../chat/palette';
 import { pictures } from '../chat/pictures';

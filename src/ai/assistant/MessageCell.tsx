@@ -5,7 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { AssistantSvg } from '../chat/AssistantSvg';
 import { ChatBubble } from '../chat/ChatBubble';
 import { MarkdownView } from '../chat/MarkdownView';

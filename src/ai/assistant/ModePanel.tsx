@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AssistantSvg } from '../chat/AssistantSvg';
 import { type ChatMode, chatModes } from '../chat/InputBar';
 import { palette } from '../chat/palette';

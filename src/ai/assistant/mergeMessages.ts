@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { HistoryItem, Message } from './assistantTypes';
 
 const isOf = (item: HistoryItem) => (message: Message) =>

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { StepEvent } from './assistantTypes';
 
 const STEPS: Record<string, TextKey> = {

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 const twoDigits = (number: number) => String(number).padStart(2, '0');
 

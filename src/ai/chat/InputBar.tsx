@@ -5,7 +5,7 @@ import { keepFocus } from '../../components/form/keepFocus';
 import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { AssistantSvg } from './AssistantSvg';
 import { getAssistantComposerBottomInset } from './getAssistantComposerBottomInset';

@@ -1,6 +1,6 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect } from 'react';
-import { track } from '../../core/track';
+import { track } from '../../core/usage/track';
 import type { Screen } from '../../navigation/ScreenProps';
 import { ChatScreen } from './ChatScreen';
 import { ConfigScreen } from './ConfigScreen';

@@ -1,5 +1,5 @@
 import { fetch } from 'expo/fetch';
-import { i18n, t } from '../../core/i18n';
+import { i18n, t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
 import { readEvents } from '../../platform/eventStream';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 import { ChatStore, SILENCE_MS } from './ChatStore';
 import { ConfigStore } from './ConfigStore';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AiTextApi } from './AiTextApi';
 import { MessageType } from './MessageType';
 import type { PromptKind } from './promptKinds';

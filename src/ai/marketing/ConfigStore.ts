@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { AiTextApi, type ConfigPropType, type IConfig } from './AiTextApi';
 
 /** What the shop says about itself, so that texts suit it. */

@@ -6,7 +6,7 @@ import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { getAssistantComposerBottomInset } from '../chat/getAssistantComposerBottomInset';
 import type { ChatStore } from './ChatStore';

@@ -6,7 +6,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { MarkdownView } from '../chat/MarkdownView';
 import { openAnswerLink } from '../chat/openAnswerLink';
 import { SystemNote } from '../chat/SystemNote';

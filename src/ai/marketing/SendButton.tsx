@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { keepFocus } from '../../components/form/keepFocus';
 import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { BLUE, DIAGONAL, PALE_BLUE } from './chatColors';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** A kind of text that can be written for the shop. */
 export interface PromptKind {

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../../statistics/GoodsFiguresRow';
 import { StockModal } from '../../statistics/tags/StockModal';

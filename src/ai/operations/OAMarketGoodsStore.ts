@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import type { PickedGoods } from '../../marketing/activities/ActivityEditStore';
 import { type MarketGoods, OperationsSvc } from './OperationsSvc';
 import { SuggestionListStore } from './SuggestionListStore';

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { MessageMainType } from '../../message/suggestionKinds';
 import { OperationsSvc } from './OperationsSvc';
 

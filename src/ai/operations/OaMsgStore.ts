@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { plus } from '../../core/DecimalMath';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
 import { OperationsSvc } from './OperationsSvc';
 
 declare module '../../core/stores' {

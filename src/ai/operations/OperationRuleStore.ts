@@ -1,8 +1,8 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { type TextKey, t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
-import { saveParameter } from '../../core/saveParameter';
+import { saveParameter } from '../../core/parameters/saveParameter';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { MessageSubType } from '../../message/suggestionKinds';
 import { refillTexts } from '../../statistics/tags/SmartTagSettingStore';
 import { isRefill, RefillBy, ReplenishmentType } from '../../statistics/tags/smartTagRule';

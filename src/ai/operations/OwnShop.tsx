@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { Text } from 'react-native';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 
 /** Suggestions are about one shop, reports often about several: says which one it is. */
 export const OwnShop = observer(function OwnShop() {

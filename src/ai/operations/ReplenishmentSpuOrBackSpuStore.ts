@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { StatisticsApi } from '../../statistics/StatisticsApi';
 import {

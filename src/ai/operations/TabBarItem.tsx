@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { getTabBgColor, getTabTitle, type MessageMainType } from '../../message/suggestionKinds';
 
 interface Props {

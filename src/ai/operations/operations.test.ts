@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/record';
-import type { Kind } from '../../../server/core/recordFields';
+import { insert, records } from '../../../server/core/records/record';
+import type { Kind } from '../../../server/core/records/recordFields';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';

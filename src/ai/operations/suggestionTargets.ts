@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerType, crowdItem } from '../../customer/operations/crowdKinds';
 import type { Message } from '../../message/messageApi';
 import { openMessage } from '../../message/openMessage';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { AiTryOnApi, type RecordCard, type RecordStat } from './AiTryOnApi';
 import { RECORD_STATUS, type RecordStatus } from './AiTryOnConstants';
 import { canGoNextMonth, shiftYearMonth, thisMonth } from './aiTryOnUtils';

@@ -1,7 +1,7 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect, useState } from 'react';
 import { AppStorage } from '../../core/AppStorage';
-import { track } from '../../core/track';
+import { track } from '../../core/usage/track';
 import type { Screen } from '../../navigation/ScreenProps';
 import { STORAGE_KEY_GUIDE_SEEN } from './AiTryOnConstants';
 import { AiTryOnGuideScreen } from './AiTryOnGuideScreen';

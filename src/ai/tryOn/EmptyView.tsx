@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 export function EmptyView({ text }: { text?: string }) {
   const styles = withPropsStyles(useTheme(), getStyles);

@@ -1,5 +1,5 @@
 import { ListFilters } from '../../components/filter/ListFilters';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AiTryOnSelectStore } from './AiTryOnSelectStore';
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { GuideBanner } from '../../components/guide/GuideBanner';
-import { t } from '../../core/i18n';
-import { loadInBackground } from '../../core/loadAgain';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { t } from '../../core/texts/i18n';
 import { AiTryOnApi } from './AiTryOnApi';
 
 /** Says to the shop, before its customers find out, that nobody makes the pictures. */

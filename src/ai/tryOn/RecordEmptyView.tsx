@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** Nobody has tried anything on yet. */
 export function RecordEmptyView({ onGoSelect }: { onGoSelect: () => void }) {

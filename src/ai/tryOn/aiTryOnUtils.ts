@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { round } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { round } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import type { GoodsRow } from '../../goods/GoodsRow';
 
 const MONTH = 'YYYY-MM';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/record';
+import { insert, records } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { DbSvcV3 } from '../../db/DbSvcV3';

@@ -4,8 +4,8 @@ import { Switch } from '../../components/form/Switch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { Activity, MatchedActivity } from '../../core/Activity';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 
 interface Props {
   act: Activity;

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { discountText } from './discountText';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 type Tone = 'red' | 'orange' | 'green' | 'blue';
 

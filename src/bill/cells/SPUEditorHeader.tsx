@@ -5,9 +5,9 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { spaced } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { spaced } from '../../core/texts/punctuation';
 import type { SPUItem } from '../editor/SPUItem';
 import { type LineMark, LineMarks } from './LineMarks';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { updateLanguage } from '../../core/i18n';
+import { updateLanguage } from '../../core/texts/i18n';
 import { discountText } from './discountText';
 
 test.each([

@@ -1,6 +1,6 @@
-import { minus, round } from '../../core/DecimalMath';
-import { discountIn } from '../../core/discount';
-import { isChineseLocale, t } from '../../core/i18n';
+import { minus, round } from '../../core/numbers/DecimalMath';
+import { discountIn } from '../../core/numbers/discount';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 
 /** Chinese names the tenths of the price that remain, other languages the percentage taken off. */
 export function discountText(discount: number): string {

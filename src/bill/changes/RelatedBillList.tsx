@@ -4,8 +4,8 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { moneyText } from '../../core/moneyText';
-import { piecesText } from '../../core/piecesText';
+import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { RelatedBill, RelatedBillSvc } from './RelatedBillSvc';

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RelatedBillList } from './RelatedBillList';
 import { RelatedBillSvc } from './RelatedBillSvc';

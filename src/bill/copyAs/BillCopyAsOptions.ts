@@ -1,7 +1,7 @@
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { BillSubType } from '../BillSubType';
 
 /** The kinds of bills that a saved one can be copied into. */

@@ -1,6 +1,6 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 

@@ -1,9 +1,9 @@
-import { DateUtl } from '../../core/DateUtl';
-import { plus, round } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { plus, round } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { BillFullMain, BillFullRecord } from './BillFullRecord';
 
 type Value = string | number | undefined;

@@ -5,9 +5,9 @@ import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { piecesText } from '../../core/piecesText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
 

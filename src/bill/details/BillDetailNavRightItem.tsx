@@ -4,7 +4,7 @@ import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 export interface MenuOption<Type> {
   type: Type;

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { asSeen } from '../../core/asSeen';
-import { SaveKey } from '../../core/SaveKey';
+import { asSeen } from '../../core/saving/asSeen';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { StaffSelectStore } from '../../staff/picker/StaffSelectStore';

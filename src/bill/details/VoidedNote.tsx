@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** Above a saved bill that is out of force: its figures count no more. */
 export function VoidedNote() {

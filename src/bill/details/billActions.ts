@@ -1,11 +1,11 @@
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { EventBus } from '../../core/EventBus';
-import { EventConst } from '../../core/EventConst';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventConst } from '../../core/events/EventConst';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';

@@ -1,6 +1,6 @@
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** What the menu of a saved bill offers. */
 export const BillDetailsNavOptions = {

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { dateText } from '../../../server/core/record';
+import { dateText } from '../../../server/core/records/record';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

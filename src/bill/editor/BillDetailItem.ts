@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable, observableRef } from 'mobx';
-import { divide, round, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { RoundMode } from '../RoundMode';

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
-import { plus, round } from '../../core/DecimalMath';
+import { plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { BillType } from '../BillType';

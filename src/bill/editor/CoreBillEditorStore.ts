@@ -1,10 +1,10 @@
 import { computed, makeObservable, observable, runInAction } from 'mobx';
 import { forgetMeantDay } from '../../components/popup/isDateMeant';
-import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
-import { loadInBackground } from '../../core/loadAgain';
-import { renewBillParameters } from '../../core/parameterLoaders';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { renewBillParameters } from '../../core/parameters/parameterLoaders';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { GoodsItem } from '../../db/GoodsItem';

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';

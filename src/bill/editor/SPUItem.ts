@@ -1,5 +1,5 @@
 import { computed, makeObservable, observable, observableRef } from 'mobx';
-import { divide, plus, round } from '../../core/DecimalMath';
+import { divide, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from './BillDetailItem';

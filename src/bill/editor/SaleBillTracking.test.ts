@@ -4,7 +4,7 @@ import { SaleBillTracking } from './SaleBillTracking';
 import { salePayment, saleScene } from './saleClasses';
 
 const sent = vi.hoisted(() => [] as string[]);
-vi.mock('../../core/track', () => ({
+vi.mock('../../core/usage/track', () => ({
   track: (name: string, values: object) => {
     sent.push([name.replace('UA_SALE_', ''), ...Object.values(values)].join(' '));
   },

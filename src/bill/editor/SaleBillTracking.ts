@@ -1,6 +1,6 @@
-import type { EventName } from '../../core/EventName';
 import type { Json } from '../../core/Json';
-import { track } from '../../core/track';
+import type { EventName } from '../../core/usage/EventName';
+import { track } from '../../core/usage/track';
 import { BillRecordType } from '../BillRecordType';
 import { salePayment, saleScene } from './saleClasses';
 

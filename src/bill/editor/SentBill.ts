@@ -1,7 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { listed } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { findAnswer } from '../../net/findAnswer';
 import { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';

@@ -1,5 +1,5 @@
-import { discountIn } from '../../core/discount';
-import { t } from '../../core/i18n';
+import { discountIn } from '../../core/numbers/discount';
+import { t } from '../../core/texts/i18n';
 import type { BillDetailItem } from './BillDetailItem';
 
 /** Refuses goods that are cheaper than the user may sell them; returned ones may be. */

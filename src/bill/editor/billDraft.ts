@@ -1,6 +1,6 @@
-import { AppLogger } from '../../core/AppLogger';
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
+import { AppLogger } from '../../core/usage/AppLogger';
 
 export interface DraftOptions {
   /** A remark alone is worth keeping. */

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
-import { total } from '../../../server/core/ledger';
+import { total } from '../../../server/core/records/ledger';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';

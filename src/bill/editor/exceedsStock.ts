@@ -1,5 +1,5 @@
-import { plus, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { billKind } from '../billKinds';

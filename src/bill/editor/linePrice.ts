@@ -1,6 +1,6 @@
 import type { Activity } from '../../core/Activity';
-import { times } from '../../core/DecimalMath';
-import { discountFrom } from '../../core/discount';
+import { times } from '../../core/numbers/DecimalMath';
+import { discountFrom } from '../../core/numbers/discount';
 import type { GoodsItem } from '../../db/GoodsItem';
 
 /** A time-limited discount on one style. */

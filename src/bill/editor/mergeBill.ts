@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { changedLines } from '../changedLines';
 import type { BillModel } from './BillModel';
 import type { LoadedBill, LoadedLine } from './LoadedBill';

@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';

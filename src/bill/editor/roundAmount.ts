@@ -1,4 +1,4 @@
-import { round } from '../../core/DecimalMath';
+import { round } from '../../core/numbers/DecimalMath';
 import { RoundMode } from '../RoundMode';
 
 function toWhole(size: number, mode: RoundMode | undefined) {

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/core/ledger';
+import { total } from '../../../server/core/records/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert } from '../../../server/core/record';
+import { insert } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import type { Json } from '../../core/Json';

@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import type { BillEditorStore } from './BillEditorStore';
 
 const LOOK_MS = 60_000;

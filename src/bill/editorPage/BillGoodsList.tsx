@@ -4,7 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Props<Row> {
   rows: Row[];

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillEditorStore } from '../editor/BillEditorStore';
 import { BillRemark } from './BillRemark';

@@ -6,7 +6,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { isChineseLocale, t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 
 /** Points to the sums at the foot of a bill, which open when they are pressed. */

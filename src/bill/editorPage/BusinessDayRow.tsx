@@ -1,7 +1,7 @@
 import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 
 interface Props extends Pick<FormRowProps, 'itemStyle'> {
   date: string;

@@ -1,5 +1,5 @@
 import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { StaffItem } from '../editor/StaffItem';
 

@@ -1,8 +1,8 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
-import { captioned, listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { captioned, listed } from '../../core/texts/punctuation';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 

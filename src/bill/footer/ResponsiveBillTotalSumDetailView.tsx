@@ -4,7 +4,7 @@ import { ModalContainer } from '../../components/popup/ModalContainer';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface SumItem {
   title: string;

@@ -4,9 +4,9 @@ import { IconFont } from '../../components/icons/IconFont';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { piecesText } from '../../core/piecesText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import { FittingText } from '../../platform/FittingText';
 
 interface Props {

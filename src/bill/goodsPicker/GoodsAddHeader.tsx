@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 

@@ -4,7 +4,7 @@ import {
   type PictureRecord,
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';

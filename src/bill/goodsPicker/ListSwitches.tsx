@@ -4,7 +4,7 @@ import { Switch } from '../../components/form/Switch';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { billKind } from '../billKinds';
 import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
 

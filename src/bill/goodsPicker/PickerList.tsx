@@ -9,7 +9,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { BillType } from '../BillType';
 import { IMAGE_CELL_MARGIN } from './cells/AddGoodsWithImageCell';

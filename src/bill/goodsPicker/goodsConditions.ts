@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { noValueKey } from '../../components/filter/SlideFilterChooseStore';
 import type { Json } from '../../core/Json';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import type { SqlCondition } from '../../db/SqlCondition';
 
 export type PriceColumn =

@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { showError } from '../../components/popup/showError';
-import { Features } from '../../core/Features';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';

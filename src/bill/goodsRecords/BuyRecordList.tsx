@@ -7,7 +7,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { BuyLine } from '../../goods/GoodsApi';
 import type { BuyRecord, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { billKind } from '../billKinds';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';

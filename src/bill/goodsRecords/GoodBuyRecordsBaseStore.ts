@@ -1,11 +1,11 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyInWords } from '../../core/moneyText';
-import { NumberUtl } from '../../core/NumberUtl';
-import { spaced, captioned as withCaption } from '../../core/punctuation';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyInWords } from '../../core/texts/moneyText';
+import { spaced, captioned as withCaption } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { BuyBill, BuyLine } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';

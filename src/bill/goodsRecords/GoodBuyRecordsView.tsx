@@ -17,7 +17,7 @@ import { showError } from '../../components/popup/showError';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { BuyRecordList } from './BuyRecordList';
 import type { GoodBuyRecordsBaseStore, ShopChoice } from './GoodBuyRecordsBaseStore';
 

@@ -1,6 +1,6 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { Generals } from '../../core/Generals';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { type BuyRecord, captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 

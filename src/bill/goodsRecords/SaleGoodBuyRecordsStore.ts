@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { GoodsApi } from '../../goods/GoodsApi';
 import {
   ALL_SHOPS,

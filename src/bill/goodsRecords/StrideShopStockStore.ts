@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { PagedSource } from '../../components/list/useFlatListRefresh';
-import { plus } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockSheetRow } from '../../goods/GoodsApi';
 

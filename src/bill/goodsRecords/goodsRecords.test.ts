@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
-import { rows } from '../../../server/core/db';
-import { annotate, records } from '../../../server/core/record';
+import { rows } from '../../../server/core/records/db';
+import { annotate, records } from '../../../server/core/records/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';

@@ -1,6 +1,6 @@
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { StrideShopStockStore } from './StrideShopStockStore';
 

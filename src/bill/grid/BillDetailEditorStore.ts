@@ -1,9 +1,9 @@
 import { action, makeObservable, observableRef, reaction, runInAction } from 'mobx';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';

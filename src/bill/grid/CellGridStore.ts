@@ -7,13 +7,13 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { captioned, listed } from '../../core/punctuation';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';

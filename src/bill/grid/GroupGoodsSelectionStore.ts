@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from '../editor/BillDetailItem';

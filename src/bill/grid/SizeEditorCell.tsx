@@ -10,8 +10,8 @@ import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 
 interface Props {
   size: string;

@@ -1,8 +1,8 @@
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/core/ledger';
+import { total } from '../../../server/core/records/ledger';
 import { AppStorage } from '../../core/AppStorage';
-import { times } from '../../core/DecimalMath';
+import { times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

@@ -1,6 +1,6 @@
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import type { HistoryBillType } from './BillHistoryStore';

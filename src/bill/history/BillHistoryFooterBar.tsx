@@ -6,7 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { figureText } from '../../core/figureText';
+import { figureText } from '../../core/texts/figureText';
 import { FittingText } from '../../platform/FittingText';
 import { getSummaryItemWidth, MOST_IN_A_ROW } from './getSummaryItemWidth';
 

@@ -1,5 +1,5 @@
 import type { StatusTone } from '../../components/list/StatusTag';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import type { CancellableBill } from '../refund/cancelSavedBill';
 
 export interface AmountItem {

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { dateText } from '../../../server/core/record';
+import { dateText } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
 import { openTestShop } from '../testShop';
 import { BillHistoryStore } from './BillHistoryStore';

@@ -6,12 +6,12 @@ import { type LazyOptions, SlideFilterStore } from '../../components/filter/Slid
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Toast } from '../../components/popup/Toast';
-import { asSeen } from '../../core/asSeen';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
+import { Generals } from '../../core/rights/Generals';
+import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { AccountsTypes } from '../AccountsTypes';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import { filterRequest } from './filter/filterRequest';

@@ -3,8 +3,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { counted } from '../../core/texts/punctuation';
 
 interface Props {
   count: number;

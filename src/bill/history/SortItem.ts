@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 export const SortStatus = { ascending: 1, descending: 2 } as const;
 

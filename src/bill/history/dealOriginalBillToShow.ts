@@ -1,9 +1,9 @@
-import { DateUtl } from '../../core/DateUtl';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { listed, spaced } from '../../core/punctuation';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { listed, spaced } from '../../core/texts/punctuation';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { payWayName } from '../payWayName';

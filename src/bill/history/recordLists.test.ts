@@ -1,7 +1,7 @@
 import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { total } from '../../../server/core/ledger';
-import { dateText } from '../../../server/core/record';
+import { total } from '../../../server/core/records/ledger';
+import { dateText } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';

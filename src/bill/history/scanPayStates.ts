@@ -1,5 +1,5 @@
 import type { StatusTone } from '../../components/list/StatusTag';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import type { FooterTag } from './BillHistoryRow';
 
 /** The states of a scan payment in the order of their sums. */

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { discountFrom, discountIn } from '../../core/discount';
-import { t } from '../../core/i18n';
+import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { newlyTyped } from '../paying/sheet/newlyTyped';
 

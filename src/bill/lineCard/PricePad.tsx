@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { KEYBOARD_SIZE, NumberKeyboard } from '../paying/sheet/NumberKeyboard';
 import { PadField } from '../paying/sheet/PadField';
 import type { PriceEntry, PriceField } from './PriceEntry';

@@ -7,7 +7,7 @@ import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { Locked, PayBar } from './PayBar';

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { insert, records } from '../../../server/core/record';
+import { post, total } from '../../../server/core/records/ledger';
+import { insert, records } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';

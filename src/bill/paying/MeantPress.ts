@@ -1,6 +1,6 @@
 import { entries } from '../../components/form/endEditing';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /**
  * A press on a button that pays is meant for what the page says as it begins. If it ends an entry, and so

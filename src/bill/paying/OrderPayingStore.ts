@@ -1,6 +1,6 @@
-import { minus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { minus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 

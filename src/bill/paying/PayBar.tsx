@@ -6,8 +6,8 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 interface Props {

@@ -7,11 +7,11 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { counted } from '../../core/punctuation';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { counted } from '../../core/texts/punctuation';
 import type { PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';

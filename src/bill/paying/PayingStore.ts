@@ -1,8 +1,8 @@
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
-import { minus, plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';

@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { PayingStore } from './PayingStore';
 
 /** The payment to a supplier, or what he gives back for returned goods. */

@@ -1,9 +1,9 @@
 import { computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../../marketing/coupons/shopNames';

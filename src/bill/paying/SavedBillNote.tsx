@@ -3,8 +3,8 @@ import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { SettledBill } from './settle/settleBill';
 
 /** Stands where the payment was once the bill is saved, also while its online money is awaited. */

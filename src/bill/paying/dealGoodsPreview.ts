@@ -2,10 +2,10 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { captureSession } from '../../core/loading/captureSession';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { BillSubType } from '../BillSubType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 

@@ -1,6 +1,6 @@
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { pushScanOrderScreen, type ScanOrderCompletion } from '../../duo/ScanOrderCompletion';

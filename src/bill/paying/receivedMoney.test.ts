@@ -1,11 +1,11 @@
 import { transform } from 'receiptline';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { dateText, insert, records } from '../../../server/core/record';
+import { post, total } from '../../../server/core/records/ledger';
+import { dateText, insert, records } from '../../../server/core/records/record';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { issueCoupons } from '../../../server/marketing/grantCoupons';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';

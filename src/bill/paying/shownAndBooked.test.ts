@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type Counted, post, total } from '../../../server/core/ledger';
 import { seededRandom } from '../../../server/core/random';
-import { insert } from '../../../server/core/record';
+import { type Counted, post, total } from '../../../server/core/records/ledger';
+import { insert } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { minus, plus, times } from '../../core/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { CommonStore } from '../../core/CommonStore';
-import { t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { AccountsStore } from '../../finance/AccountsStore';
 import { cancelled } from '../../net/cancelled';
 import { KZError } from '../../net/KZError';

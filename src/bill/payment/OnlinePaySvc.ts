@@ -1,6 +1,6 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { minus, plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Account } from '../../finance/accountApi';
 import { AccountsTypes } from '../AccountsTypes';
 import type { BillFullPayWay } from '../details/BillFullRecord';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { AccountsTypes } from '../AccountsTypes';
 

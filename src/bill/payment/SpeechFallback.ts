@@ -1,4 +1,4 @@
-import { AppLogger } from '../../core/AppLogger';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { speech } from '../../platform/speech';
 
 /** For a device without a Chinese voice: any voice will do, and silence harms nobody. */

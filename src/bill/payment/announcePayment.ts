@@ -1,7 +1,7 @@
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
-import { AppLogger } from '../../core/AppLogger';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { device } from '../../platform/device';
 import { speech } from '../../platform/speech';
 import { SpeechFallback } from './SpeechFallback';

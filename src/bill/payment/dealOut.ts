@@ -1,4 +1,4 @@
-import { minus, plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 
 /** Amounts by the ids of their accounts. */
 type Amounts = ReadonlyMap<number, number>;

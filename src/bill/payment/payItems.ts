@@ -1,4 +1,4 @@
-import { round } from '../../core/DecimalMath';
+import { round } from '../../core/numbers/DecimalMath';
 import type { Account } from '../../finance/accountApi';
 import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';

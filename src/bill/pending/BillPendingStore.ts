@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { RefreshState } from '../../components/list/RefreshState';
-import { asSeen } from '../../core/asSeen';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { asSeen } from '../../core/saving/asSeen';
 import type { BillType } from '../BillType';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
 

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { RailCell } from '../../duo/RailCell';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';

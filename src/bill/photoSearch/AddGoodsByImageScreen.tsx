@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { NavigationHeader } from '../../duo/NavigationHeader';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AddGoodsByImageStore, type FoundGoods } from './AddGoodsByImageStore';

@@ -1,6 +1,6 @@
 import { encode } from 'jpeg-js';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { savePicture, takePicture } from '../../../server/core/pictures';
+import { savePicture, takePicture } from '../../../server/core/documents/pictures';
 import { UploadSvc } from '../../net/UploadSvc';
 import { openTestShop } from '../testShop';
 import { AddGoodsByImageStore } from './AddGoodsByImageStore';

@@ -12,7 +12,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { useIsForeground } from '../../components/scan/useIsForeground';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { imagePicker } from '../../platform/imagePicker';
 import { PhotoCamera, takePhoto } from '../../platform/PhotoCamera';
 import type { AddGoodsByImageStore } from './AddGoodsByImageStore';

@@ -12,7 +12,7 @@ import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { AddGoodsByImageStore, FoundGoods } from './AddGoodsByImageStore';
 
 const COLUMNS = 3;

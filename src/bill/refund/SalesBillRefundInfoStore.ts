@@ -1,12 +1,12 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { DateUtl } from '../../core/DateUtl';
-import { divide, minus, plus, times } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NumberUtl } from '../../core/NumberUtl';
-import type { SaveKey } from '../../core/SaveKey';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { divide, minus, plus, times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import type { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { Account } from '../../finance/accountApi';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';

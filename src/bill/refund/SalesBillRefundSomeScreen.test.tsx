@@ -3,7 +3,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type RefundSomeParams, SalesBillRefundSomeScreen } from './SalesBillRefundSomeScreen';

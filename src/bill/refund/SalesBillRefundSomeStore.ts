@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
-import { minus, plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';

@@ -1,8 +1,8 @@
-import { captureSession } from '../../core/captureSession';
-import { EventBus } from '../../core/EventBus';
-import { EventConst } from '../../core/EventConst';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventConst } from '../../core/events/EventConst';
 import type { Json } from '../../core/Json';
+import { captureSession } from '../../core/loading/captureSession';
+import { t } from '../../core/texts/i18n';
 import type { ServerResponse } from '../../net/NetClient';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 

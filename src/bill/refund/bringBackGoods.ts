@@ -1,9 +1,9 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import type { BillFullLine } from '../details/BillFullRecord';
 import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 

@@ -1,5 +1,5 @@
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { payWayName } from '../payWayName';
 import type { SaleFormPayWay } from '../saleForm';
 import { withoutChange } from './withoutChange';

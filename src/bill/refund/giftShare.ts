@@ -1,4 +1,4 @@
-import { divide, plus, round, times } from '../../core/DecimalMath';
+import { divide, plus, round, times } from '../../core/numbers/DecimalMath';
 
 interface PaidWith {
   gift: number;

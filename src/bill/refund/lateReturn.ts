@@ -1,7 +1,7 @@
 import { userAlert } from '../../components/popup/userAlert';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { BillFullMain } from '../details/BillFullRecord';
 
 const REFUSED = '2';

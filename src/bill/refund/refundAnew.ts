@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { changedLines } from '../changedLines';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
 import { leftOf, SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';

@@ -3,8 +3,8 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 import { OverlayHost } from '../../platform/overlay';
 import { BillCancellationModal } from './BillCancellationModal';

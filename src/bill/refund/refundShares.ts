@@ -1,4 +1,4 @@
-import { minus, round, times } from '../../core/DecimalMath';
+import { minus, round, times } from '../../core/numbers/DecimalMath';
 
 interface Line {
   num: number;

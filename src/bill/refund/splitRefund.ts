@@ -1,4 +1,4 @@
-import { minus, plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { giftShare } from './giftShare';
 import { PayTypeValues } from './refundAccounts';
 

@@ -1,5 +1,5 @@
 import { userAlert } from '../../components/popup/userAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NEEDS_CONSENT } from '../saveRefusals';
 

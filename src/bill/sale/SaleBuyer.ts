@@ -1,10 +1,10 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
-import { minus, plus } from '../../core/DecimalMath';
-import { Generals } from '../../core/Generals';
-import { loadInBackground } from '../../core/loadAgain';
-import { saveStep } from '../../core/saveStep';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { Generals } from '../../core/rights/Generals';
+import { saveStep } from '../../core/saving/saveStep';
 import { stores } from '../../core/stores';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import type { CustomerFigures } from '../../customer/CustomerFigures';
 import { VipCardApi } from '../../customer/card/VipCardApi';

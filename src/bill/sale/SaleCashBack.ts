@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { SaleEditorStore } from './SaleEditorStore';
 

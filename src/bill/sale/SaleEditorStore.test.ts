@@ -1,11 +1,11 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { insert, update } from '../../../server/core/record';
-import type { Kind } from '../../../server/core/recordFields';
+import { post, total } from '../../../server/core/records/ledger';
+import { insert, update } from '../../../server/core/records/record';
+import type { Kind } from '../../../server/core/records/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { ParameterOwner } from '../../core/parameters';
+import { ParameterOwner } from '../../core/parameters/parameters';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';

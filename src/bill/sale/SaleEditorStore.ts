@@ -7,18 +7,18 @@ import {
   runInAction,
   toJS,
 } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
-import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
-import { listed } from '../../core/punctuation';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { listed } from '../../core/texts/punctuation';
+import { AppLogger } from '../../core/usage/AppLogger';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';

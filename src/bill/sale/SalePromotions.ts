@@ -1,8 +1,8 @@
 import { computedStruct, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Activity, MatchedActivity } from '../../core/Activity';
-import { plus, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { askTwice } from '../../net/askTwice';
 import { RequestSvc } from '../../net/RequestSvc';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleEditorStore } from './SaleEditorStore';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { minus, plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { SCORE_GOODS } from './buildSaleForm';

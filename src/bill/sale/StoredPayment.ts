@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { Toast } from '../../components/popup/Toast';
-import { minus, plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';

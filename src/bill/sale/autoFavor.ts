@@ -1,4 +1,4 @@
-import { minus } from '../../core/DecimalMath';
+import { minus } from '../../core/numbers/DecimalMath';
 
 const UNITS_TOO = 1;
 

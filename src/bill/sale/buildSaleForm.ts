@@ -1,5 +1,5 @@
-import { times } from '../../core/DecimalMath';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
+import { times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { SaleFormLine, SaleFormSpecial } from '../saleForm';
 

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { sentCode } from '../../../server/core/smsCodes';
+import { sentCode } from '../../../server/core/people/smsCodes';
+import { post, total } from '../../../server/core/records/ledger';
 import { logIn } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';

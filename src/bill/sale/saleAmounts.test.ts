@@ -1,10 +1,10 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
 import { seededRandom } from '../../../server/core/random';
-import { insert } from '../../../server/core/record';
-import type { Kind } from '../../../server/core/recordFields';
+import { post, total } from '../../../server/core/records/ledger';
+import { insert } from '../../../server/core/records/record';
+import type { Kind } from '../../../server/core/records/recordFields';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';

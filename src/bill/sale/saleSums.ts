@@ -1,5 +1,5 @@
-import { plus, round } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
+import { plus, round } from '../../core/numbers/DecimalMath';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { RoundMode } from '../RoundMode';
 

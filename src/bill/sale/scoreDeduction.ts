@@ -1,5 +1,5 @@
-import { divide, round, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { RuleLimitType } from '../RuleLimitType';
 
 /** So many points pay so much money. */

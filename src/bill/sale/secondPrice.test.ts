@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
 import { seededRandom } from '../../../server/core/random';
-import { insert, update } from '../../../server/core/record';
+import { insert, update } from '../../../server/core/records/record';
 import { type Step, tried } from '../../../server/marketing/triedOffers';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
 import type { Json } from '../../core/Json';
+import { AppLogger } from '../../core/usage/AppLogger';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';

@@ -1,4 +1,4 @@
-import { divide, minus, plus, round, times } from '../../core/DecimalMath';
+import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
 

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { plus } from '../../core/numbers/DecimalMath';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
 import type { KZError } from '../../net/KZError';

@@ -8,9 +8,9 @@ import { saveView, shareView } from '../../components/picture/viewPicture';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { track } from '../../core/usage/track';
 
 export interface OrderShowcase {
   shopName: string;

@@ -1,6 +1,6 @@
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import type { BillResult } from '../editor/BillResult';
 import { OrderShowcasePosterView } from './OrderShowcasePosterView';

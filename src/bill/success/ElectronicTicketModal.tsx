@@ -10,7 +10,7 @@ import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ElectronicTicket } from '../../net/RequestSvc';
 
 interface Props extends ElectronicTicket {

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
-import { records, update } from '../../../server/core/record';
+import { records, update } from '../../../server/core/records/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';

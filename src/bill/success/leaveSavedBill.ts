@@ -1,5 +1,5 @@
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';

@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/AppConfig';
-import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 
 /** A sale as a card for a chat: a tap on it opens the electronic ticket in the mini program. */

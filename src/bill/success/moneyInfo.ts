@@ -1,4 +1,4 @@
-import { moneyText } from '../../core/moneyText';
+import { moneyText } from '../../core/texts/moneyText';
 import { billInfo } from './billInfo';
 
 /** An amount with its currency; "***", for what the user may not see, has none. */

@@ -3,7 +3,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';
 import { SmsGiveAwayView } from './SmsGiveAwayView';

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import { records } from '../../../server/core/record';
+import { records } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../testShop';
 import { SaleShareSheet } from './SaleShareSheet';
 import { shareSale } from './shareSale';

@@ -1,7 +1,7 @@
 import { withLoading } from '../../components/popup/withLoading';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { track } from '../../core/usage/track';
 import { RequestSvc } from '../../net/RequestSvc';
 import { PrintApi } from '../../print/PrintApi';
 import { miniProgramCard } from './miniProgramCard';

@@ -6,13 +6,13 @@ import type {
   StockRow,
 } from '../../bill/goodsPicker/kit/BillStoreContext';
 import { hasEnded } from '../../bill/saveRefusals';
-import { minus, plus } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { FormDraft } from '../../core/FormDraft';
-import { t } from '../../core/i18n';
-import { SharedRecord } from '../../core/SharedRecord';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { FormDraft } from '../../core/saving/FormDraft';
+import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import {
   type AskReply,

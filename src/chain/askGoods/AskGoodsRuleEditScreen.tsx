@@ -6,8 +6,8 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { SharedSetting } from '../../core/SharedSetting';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { replenishmentApi } from './replenishmentApi';
 

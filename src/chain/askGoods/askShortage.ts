@@ -1,7 +1,7 @@
 import type { AddedLine } from '../../bill/goodsPicker/kit/BillStoreContext';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
 import type { ModifiedSku, ShortSku } from '../../stock/upstreamRequisition/InventoryRemindStore';
 import { upstreamGoodsApi } from '../upstreamGoodsApi';

@@ -2,9 +2,9 @@ import dayjs from 'dayjs';
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { chosenDays, dateFilter } from '../dateFilter';
 import { DistributionSvc, type Pickup, type TeamMember } from './DistributionSvc';
 

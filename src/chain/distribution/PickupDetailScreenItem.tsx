@@ -3,10 +3,10 @@ import { Touchable } from '../../components/form/Touchable';
 import { StatusTag } from '../../components/list/StatusTag';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { Pickup } from './DistributionSvc';
 

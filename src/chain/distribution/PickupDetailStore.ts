@@ -1,7 +1,7 @@
 import { action, makeObservable, observable } from 'mobx';
 import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { chosenDays, dateFilter } from '../dateFilter';
 import { DistributionSvc, type Pickup } from './DistributionSvc';
 

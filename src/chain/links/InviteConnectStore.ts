@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import { operation } from '../../net/operation';
 import { refreshUpstreams } from '../refreshUpstreams';
 

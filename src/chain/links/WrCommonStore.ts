@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { captureSession } from '../../core/captureSession';
-import { NewestRequest } from '../../core/NewestRequest';
+import { captureSession } from '../../core/loading/captureSession';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import type { ConnectionType } from './InviteConnectStore';

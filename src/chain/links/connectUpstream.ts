@@ -1,7 +1,7 @@
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { InviteConnectModal } from './InviteConnectModal';
 import { type ConnectIds, InviteConnectStore } from './InviteConnectStore';
 

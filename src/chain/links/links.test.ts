@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { connectIds } from '../../../server/chain/connecting';
 import { supplyingUnits } from '../../../server/chain/membership';
-import { insert } from '../../../server/core/record';
+import { insert } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';

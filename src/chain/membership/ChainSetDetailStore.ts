@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { type Chain, ChainSvc } from './ChainSvc';
 
 /** One chain, joined or not. */

@@ -5,7 +5,7 @@ import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Props {
   qrCodeContent: string;

@@ -2,7 +2,7 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ChainShop } from './ChainSvc';
 import type { RequestAddChainShopStore } from './RequestAddChainShopStore';
 

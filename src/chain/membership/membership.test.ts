@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { insert, records } from '../../../server/core/record';
+import { insert, records } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../../bill/testShop';
 import { ChainSetDetailStore } from './ChainSetDetailStore';
 import { ChainSetListStore } from './ChainSetListStore';

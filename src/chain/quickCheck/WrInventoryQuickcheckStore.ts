@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import { type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
 import { WrSearchBarStore } from './WrSearchBarStore';
 

@@ -6,10 +6,10 @@ import {
 } from '../../components/list/ListBaseStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
 import { isRefusal } from '../../net/isRefusal';
 import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { askShortage, lineKey, type WantedLine } from '../askGoods/askShortage';

@@ -9,9 +9,9 @@ import {
   UNKNOWN_SUM,
 } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { StatementRow } from '../../customer/CustomerApiSvc';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { operation, type Rows } from '../../net/operation';

@@ -7,11 +7,11 @@ import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
-import { DateUtl } from '../../core/DateUtl';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type {
   ChainSupplier,
   CodeStrategy,

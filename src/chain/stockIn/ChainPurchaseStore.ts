@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { DateUtl } from '../../core/DateUtl';
-import { plus } from '../../core/DecimalMath';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { ChainBillPayingStore } from './ChainBillPayingStore';

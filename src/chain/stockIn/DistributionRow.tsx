@@ -4,12 +4,12 @@ import { StatusTag } from '../../components/list/StatusTag';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { piecesText } from '../../core/piecesText';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import { takeInText } from '../../purchase/ticket/takeInText';
 import type { DistributionBill } from './DistributionBill';
 

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { piecesText } from '../../core/piecesText';
+import { plus } from '../../core/numbers/DecimalMath';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import type { DistributionSums } from './DistributionBill';
 
 /** How much was sent, how much goes back, and what is left of both. */

@@ -1,8 +1,8 @@
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ALREADY_SAVED } from '../../net/alreadySaved';

@@ -1,5 +1,5 @@
-import { Features } from '../../core/Features';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { PriceType } from '../../goods/prices/PriceTypeStore';
 

@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { SelectProviderStore, WrSelectProviderStore } from '../suppliers/SelectProviderStore';
 import { ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
 import { WrGoodsStockInStore } from './WrGoodsStockInStore';

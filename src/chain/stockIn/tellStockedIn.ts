@@ -1,5 +1,5 @@
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { tellStored } from '../../purchase/scan/tellStored';
 
 /** Goods of a distribution bill are in stock: lists, figures and the to-do list follow. */

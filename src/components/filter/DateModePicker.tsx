@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { MonthCalendar } from '../picker/MonthCalendar';
 import { MonthGrid } from '../picker/MonthGrid';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

@@ -19,8 +19,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { IconFont } from '../icons/IconFont';
 import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';

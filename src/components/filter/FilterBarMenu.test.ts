@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import type { View } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { dropDownRect, FilterBarMenu, windowHost } from './FilterBarMenu';
 import { FilterBarModel } from './FilterBarModel';
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { Dimensions, type View } from 'react-native';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
 import { interactions } from '../../platform/interactions';
 import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
 import type { FilterBarModel } from './FilterBarModel';

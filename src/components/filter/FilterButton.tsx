@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { t } from '../../core/texts/i18n';
 import { IconFont } from '../icons/IconFont';
 import { showError } from '../popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

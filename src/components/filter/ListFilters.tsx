@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { showError } from '../popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { FilterButton, type PanelledList, type PanelProps } from './FilterButton';

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { endEditing } from '../form/endEditing';
 import { Touchable } from '../form/Touchable';
 import { EmptyView } from '../list/EmptyView';

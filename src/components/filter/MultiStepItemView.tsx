@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';

@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CloseIcon } from '../form/CloseIcon';
 import { keepFocus } from '../form/keepFocus';
 import { plainField } from '../form/plainField';

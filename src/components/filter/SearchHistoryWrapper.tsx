@@ -10,7 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { WindowFrame } from '../../platform/measureInWindow';
 import { keepFocus } from '../form/keepFocus';
 import { Touchable } from '../form/Touchable';

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { clickThrottle } from '../form/clickThrottle';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';

@@ -9,7 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
 import { Tick } from '../icons/Tick';

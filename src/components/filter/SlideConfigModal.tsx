@@ -10,7 +10,7 @@ import {
   View,
 } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { Switch } from '../form/Switch';
 import { PopupHost } from '../popup/PopupHost';
 import { showError } from '../popup/showError';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { isChineseLocale, t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 import { RefreshState } from '../list/RefreshState';
 import type { SlideFilterOption } from './SlideFilterItem';
 

@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { interactions } from '../../platform/interactions';
 import { endEditing } from '../form/endEditing';
 import { GradientButton } from '../form/GradientButton';

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { StyleSheet, Text, View } from 'react-native';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
 import { ScreenScale } from '../theme/ScreenScale';

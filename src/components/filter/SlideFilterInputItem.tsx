@@ -1,5 +1,5 @@
 import { type KeyboardTypeOptions, StyleSheet, TextInput, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
-import { DateUtl } from '../../core/DateUtl';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import type { DateBounds } from './dateBounds';
 

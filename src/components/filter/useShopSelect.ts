@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** The value of the choice of all shops. It never stands together with shops. */
 export const ALL_SHOPS_VALUE = '-1';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';

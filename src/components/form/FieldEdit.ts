@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
 import { editingWith, entries } from './endEditing';

@@ -9,7 +9,7 @@ import {
   type TextStyle,
   View,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { isNumberKeyboard, numberKeyboard } from '../../platform/numberKeyboard';
 import { FontType } from '../theme/FontType';

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, render, screen } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { HighlightText } from './HighlightText';
 
 beforeAll(() => TextUtl.loadPinyin());

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { useTheme } from '../theme/ThemeKit';
 import { highlightPieces } from './highlightPieces';
 

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { AppAlert } from '../popup/AppAlert';

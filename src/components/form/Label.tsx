@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { useTheme } from '../theme/ThemeKit';
 import { HighlightText } from './HighlightText';
 

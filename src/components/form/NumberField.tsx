@@ -7,8 +7,8 @@ import {
   type TextInputProps,
   type TextStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { t } from '../../core/texts/i18n';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';

@@ -1,6 +1,6 @@
 import { type Ref, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
 import { amountKeyboard } from '../../platform/numberKeyboard';

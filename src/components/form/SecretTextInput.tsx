@@ -9,7 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
 import { CloseIcon } from './CloseIcon';

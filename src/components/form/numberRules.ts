@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { InputRule } from '../popup/checkRules';
 
 /** A typed number without zeros that say nothing: "007" is "7", ".5" is "0.5". */

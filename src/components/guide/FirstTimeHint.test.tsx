@@ -4,7 +4,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../../core/AppStorage';
-import { updateLanguage } from '../../core/i18n';
+import { updateLanguage } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { PopupHost } from '../popup/PopupHost';
 import { ScreenScale } from '../theme/ScreenScale';

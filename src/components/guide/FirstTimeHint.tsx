@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { type ReactNode, useContext, useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
-import { isChineseLocale } from '../../core/i18n';
+import { isChineseLocale } from '../../core/texts/i18n';
 import type { WindowFrame } from '../../platform/measureInWindow';
 import { PopupHost } from '../popup/PopupHost';
 import { useAnchor } from '../popup/useAnchor';

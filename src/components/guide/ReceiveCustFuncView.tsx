@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { FittingText } from '../../platform/FittingText';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { GradientButton } from '../form/GradientButton';
 import { Touchable } from '../form/Touchable';
 import { Tick } from '../icons/Tick';

@@ -1,8 +1,8 @@
 import { type ReactNode, useContext } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { counted } from '../../core/texts/punctuation';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { PopupContext } from '../popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

@@ -25,7 +25,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { scrollDefaults } from '../../platform/scrollDefaults';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

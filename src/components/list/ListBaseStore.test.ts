@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { loadAgain } from '../../core/loadAgain';
+import { loadAgain } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';
 import { adoptListReadInstance, isListReadSkipped, LIST_READ_SKIPPED } from './listRead';

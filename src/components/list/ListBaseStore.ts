@@ -7,7 +7,7 @@ import {
   observableStruct,
   runInAction,
 } from 'mobx';
-import { againLater } from '../../core/loadAgain';
+import { againLater } from '../../core/loading/loadAgain';
 import { isRefusal } from '../../net/isRefusal';
 import { beginListRead, LIST_READ_SKIPPED } from './listRead';
 

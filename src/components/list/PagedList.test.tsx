@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, beforeAll, expect, test } from 'vitest';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { EmptyView } from './EmptyView';
 import { List } from './List';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { EmptyView } from './EmptyView';
 import type { ListProps } from './List';
 import type { ListBaseStore } from './ListBaseStore';

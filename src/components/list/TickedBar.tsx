@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CheckBoxText } from '../form/CheckBoxText';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { SlideModal } from '../picker/SlideModal';

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { EmptyView } from './EmptyView';
 
 /** Stands where a page would show what it couldn't read, which isn't "nothing". */

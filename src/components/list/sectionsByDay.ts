@@ -1,4 +1,4 @@
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 
 export interface DaySection<Row> {
   /** "2026-12-23" */

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AppAlert } from '../popup/AppAlert';
 import { useReading } from './useReading';
 

@@ -1,7 +1,7 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isChineseLocale, t } from '../../core/i18n';
-import { knownRegions } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/parameters/systemLoaders';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { PopupContext } from '../popup/ModalContainer';
 import { ScreenScale } from '../theme/ScreenScale';

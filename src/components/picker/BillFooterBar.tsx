@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../guide/newbie/newbieTaskSteps';

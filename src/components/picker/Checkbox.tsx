@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { px } from '../icons/lineIcons';
 import {
   CheckboxItem,

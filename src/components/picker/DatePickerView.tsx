@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { TabsView } from '../filter/TabsView';
 import { DateTimePickerView, withinLimits } from './DateTimeWheel';
 import { LunarDatePickerView } from './LunarDatePickerView';

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
-import type { DateValue } from '../../core/DateUtl';
+import type { DateValue } from '../../core/numbers/DateUtl';
 import { Wheel } from './Wheel';
 
 export interface DateTimePickerViewProps {

@@ -1,7 +1,7 @@
 import dayjs, { type OpUnitType } from 'dayjs';
 import { useState } from 'react';
-import type { DateValue } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import type { DateValue } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { DateTimePickerView, type DateTimePickerViewProps, withinLimits } from './DateTimeWheel';
 import { PickerSheet } from './PickerSheet';
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { i18n } from '../../core/i18n';
+import { i18n } from '../../core/texts/i18n';
 import { CellGrid } from './CellGrid';
 
 interface Props {

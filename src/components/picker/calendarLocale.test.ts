@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import XDate from 'xdate';
-import { updateLanguage } from '../../core/i18n';
+import { updateLanguage } from '../../core/texts/i18n';
 import { firstWeekday, followLanguage } from './calendarLocale';
 
 test.each([

@@ -1,6 +1,6 @@
 import XDate from 'xdate';
-import { DateUtl } from '../../core/DateUtl';
-import { i18n, isChineseLocale } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { i18n, isChineseLocale } from '../../core/texts/i18n';
 
 const CHINESE_MONTHS = '一月 二月 三月 四月 五月 六月 七月 八月 九月 十月 十一月 十二月'.split(' ');
 

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { counted } from '../../core/texts/punctuation';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';

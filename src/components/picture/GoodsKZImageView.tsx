@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
 import { KZImageView } from './KZImageView';
 import type { PictureSource } from './ReportingImage';

@@ -3,7 +3,7 @@ import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { Tick } from '../icons/Tick';
 import { type PictureSource, ReportingImage } from './ReportingImage';
 import { keepInBounds, largestScale, type Size, unzoomed, type Zoom, zoomAt } from './zoom';

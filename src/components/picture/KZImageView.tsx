@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { AssetImages } from './AssetImages';

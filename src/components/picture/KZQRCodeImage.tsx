@@ -7,7 +7,7 @@ import {
   View,
 } from 'react-native';
 import QRCode from 'react-native-qrcode-svg';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { Toast } from '../popup/Toast';
 
 interface Props {

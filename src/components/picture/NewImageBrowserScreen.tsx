@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { album } from '../../platform/album';
 import { shareSheet } from '../../platform/shareSheet';
 import { AppAlert } from '../popup/AppAlert';

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { IconFont } from '../icons/IconFont';
 import { ScreenScale } from '../theme/ScreenScale';
 import { GridImageItemCell } from './GridImageItemCell';

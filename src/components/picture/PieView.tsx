@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
 import { type EchartsHandle, EchartsView } from './EchartsView';

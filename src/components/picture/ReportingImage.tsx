@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ImageProps, ImageSourcePropType } from 'react-native';
-import { AppLogger } from '../../core/AppLogger';
-import { LogTypeEnum } from '../../core/LogTypeEnum';
+import { AppLogger } from '../../core/usage/AppLogger';
+import { LogTypeEnum } from '../../core/usage/LogTypeEnum';
 import { crashReport } from '../../platform/crashReport';
 import { Picture } from '../../platform/Picture';
 import { getUrlFromAllByHeight } from './getUrlFromAllByHeight';

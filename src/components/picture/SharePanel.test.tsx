@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { shareSheet } from '../../platform/shareSheet';
 import { SharePanel } from './SharePanel';
 

@@ -2,7 +2,7 @@ import { setStringAsync } from 'expo-clipboard';
 import { type ReactNode, type RefObject, useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { type MiniProgramCard, SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import { Touchable } from '../form/Touchable';
 import { ActionItem } from '../icons/ActionItem';

@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { device } from '../../platform/device';
 import type { PermissionAnswer } from '../../platform/PermissionAnswer';
 import { permissions } from '../../platform/permissions';

@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
 import { forVisitors } from '../../core/forVisitors';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { shareSheet } from '../../platform/shareSheet';
 import { Toast } from '../popup/Toast';
 

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
 import type { View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { album } from '../../platform/album';
 import { captureView } from '../../platform/captureView';
 import { ShareSvc } from '../../platform/ShareSvc';

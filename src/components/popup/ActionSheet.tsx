@@ -1,7 +1,7 @@
 import { useContext } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';

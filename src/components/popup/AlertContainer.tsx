@@ -11,7 +11,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { backPress } from '../../platform/backPress';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { NumberInput } from '../form/NumberInput';

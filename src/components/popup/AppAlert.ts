@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { device } from '../../platform/device';
 import { keyboard } from '../../platform/keyboard';
 import { Alert, type AlertOptions } from './Alert';

@@ -11,7 +11,7 @@ import {
   View,
 } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';

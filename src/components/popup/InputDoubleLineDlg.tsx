@@ -7,8 +7,8 @@ import {
   TextInput,
   View,
 } from 'react-native';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { NumberInput } from '../form/NumberInput';

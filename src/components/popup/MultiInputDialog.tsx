@@ -1,6 +1,6 @@
 import { useContext, useState } from 'react';
 import { type KeyboardTypeOptions, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { SecretTextInput } from '../form/SecretTextInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';

@@ -1,6 +1,6 @@
 import { when } from 'mobx';
 import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ErrorBoundary } from '../../navigation/ErrorBoundary';
 import { whenPageCloses } from '../../navigation/whenPageCloses';
 import { overlay } from '../../platform/overlay';

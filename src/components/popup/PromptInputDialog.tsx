@@ -9,8 +9,8 @@ import {
   type TextStyle,
   View,
 } from 'react-native';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { t } from '../../core/texts/i18n';
 import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { NumberInput } from '../form/NumberInput';

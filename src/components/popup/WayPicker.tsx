@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { Touchable } from '../form/Touchable';
 import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AppAlert, type AppAlertOptions } from './AppAlert';
 
 interface ConfirmOptions extends Pick<AppAlertOptions, 'askedWhile'> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { checkRules, type InputRule } from './checkRules';
 
 const digits = { pattern: /^\d+$/, message: '只能输入数字' };

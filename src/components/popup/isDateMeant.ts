@@ -1,5 +1,5 @@
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { AppAlert } from './AppAlert';
 
 /** The day that somebody meant on a page; he isn't asked again for the next one that he enters there. */

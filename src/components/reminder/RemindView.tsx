@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { type TextKey, t } from '../../core/i18n';
-import { track } from '../../core/track';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
 import type { IconName } from '../icons/IconFontSet';

@@ -1,6 +1,6 @@
 import { type ReactNode, useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { Tick } from '../icons/Tick';

@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { AppStorage } from '../../core/AppStorage';
-import { Features } from '../../core/Features';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import {
   type AlertRules,

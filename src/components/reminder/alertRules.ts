@@ -1,7 +1,7 @@
 import { AppStorage } from '../../core/AppStorage';
-import { DateUtl } from '../../core/DateUtl';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 
 /** How often a reminder may open by itself. */
 export interface AlertRules {

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { DateUtl } from '../../core/DateUtl';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { CustomerScoreStore, scoreTitle } from './CustomerScoreStore';
 

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { ReceiverAddress } from '../../orders/shipping/LogisticsApi';
 import { CareListStore } from '../care/CareListStore';
 import { careRecords } from '../care/careRecords';

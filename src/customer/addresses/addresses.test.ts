@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { NetClient } from '../../net/NetClient';
 import { RecordForm } from '../care/RecordForm';
 import {

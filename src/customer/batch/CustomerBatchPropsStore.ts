@@ -1,12 +1,12 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import { round } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NumberUtl } from '../../core/NumberUtl';
-import { newHashKey } from '../../core/newHashKey';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { round } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { isDiscountAllowed } from '../isDiscountAllowed';
 import { isDiscountGoverned } from '../isDiscountGoverned';

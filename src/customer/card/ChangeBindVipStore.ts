@@ -1,7 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { captioned } from '../../core/punctuation';
+import { captioned } from '../../core/texts/punctuation';
 
 export interface CareAction {
   text: string;

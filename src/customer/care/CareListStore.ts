@@ -1,5 +1,5 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { SaveKey } from '../../core/SaveKey';
+import type { SaveKey } from '../../core/saving/SaveKey';
 import type { CareApi, CareRecord } from './careRecords';
 
 /** What is kept of one kind beside a customer's record. */

@@ -1,7 +1,7 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
-import { newHashKey } from '../../core/newHashKey';
-import type { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/saving/newHashKey';
+import type { SaveKey } from '../../core/saving/SaveKey';
 import { operation, type Rows } from '../../net/operation';
 
 /** What is kept beside a customer's own record. */

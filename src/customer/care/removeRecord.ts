@@ -2,7 +2,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** Asks first, and tells what became of it. */
 export async function removeRecord(name: string, remove: () => Promise<unknown>) {

@@ -7,8 +7,8 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { fieldHint } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { fieldHint } from '../../core/texts/punctuation';
 import type { CustomerEditV2Store } from './CustomerEditV2Store';
 import type { FormItem } from './editorItems';
 

@@ -1,6 +1,6 @@
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import type { Json } from '../../core/Json';
-import { fieldHint } from '../../core/punctuation';
+import { fieldHint } from '../../core/texts/punctuation';
 import { type CustomerProperty, isBuiltInProperty } from '../file/customerProperties';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerItem } from '../CustomerItem';
 import type { CustomerEditV2Store } from './CustomerEditV2Store';

@@ -1,6 +1,6 @@
-import type { TextKey } from '../../core/i18n';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import type { TextKey } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { isDiscountAllowed } from '../isDiscountAllowed';
 
 export type FormKey =

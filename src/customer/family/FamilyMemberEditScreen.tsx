@@ -8,7 +8,7 @@ import { pickImages } from '../../components/picture/pickImages';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { CustomerExtraPropValueItem } from '../edit/CustomerExtraPropValueItem';

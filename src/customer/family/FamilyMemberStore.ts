@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
-import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { UploadSvc } from '../../net/UploadSvc';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { RecordForm } from '../care/RecordForm';

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { FamilyListStore, type FamilyMember } from './FamilyMember';
 import { FamilyMemberStore } from './FamilyMemberStore';

@@ -6,11 +6,11 @@ import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
 

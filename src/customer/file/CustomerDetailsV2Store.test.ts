@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
 import { balanceLines } from './balanceLines';

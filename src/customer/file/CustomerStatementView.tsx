@@ -5,8 +5,8 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { onMoneyMoved } from '../../core/onMoneyMoved';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BalanceNoteStore } from '../account/BalanceNoteStore';
 import { StatementItemCell } from '../account/StatementItemCell';

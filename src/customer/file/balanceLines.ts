@@ -1,8 +1,8 @@
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** Of what a customer's balance consists, where debts or gift money are kept apart. */
 export function balanceLines(balances: Json, keepsDebtApart: boolean) {

@@ -1,7 +1,7 @@
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
-import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** Which properties the shop shows of its customers and their families. */
 export interface CustomerViewConfig {

@@ -2,8 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Alert } from '../../components/popup/Alert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 
 interface Line {
   title: string;

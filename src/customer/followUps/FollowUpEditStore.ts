@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import { RecordForm } from '../care/RecordForm';
 import { FOLLOW_UP_WAYS, type FollowUp, type FollowUpListStore } from './FollowUpListStore';

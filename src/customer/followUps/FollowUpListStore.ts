@@ -1,5 +1,5 @@
-import type { TextKey } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { TextKey } from '../../core/texts/i18n';
 import { CareListStore } from '../care/CareListStore';
 import { type CareRecord, careRecords } from '../care/careRecords';
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { memberCardApi } from '../card/memberCardApi';
 import { TargetType } from '../TargetType';
 import {

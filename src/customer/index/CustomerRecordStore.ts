@@ -3,16 +3,16 @@ import type { FilterBarModel, FilterOption } from '../../components/filter/Filte
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import type { Json } from '../../core/Json';
-import { newHashKey } from '../../core/newHashKey';
-import { onMoneyMoved } from '../../core/onMoneyMoved';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import {

@@ -1,8 +1,8 @@
 import { FilterBarModel, type FilterOption } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
 import { StaffQuery } from '../../db/StaffQuery';
 import { paidRankOptions } from '../paidRanks/paidRankApi';

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { saveSmsConfig } from '../../../server/customer/crowdMessages';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { remindOfBirthdays } from './remindOfBirthdays';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

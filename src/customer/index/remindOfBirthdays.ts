@@ -1,9 +1,9 @@
 import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
+import { Features } from '../../core/rights/Features';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { openBirthdayGreetings } from '../../marketing/smsMarketing';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 

@@ -3,7 +3,7 @@ import { cleanup, configure, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { renderPages } from '../../navigation/renderPages';
 import { CustomerEditorStore } from '../CustomerEditorStore';

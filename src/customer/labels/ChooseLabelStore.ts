@@ -1,6 +1,6 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
-import type { SaveKey } from '../../core/SaveKey';
+import type { SaveKey } from '../../core/saving/SaveKey';
 import type { CustomerLabel } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 

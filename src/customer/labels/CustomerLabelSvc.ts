@@ -1,6 +1,6 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
-import { newHashKey } from '../../core/newHashKey';
+import { newHashKey } from '../../core/saving/newHashKey';
+import { t } from '../../core/texts/i18n';
 import { VipCardApi } from '../card/VipCardApi';
 import { labelNameLimit } from './labelNameLimit';
 

@@ -2,7 +2,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { VipCardApi } from '../card/VipCardApi';
 import { askForLabel } from './ChooseLabelScreen';
 import { ChooseLabelStore } from './ChooseLabelStore';

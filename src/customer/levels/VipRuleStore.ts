@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { round, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { memberCardApi } from '../card/memberCardApi';
 import { CareEditorPage } from '../care/CareEditorPage';

@@ -11,7 +11,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { WechatApp } from '../card/memberCardApi';
 import type { CardModel, DefaultCardModel } from './CardModel';
 import { getVipCardNameLockTip } from './cardRules';

@@ -21,9 +21,9 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { forVisitors } from '../../core/forVisitors';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
+import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';

@@ -6,7 +6,7 @@ import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { DefaultCardModel } from './CardModel';
 
 interface Props {

@@ -2,11 +2,11 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { captureSession } from '../../core/captureSession';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { captureSession } from '../../core/loading/captureSession';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { VIPCardStore } from './VIPCardStore';
 
 interface Navigation {

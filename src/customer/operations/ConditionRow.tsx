@@ -5,8 +5,8 @@ import { plainField } from '../../components/form/plainField';
 import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { counted } from '../../core/texts/punctuation';
 import { type Condition, CustomCrowdStore, type Side } from './CustomCrowdStore';
 
 interface RowProps {

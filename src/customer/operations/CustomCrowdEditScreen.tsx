@@ -5,7 +5,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { ConditionRow } from './ConditionRow';

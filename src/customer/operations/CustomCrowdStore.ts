@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { SharedRecord } from '../../core/SharedRecord';
+import { SharedRecord } from '../../core/saving/SharedRecord';
+import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 
 export type Side = 'min' | 'max';

@@ -22,10 +22,10 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { loadInBackground } from '../../core/loadAgain';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { GradientColors } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { type CrowdItem, CustomerType, systemCrowds } from './crowdKinds';
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { isListReadSkipped } from '../../components/list/listRead';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { saveStep } from '../../core/saveStep';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { saveStep } from '../../core/saving/saveStep';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { tellCouponsChanged } from '../../marketing/coupons/tellCouponsChanged';

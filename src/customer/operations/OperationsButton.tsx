@@ -1,10 +1,10 @@
 import { StyleSheet, TouchableOpacity } from 'react-native';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
-import { EventName } from '../../core/EventName';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { EventName } from '../../core/usage/EventName';
+import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Floats over the list of customers, and leads to the crowds among them. */

@@ -1,6 +1,6 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** The kinds of crowds: those of the server by its own names, and those that a shop makes. */
 export const CustomerType = {

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { CommonSelectCouponsStore } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomCrowdStore } from './CustomCrowdStore';

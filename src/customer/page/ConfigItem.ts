@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import type { TextKey } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { TextKey } from '../../core/texts/i18n';
 
 /** What became of a typed text: the value to show and to send, or why it is refused. */
 export type Formatted = { value: string; paramValue: Json } | { message: TextKey };

@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { FormDraft } from '../../core/FormDraft';
-import { type TextKey, t } from '../../core/i18n';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { onMoneyMoved } from '../../core/onMoneyMoved';
-import { SaveKey } from '../../core/SaveKey';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { FormDraft } from '../../core/saving/FormDraft';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';

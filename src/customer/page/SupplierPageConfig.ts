@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SharedRecord } from '../../core/SharedRecord';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';

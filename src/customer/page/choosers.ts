@@ -1,6 +1,6 @@
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ConfigItem } from './ConfigItem';
 import { CHOICES } from './partyChoices';
 

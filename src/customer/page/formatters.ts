@@ -1,5 +1,5 @@
-import { divide, round } from '../../core/DecimalMath';
-import { NumberUtl } from '../../core/NumberUtl';
+import { divide, round } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { isDiscountAllowed } from '../isDiscountAllowed';
 import type { Formatted } from './ConfigItem';

@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { AdvanceSaleStore } from '../pay/AdvanceSaleStore';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { type PaidRank, paidRankApi } from './paidRankApi';

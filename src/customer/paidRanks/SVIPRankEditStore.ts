@@ -1,12 +1,12 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import { plus } from '../../core/DecimalMath';
-import { discountFrom, discountIn } from '../../core/discount';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
-import { SaveKey } from '../../core/SaveKey';
-import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { plus } from '../../core/numbers/DecimalMath';
+import { discountFrom, discountIn } from '../../core/numbers/discount';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
+import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { paidRankApi, type RankBenefits } from './paidRankApi';
 

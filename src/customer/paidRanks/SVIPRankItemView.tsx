@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { discountIn, tenthsAsPercent } from '../../core/discount';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { discountIn, tenthsAsPercent } from '../../core/numbers/discount';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { PaidRank } from './paidRankApi';
 
 const tenthsOf = (discount: number) => t('tenthsOf', { num: discountIn('tenths', discount) });

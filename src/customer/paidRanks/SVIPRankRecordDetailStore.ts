@@ -2,9 +2,9 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { payWaysText } from '../../bill/payWaysText';
-import { asSeen } from '../../core/asSeen';
-import { plus } from '../../core/DecimalMath';
-import { saveStep } from '../../core/saveStep';
+import { plus } from '../../core/numbers/DecimalMath';
+import { asSeen } from '../../core/saving/asSeen';
+import { saveStep } from '../../core/saving/saveStep';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { paidRankApi, type RankBill } from './paidRankApi';
 

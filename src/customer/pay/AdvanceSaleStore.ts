@@ -1,5 +1,5 @@
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CustomerPayStore } from './CustomerPayStore';
 
 /** Sells a customer something that he pays in advance and to the cent: a card, or a rank. */

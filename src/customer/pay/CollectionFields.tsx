@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CollectionStore } from './CollectionStore';
 
 /** What the shop lets a customer off. */

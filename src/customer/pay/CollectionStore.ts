@@ -1,10 +1,10 @@
 import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NumberUtl } from '../../core/NumberUtl';
+import { plus } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';

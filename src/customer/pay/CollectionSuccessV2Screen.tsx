@@ -1,5 +1,5 @@
 import type { BillResult } from '../../bill/editor/BillResult';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PaymentSuccessPage } from './PaymentSuccessPage';
 

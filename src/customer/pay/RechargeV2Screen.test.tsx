@@ -28,7 +28,7 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
     CustomerDetailsV2Screen: null,
     RechargeV2Screen,
     FixedRechargeSelectionScreen,
-    RechargeSuccessV2Screen: null,
+    RechageSuccessV2Screen: null,
   });
   ref.navigate('RechargeV2Screen', { custId, completeHandler });
   fireEvent.click(await screen.findByText('500元'));
@@ -63,7 +63,7 @@ test('a press that ends an entry shows what it comes to, and the next one books 
   const ref = await renderPages({
     CustomerDetailsV2Screen: null,
     RechargeV2Screen,
-    RechargeSuccessV2Screen: null,
+    RechageSuccessV2Screen: null,
   });
   act(() => ref.navigate('RechargeV2Screen', { custId, completeHandler }));
   async function type(name: string, text: string) {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPayPage } from './CustomerPayPage';
 import { leavePayment } from './leavePayment';

@@ -8,15 +8,15 @@ import {
   runInAction,
 } from 'mobx';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { AppLogger } from '../../core/AppLogger';
-import { GO_ON } from '../../core/asSeen';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NewestRequest } from '../../core/NewestRequest';
-import { NumberUtl } from '../../core/NumberUtl';
-import { counted } from '../../core/punctuation';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { GO_ON } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { counted } from '../../core/texts/punctuation';
+import { AppLogger } from '../../core/usage/AppLogger';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { askTwice } from '../../net/askTwice';
 import { cancelled } from '../../net/cancelled';

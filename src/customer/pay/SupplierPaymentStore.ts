@@ -1,9 +1,9 @@
 import { action, makeObservable } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { Account } from '../../finance/accountApi';
 import { getAccountType } from '../../finance/accountType';
 import { CustomerApiSvc } from '../CustomerApiSvc';

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyInWords } from '../../core/moneyText';
-import { listed, spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyInWords } from '../../core/texts/moneyText';
+import { listed, spaced } from '../../core/texts/punctuation';
 import type { RechargeTier } from './RechargeV2Store';
 
 interface Props {

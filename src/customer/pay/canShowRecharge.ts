@@ -1,4 +1,4 @@
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 
 /** Whether a recharge can be shown as a poster: it brought something, and its day has come. */
 export const canShowRecharge = (money: number, proDate: string) =>

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { askWhose, bothValues } from '../../core/askWhose';
+import { askWhose, bothValues } from '../../core/saving/askWhose';
 
 /** Something that can be entered, and how it is entered again. */
 interface Entry {

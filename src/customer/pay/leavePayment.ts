@@ -1,5 +1,5 @@
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerPayStore } from './CustomerPayStore';
 import { settlePayment } from './settlePayment';

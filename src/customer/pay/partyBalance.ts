@@ -1,7 +1,7 @@
 import { isVerified, storedBalanceText } from '../../bill/paying/balanceText';
-import { Generals } from '../../core/Generals';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerPayStore } from './CustomerPayStore';
 
 const HIDDEN = '***';

@@ -1,14 +1,14 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records } from '../../../server/core/record';
+import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { round } from '../../core/DecimalMath';
-import { i18n, updateLanguage } from '../../core/i18n';
+import { round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import { NetClient } from '../../net/NetClient';
 import { CollectionStore } from './CollectionStore';

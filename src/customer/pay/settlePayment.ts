@@ -4,7 +4,7 @@ import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
 import { collectPayment, hasPaid, tellUnpaid } from '../../bill/paying/settle/collectPayment';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CustomerPayStore } from './CustomerPayStore';
 
 /**

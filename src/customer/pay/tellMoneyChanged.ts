@@ -1,6 +1,6 @@
 import { DeviceEventEmitter } from 'react-native';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPayRecordsType } from './CustomerPayRecordsType';
 import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';

@@ -6,7 +6,7 @@ import { type ModalHandle, PopupContext } from '../../components/popup/ModalCont
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Options {
   title?: string;

@@ -5,10 +5,10 @@ import { NumberField } from '../../components/form/NumberField';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { divide, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { changeParameters } from '../../core/parameterGroups';
+import { divide, times } from '../../core/numbers/DecimalMath';
+import { changeParameters } from '../../core/parameters/parameterGroups';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import { canEditScoreRules } from './scorePermission';
 

@@ -4,7 +4,7 @@ import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { getScoreControlBorderColor } from './ScoreControls';
 import { MOST_MONTHS } from './ScoreExpireStore';
 

@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { recordIn } from './ScoreRuleTypes';
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupConflict, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import type { ScoreStore } from './ScoreStore';

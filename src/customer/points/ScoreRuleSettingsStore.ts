@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { captureSession } from '../../core/loading/captureSession';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreKind } from './ScoreRuleTypes';

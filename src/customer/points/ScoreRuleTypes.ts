@@ -1,6 +1,6 @@
 import { RuleLimitType } from '../../bill/RuleLimitType';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import type { Json } from '../../core/Json';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 
 export { RuleLimitType };

@@ -1,13 +1,13 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NumberUtl } from '../../core/NumberUtl';
-import { reloadParameters } from '../../core/parameterLoaders';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
-import { saveParameters } from '../../core/saveParameter';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
+import { saveParameters } from '../../core/parameters/saveParameter';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import {
   CellType,

@@ -1,14 +1,14 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import type { SpecialGoods } from '../../core/CommonSvc';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { changeParameters } from '../../core/parameterGroups';
-import { SaveKey } from '../../core/SaveKey';
+import { captureSession } from '../../core/loading/captureSession';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { changeParameters } from '../../core/parameters/parameterGroups';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import {

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { EditType, InputItem } from './InputItem';
 import { CellType, RuleLimitType } from './ScoreRuleTypes';
 import type { RuleRecord } from './ScoreSDeductionEditStore';

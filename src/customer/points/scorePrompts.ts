@@ -1,5 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { ScoreCleanupConflict } from './ScoreCleanupSvc';
 

@@ -1,14 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { times } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { captioned } from '../../core/punctuation';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { times } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
 import { type Share, sharesChart, slicesOf } from './sharesChart';
 

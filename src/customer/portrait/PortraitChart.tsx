@@ -4,7 +4,7 @@ import { type EchartsHandle, EchartsView } from '../../components/picture/Echart
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** A chart takes what is posted only once it is ready. */
 export function PortraitChart({ option }: { option?: object }) {

@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
-import { piecesText } from '../../core/piecesText';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
+import { captioned } from '../../core/texts/punctuation';
 
 /** Pieces of one colour, size or class. */
 export interface Share {

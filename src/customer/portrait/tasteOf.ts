@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { CustomerPortraitStore } from './CustomerPortraitStore';
 import type { Share } from './sharesChart';
 

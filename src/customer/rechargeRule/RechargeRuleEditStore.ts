@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { changeParameters, groupsWith } from '../../core/parameterGroups';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { changeParameters, groupsWith } from '../../core/parameters/parameterGroups';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RechargeActApi, type RechargeRule } from './RechargeActApi';
 import { RechargeType, RoundType } from './RechargeType';
 import { type TierField, type TierTexts, tierFault } from './tierFault';

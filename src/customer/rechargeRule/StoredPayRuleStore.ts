@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayMode, PayType, type StoredPayRule } from '../../bill/StoredPayRules';
-import { t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { RechargeActApi } from './RechargeActApi';
 
 const SHARES = [

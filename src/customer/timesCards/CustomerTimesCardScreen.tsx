@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CardListPage } from '../cardLists/CardListPage';
 import { CardListStore } from '../cardLists/CardListStore';

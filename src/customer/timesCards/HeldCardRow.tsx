@@ -1,5 +1,5 @@
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CardRow } from '../cardLists/CardRow';
 import { PersonPicture } from '../PersonPicture';
 import type { CustomerTimesCard } from './timesCardApi';

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { divide, times } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { divide, times } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
+import { t } from '../../core/texts/i18n';
 import { RecordForm } from '../care/RecordForm';
 import { type CustomerTimesCard, type TimesCard, timesCardApi } from './timesCardApi';
 

@@ -1,10 +1,10 @@
 import { action, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../bill/PayTypes';
 import type { SaleFormPayWay } from '../../bill/saleForm';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { AdvanceSaleStore } from '../pay/AdvanceSaleStore';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { type TimesCard, timesCardApi } from './timesCardApi';

@@ -2,11 +2,11 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
 import { POSITIVE } from './positiveNumber';
 import { type CustomerTimesCard, timesCardApi } from './timesCardApi';
 

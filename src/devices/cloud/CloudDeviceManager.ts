@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
+import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
-import { TenantParamKeys } from '../../core/TenantParamKeys';
 import { netStatus } from '../../platform/netStatus';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../../print/PrintLog';

@@ -1,9 +1,9 @@
 import { computed, makeObservable, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
-import { productCode } from '../../core/productCode';
+import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
-import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { productCode } from '../../core/texts/productCode';
 import type { Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
 import { appVersion } from '../../platform/appVersion';

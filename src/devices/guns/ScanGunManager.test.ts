@@ -1,9 +1,9 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userAlert } from '../../components/popup/userAlert';
-import { setupLogger } from '../../core/AppLogger';
 import { AppStorage } from '../../core/AppStorage';
 import type { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
+import { setupLogger } from '../../core/usage/AppLogger';
 import { terminalScanner } from '../../platform/terminalScanner';
 import { BleManagerConnection } from '../../print/bluetooth/BleManagerConnection';
 import { DeviceLab } from '../../print/bluetooth/DeviceLab';

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppState } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import { hasAllForBluetooth } from '../../print/bluetooth/bluetoothNeeds';

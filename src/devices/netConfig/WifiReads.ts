@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { describeWifiError, type WifiErrorReason } from '../wifi/describeWifiError';
 import { phoneAnswer } from '../wifi/phoneAnswer';
 import { collect24GSSIDs, normalizeSsid, type WifiNetwork } from '../wifi/wifiNames';

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { runInAction, when } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert } from '../../../server/core/record';
+import { insert } from '../../../server/core/records/record';
 import { joinNetwork, readSetupCode } from '../../../server/devices/madeDevices';
 import { openTestShop } from '../../bill/testShop';
+import { loadPrinterPrefixMap } from '../../core/parameters/systemLoaders';
 import { stores } from '../../core/stores';
-import { loadPrinterPrefixMap } from '../../core/systemLoaders';
 import { RequestSvc } from '../../net/RequestSvc';
 import { timers } from '../../platform/timers';
 import { failureTitle } from '../setup/failureTitle';

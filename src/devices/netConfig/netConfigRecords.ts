@@ -1,4 +1,4 @@
-import { track } from '../../core/track';
+import { track } from '../../core/usage/track';
 import { PrintLog } from '../../print/PrintLog';
 
 /** What a set-up went through, as the maker's statistics call it. */

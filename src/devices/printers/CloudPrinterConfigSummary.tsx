@@ -9,7 +9,7 @@ import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { PrintManager } from '../../print/PrintManager';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { getPrintTemplateScope } from '../../print/Print3TemplateManager';
 import {
   askPrinterService,

@@ -5,7 +5,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { ConnectType } from '../../print/PrintPrinterModel';
 import { sceneLabel } from '../../print/settings/sceneLabel';

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CloudDeviceStatus } from '../cloud/CloudDeviceStore';
 
 /** Whether a cloud printer hears of new papers. */

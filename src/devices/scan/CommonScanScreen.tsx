@@ -13,7 +13,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { codesInPicture } from '../../platform/codesInPicture';
 import { imagePicker } from '../../platform/imagePicker';

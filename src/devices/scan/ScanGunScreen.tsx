@@ -4,7 +4,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { plainField } from '../../components/form/plainField';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScanRun } from './ScanRun';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { makeObservable, observable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { Box, SeenCode } from '../../platform/CodeCameraProps';
 import { chosenCode } from './chosenCode';
 

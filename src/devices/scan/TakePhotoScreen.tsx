@@ -7,7 +7,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { showError } from '../../components/popup/showError';
 import { useIsForeground } from '../../components/scan/useIsForeground';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { localFile } from '../../platform/localFile';
 import { PhotoCamera, takePhoto } from '../../platform/PhotoCamera';

@@ -5,7 +5,7 @@ import { PreviewVideo } from '../../components/guide/PreviewVideo';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 const { guide, setup } = AppConfig.scannerFilms;
 

@@ -13,9 +13,9 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { phone } from '../../platform/phone';
 import {
   type CloudDevice,

@@ -4,7 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CloudDeviceSetup } from './CloudDeviceSetup';
 import { deviceStatus } from './deviceStatus';
 

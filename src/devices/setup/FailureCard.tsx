@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { WifiErrorReason } from '../wifi/describeWifiError';
 import type { WifiEnvironment } from '../wifi/WifiBridge';
 import { type BodyProps, Fallback } from './commonBodies';

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { NetConfigPhase } from '../netConfig/netConfigTypes';
 import type { CloudDeviceSetup } from './CloudDeviceSetup';
 import type { BodyProps } from './commonBodies';

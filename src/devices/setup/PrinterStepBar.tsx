@@ -3,7 +3,7 @@ import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CloudDeviceNetConfigSession } from '../netConfig/CloudDeviceNetConfigSession';
 import { printerStepIndex, printerStepLabels } from './printerSteps';
 

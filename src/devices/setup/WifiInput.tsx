@@ -7,7 +7,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { wifiPhone } from '../../platform/wifiPhone';
 import type { CloudDeviceNetConfigSession } from '../netConfig/CloudDeviceNetConfigSession';
 import type { WifiNetwork } from '../wifi/wifiNames';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CloudDeviceSetup } from './CloudDeviceSetup';
 import { openSetupMiniProgram } from './openSetupMiniProgram';
 import { Card, Hint, SecondaryButton, TextAction, Title, Waiting } from './pieces';

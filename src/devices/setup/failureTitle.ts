@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { NetConfigFailure } from '../netConfig/netConfigTypes';
 import { OTHER_PRINTER } from '../netConfig/printerLink';
 import type { WifiErrorReason } from '../wifi/describeWifiError';

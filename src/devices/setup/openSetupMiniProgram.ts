@@ -1,7 +1,7 @@
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import {
   beginCloudScannerMiniProgramHandoff,

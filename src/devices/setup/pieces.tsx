@@ -4,7 +4,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 interface TextProps {
   children?: ReactNode;

@@ -4,7 +4,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { wifiPhone } from '../../platform/wifiPhone';
 import { CloudPrinterConfigSummary } from '../printers/CloudPrinterConfigSummary';
 import { type BodyProps, Fallback } from './commonBodies';

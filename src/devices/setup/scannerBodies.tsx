@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { type BodyProps, VerifyTimeout } from './commonBodies';
 import { Card, Hint, SecondaryButton, Waiting } from './pieces';
 import { WifiInput } from './WifiInput';

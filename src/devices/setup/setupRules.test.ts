@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { NetConfigFailure } from '../netConfig/netConfigTypes';
 import { deviceStatus } from './deviceStatus';
 import { failureTitle } from './failureTitle';

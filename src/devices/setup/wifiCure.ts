@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { wifiPhone } from '../../platform/wifiPhone';
 import type { WifiErrorReason } from '../wifi/describeWifiError';
 

@@ -2,8 +2,8 @@ import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable } from 'mobx';
 import { withBound } from '../../components/filter/dateBounds';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { type AccountRecord, accountApi } from '../accountApi';
 import { balanceText, seesBalances } from './balanceText';
 

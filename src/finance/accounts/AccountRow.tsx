@@ -5,7 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { AccountIcon } from '../../components/icons/AccountIcon';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 import type { Account } from '../accountApi';
 import { balanceText } from './balanceText';

@@ -1,5 +1,5 @@
 import { AccountsTypes } from '../../bill/AccountsTypes';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import type { Account } from '../accountApi';
 
 interface AccountKind {

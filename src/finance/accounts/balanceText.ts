@@ -1,6 +1,6 @@
-import { Generals } from '../../core/Generals';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { moneyText } from '../../core/texts/moneyText';
 
 export const seesBalances = () => PermissionSvc.hasGeneralPermission(Generals.shopAccountBalance);
 

@@ -4,7 +4,7 @@ import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailStore } from './OrderDetailStore';
 

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DateMode, type IncomeChartStore } from './IncomeChartStore';
 
 interface Props {

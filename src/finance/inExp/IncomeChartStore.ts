@@ -1,8 +1,8 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type InExpType, inExpTypeNumber } from './InExpType';
 import { type CategorySum, incomeExpenseApi } from './incomeExpenseApi';
 

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { PayTypes } from '../../bill/PayTypes';
-import { DateUtl } from '../../core/DateUtl';
-import type { TextKey } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { SaveKey } from '../../core/SaveKey';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
 import { InExpType } from './InExpType';

@@ -4,9 +4,9 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Account } from '../accountApi';
 import { isFilledByHand } from '../accounts/accountKinds';
 import { categoryDict, InExpType } from './InExpType';

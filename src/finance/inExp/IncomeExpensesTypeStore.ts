@@ -4,8 +4,8 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { newHashKey } from '../../core/newHashKey';
-import { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/saving/newHashKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { categoryDict, type InExpType } from './InExpType';
 import { type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 

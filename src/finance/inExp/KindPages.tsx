@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector, PointerType } from 'react-native-gesture-handler';
 import { TabsView } from '../../components/filter/TabsView';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { InExpType } from './InExpType';
 
 interface Props {

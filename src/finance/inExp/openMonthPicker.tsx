@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { MonthGrid } from '../../components/picker/MonthGrid';
 import { PickerSheet } from '../../components/picker/PickerSheet';
 import { SlideModal } from '../../components/picker/SlideModal';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Props {
   /** Such as "2026-03". */

@@ -1,5 +1,5 @@
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 
 /** Money came to an account or left it: lists and balances read themselves again. */

@@ -1,4 +1,4 @@
-import { saveStep } from '../../core/saveStep';
+import { saveStep } from '../../core/saving/saveStep';
 import { incomeExpenseApi } from './incomeExpenseApi';
 import { tellInExpChanged } from './tellInExpChanged';
 

@@ -6,9 +6,9 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
-import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { Validators } from '../../core/Validators';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChosenBank } from './BankSettingScreen';
 import type { PayApplication } from './PayApplication';
@@ -117,12 +117,12 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
 
   const chooseBank = () =>
     navigation?.navigate('BankSettingScreen', {
-      completeHandler: ({ name, code, websiteName, isZHONGXIN }: ChosenBank) =>
+      completeHandler: ({ name, code, websiteName, isCitic }: ChosenBank) =>
         store.change({
           bank: name,
           bankCode: code,
           bankWebsite: websiteName,
-          isZhongXingBank: isZHONGXIN,
+          isZhongXingBank: isCitic,
         }),
     });
 

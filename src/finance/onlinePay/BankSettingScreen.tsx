@@ -5,7 +5,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -17,7 +17,7 @@ export interface ChosenBank {
   /** Of the branch. */
   code: string;
   websiteName: string;
-  isZHONGXIN: boolean;
+  isCitic: boolean;
 }
 
 /** Chooses the bank to which the money goes, and then its branch. */
@@ -38,7 +38,7 @@ export function BankSettingScreen({
           name: bank.title,
           code: bankCode,
           websiteName: name,
-          isZHONGXIN: isCiticBank(bank),
+          isCitic: isCiticBank(bank),
         });
       },
     });

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { knownRegions } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/parameters/systemLoaders';
 import { type CodedRegion, matchRegion } from './matchRegion';
 import { type BankBranch, payApplyApi } from './payApplyApi';
 

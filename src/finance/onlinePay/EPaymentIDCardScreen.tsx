@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AuthImageType, AuthInfoType, AuthSaveType, type EPaymentStore } from './EPaymentStore';
 import { StepField } from './StepField';

@@ -3,10 +3,10 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { type TextKey, t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { EPayApplyStatus } from '../../core/onlinePay';
-import { Validators } from '../../core/Validators';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import { UploadSvc } from '../../net/UploadSvc';
 import { type MerchantRecord, merchantApi, type SubMchData } from './merchantApi';
 

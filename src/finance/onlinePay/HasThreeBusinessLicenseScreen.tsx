@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { QuestionPage } from './QuestionPage';
 

@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { captioned, listed } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned, listed } from '../../core/texts/punctuation';
 import type { MerchantRow } from './merchantApi';
 import { merchantState } from './merchantState';
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SharedSetting } from '../../core/SharedSetting';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import type { Params } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';

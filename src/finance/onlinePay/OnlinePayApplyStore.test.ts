@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { decideOutside } from '../../../server/core/outsideWork';
-import { savePicture } from '../../../server/core/pictures';
-import { records } from '../../../server/core/record';
+import { savePicture } from '../../../server/core/documents/pictures';
+import { records } from '../../../server/core/records/record';
+import { decideOutside } from '../../../server/core/work/outsideWork';
 import { ask, openTestShop } from '../../bill/testShop';
+import { getRegion } from '../../core/parameters/systemLoaders';
 import { stores } from '../../core/stores';
-import { getRegion } from '../../core/systemLoaders';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { OnlinePayApplyStore } from './OnlinePayApplyStore';
 import { payApplyApi } from './payApplyApi';

@@ -1,10 +1,10 @@
 import { makeAutoObservable, runInAction, toJS } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { captureSession } from '../../core/loading/captureSession';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 import { findRegionCodes } from './findRegionCodes';
 import {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { EPaymentStore } from './EPaymentStore';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { knownRegions } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/parameters/systemLoaders';
 import { type CodedRegion, matchRegion } from './matchRegion';
 
 const LEVELS = ['省级', '市级', '区'];

@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/AppConfig';
+import { walletRights } from '../../core/rights/walletRights';
 import { stores } from '../../core/stores';
-import { walletRights } from '../../core/walletRights';
 import type { PageParams } from './merchantApi';
 
 /** The address of the merchant service's page. It holds a token and stays out of every log. */

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { WebScreen } from '../../message/web/WebScreen';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 

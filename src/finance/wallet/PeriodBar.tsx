@@ -6,7 +6,7 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { showError } from '../../components/popup/showError';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { WalletListStore } from './WalletListStore';
 
 interface Props {

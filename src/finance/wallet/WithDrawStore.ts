@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { round } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { SaveKey } from '../../core/SaveKey';
+import { round } from '../../core/numbers/DecimalMath';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { WalletManagerStore } from './WalletManagerStore';
 import { walletApi } from './walletApi';
 

@@ -1,4 +1,4 @@
-import { counted } from '../../core/punctuation';
+import { counted } from '../../core/texts/punctuation';
 import type { BankCard } from './walletApi';
 
 /** A bank card by its bank and the end of its number. */

@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { forVisitors } from '../../core/forVisitors';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 function ServiceCard() {
   const styles = withPropsStyles(useTheme(), getStyles);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { insert, records } from '../../../server/core/record';
+import { post, total } from '../../../server/core/records/ledger';
+import { insert, records } from '../../../server/core/records/record';
 import { signBankContract, walletOf } from '../../../server/finance/wallet';
 import { ask, openTestShop } from '../../bill/testShop';
 import { OnlinePayFlowStore } from './OnlinePayFlowStore';

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 const STATES: Record<number, TextKey> = {
   0: 'withdrawalUnderWay',

@@ -13,7 +13,7 @@ import { Radio } from '../../components/picker/Radio';
 import { RadioList } from '../../components/picker/RadioList';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { GradientColors, useTheme } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Section } from '../Section';
 
 const sizes = ['S', 'M', 'L', 'XL'].map((size) => ({ label: size, value: size }));

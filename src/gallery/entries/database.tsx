@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { openDemoShop } from '../openDemoShop';
 

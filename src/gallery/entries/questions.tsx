@@ -10,8 +10,8 @@ import { AreaPicker } from '../../components/picker/AreaPicker';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
+import { STORAGE_REGION_KEY } from '../../core/parameters/systemLoaders';
 import { stores } from '../../core/stores';
-import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
 import { Section } from '../Section';
 
 const regions = [

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 
 export interface SupplierBill {
   main?: {

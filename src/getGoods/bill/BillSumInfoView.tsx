@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
-import { isChineseLocale, t } from '../../core/i18n';
-import { piecesText } from '../../core/piecesText';
+import { plus } from '../../core/numbers/DecimalMath';
+import { isChineseLocale, t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
 import { sumText } from '../boughtFigures';
 import type { SupplierBill } from './BillBasicInfoView';
 

@@ -2,8 +2,8 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { times } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import { sumText } from '../boughtFigures';
 
 interface Props {

@@ -8,8 +8,8 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
-import { onceOnDevice } from '../../core/onceOnDevice';
+import { onceOnDevice } from '../../core/saving/onceOnDevice';
+import { t } from '../../core/texts/i18n';
 import { ServiceNotice } from './ServiceNotice';
 
 /** The code under which somebody of the service can be added as a contact. */

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useContext, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { sessionName } from '../../core/captureSession';
+import { sessionName } from '../../core/loading/captureSession';
 import { useHomeNotices } from '../../home/notices/useHomeNotices';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsHome } from '../home/GetGoodsHome';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsList } from '../list/GetGoodsList';
 import { GetGoodsStore } from '../list/GetGoodsStore';

@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'rea
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { FreeHomeBar } from './FreeHomeBar';
 import { askToLeaveAccount } from './leaveFreeAccount';

@@ -1,5 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
 import { leaveAccount } from '../../login/logOut';
 

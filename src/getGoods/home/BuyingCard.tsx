@@ -8,7 +8,7 @@ import { type EchartsHandle, EchartsView } from '../../components/picture/Echart
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { buyingChart } from './buyingChart';
 import type { GetGoodsHomeStore } from './GetGoodsHomeStore';
 

@@ -9,8 +9,8 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { GetGoodsHomeStore } from './GetGoodsHomeStore';
 import { MarketingItemView } from './MarketingItemView';
 

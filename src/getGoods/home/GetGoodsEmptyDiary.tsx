@@ -7,7 +7,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 const RIGHT: [picture: number, caption: TextKey][] = [
   [require('../../resource/img/appMarket/getGoods/example_correct.png'), 'ticketPhotoWhole'],

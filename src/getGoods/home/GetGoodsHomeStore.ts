@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { track } from '../../core/usage/track';
 import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';

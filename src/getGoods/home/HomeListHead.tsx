@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { useTheme } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { GetGoodsHeader } from './GetGoodsHeader';
 import { type GetGoodsHomeStore, HomeTab } from './GetGoodsHomeStore';

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
 import { type PhotographedTicket, TicketApiSvc } from '../../purchase/ticket/TicketApiSvc';
 import { withHighlights } from '../highlights';

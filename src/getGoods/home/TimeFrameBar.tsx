@@ -3,8 +3,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { DateRangePicker } from '../../statistics/dates/DateRangePicker';
 
 interface Range {

@@ -1,5 +1,5 @@
 import type { Theme } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 
 /** The pieces that the shop got on a day. */
 export interface DayRecord {

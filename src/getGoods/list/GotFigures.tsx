@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { piecesText } from '../../core/piecesText';
+import { piecesText } from '../../core/texts/piecesText';
 import { sumText } from '../boughtFigures';
 import { gotRowStyles } from './gotRowStyles';
 

@@ -6,8 +6,8 @@ import {
 } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { SolidColors, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { HighlightedText } from '../HighlightedText';
 import type { Highlights } from '../highlights';
 import { GotFigures } from './GotFigures';

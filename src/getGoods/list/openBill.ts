@@ -1,4 +1,4 @@
-import { isFreeAccount } from '../../core/isFreeAccount';
+import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 interface BillOfSupplier {

@@ -4,8 +4,8 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { piecesText } from '../../core/piecesText';
+import { t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
 import type { OwedStyle } from './owedGoods';
 
 interface Props {

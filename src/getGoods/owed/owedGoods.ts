@@ -1,5 +1,5 @@
 import type { PictureRecord } from '../../components/picture/getUrlFromAllByHeight';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { RequestSvc } from '../../net/RequestSvc';
 
 /** A colour and size that a supplier still has to send. */

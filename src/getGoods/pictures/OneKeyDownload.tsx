@@ -9,7 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import type { SuppliedStyle } from '../supplierPlatform';

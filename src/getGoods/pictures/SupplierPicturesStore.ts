@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import type { StylePictures, SupplierShop } from '../supplierPlatform';
 import { PictureDownload } from './PictureDownload';

@@ -1,9 +1,9 @@
 import { requestPhotoLibraryPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
+import { captureSession } from '../../core/loading/captureSession';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import type { StylePictures } from '../supplierPlatform';
 import type { PictureDownload, SuppliedPicture } from './PictureDownload';
 

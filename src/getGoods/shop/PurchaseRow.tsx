@@ -1,7 +1,7 @@
 import { Text, TouchableOpacity, View } from 'react-native';
 import type { BillRow } from '../../bill/history/BillRow';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { GotFigures } from '../list/GotFigures';
 import { gotRowStyles } from '../list/gotRowStyles';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { piecesText } from '../../core/piecesText';
+import { piecesText } from '../../core/texts/piecesText';
 import { sumText } from '../boughtFigures';
 import { HighlightedText } from '../HighlightedText';
 import type { Highlights } from '../highlights';

@@ -5,9 +5,9 @@ import { RankIcon } from '../../components/ranking/RankIcon';
 import { type Sort, SortItem } from '../../components/ranking/SortItem';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { times } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { RankedStyle } from './GetGoodsShopDetailStore';
 
 const LAST_BADGE = 3;

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 
 /** What the shop got in a month. */

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { discountFrom } from '../../core/discount';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { asked, spaced } from '../../core/punctuation';
+import { discountFrom } from '../../core/numbers/discount';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { asked, spaced } from '../../core/texts/punctuation';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export interface BatchProperty {

@@ -16,9 +16,9 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
+import { times } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { tellStarted, trackBatch } from './batchActions';
 import {

@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
-import { divide } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { divide } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { PriceType } from '../prices/PriceTypeStore';
 import { priceSettings } from '../prices/priceSettings';
 import { hasRule } from '../prices/rules/PriceRule';

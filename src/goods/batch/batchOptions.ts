@@ -1,8 +1,8 @@
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 
 const { goods } = Features;
 

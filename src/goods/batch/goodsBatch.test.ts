@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
-import { Features } from '../../core/Features';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';

@@ -6,8 +6,8 @@ import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 interface OptionProps {

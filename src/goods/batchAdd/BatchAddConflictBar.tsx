@@ -4,7 +4,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 
 /** Tells how many goods have codes that are taken, and narrows the list to them. */

@@ -1,11 +1,11 @@
 import { autorun, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import { plus, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { plus, times } from '../../core/numbers/DecimalMath';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';

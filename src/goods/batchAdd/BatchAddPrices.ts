@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
-import { divide } from '../../core/DecimalMath';
-import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { divide } from '../../core/numbers/DecimalMath';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { sightOfPrice } from '../editor/goodsRights';

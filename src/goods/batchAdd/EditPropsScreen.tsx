@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { discountFrom } from '../../core/discount';
-import { t } from '../../core/i18n';
+import { discountFrom } from '../../core/numbers/discount';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { BottomSheetPage } from './BottomSheetPage';

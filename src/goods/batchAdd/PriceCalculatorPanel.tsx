@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { checkProfitRate } from '../batch/GoodsBatchChangePriceStore';
 
 interface Props {

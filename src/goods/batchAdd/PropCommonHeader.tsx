@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 

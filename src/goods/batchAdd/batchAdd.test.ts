@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records } from '../../../server/core/record';
-import type { Session } from '../../../server/core/session';
+import type { Session } from '../../../server/core/people/session';
+import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';

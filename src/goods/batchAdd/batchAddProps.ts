@@ -1,6 +1,6 @@
-import type { TextKey } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { COMMON } from '../editor/goodsProperties';
 import { generalOfRow } from '../editor/goodsRights';
 import { skuKey } from '../editor/skuKey';

@@ -11,7 +11,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ClassTreeNode } from './ClassTreeNode';
 import { MoveButtons, type SortMove } from './MoveButtons';
 import { TreeListStore } from './TreeListStore';

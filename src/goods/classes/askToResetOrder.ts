@@ -1,5 +1,5 @@
 import { userAlert } from '../../components/popup/userAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** True when the user gives an order up that isn't saved. */
 export const askToResetOrder = () =>

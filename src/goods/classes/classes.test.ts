@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { CategoryStore } from './CategoryStore';

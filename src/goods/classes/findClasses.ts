@@ -1,4 +1,4 @@
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { type ClassTreeNode, flatNodes } from './ClassTreeNode';
 
 /** The classes of all levels whose name, remark or pinyin has the text, as a flat list. */

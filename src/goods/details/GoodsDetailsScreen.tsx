@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { TryOnShareButton } from '../../ai/tryOn/TryOnShareButton';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsEditScreen } from '../editor/GoodsEditScreen';

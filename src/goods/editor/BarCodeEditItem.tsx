@@ -4,7 +4,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { jumpToScan } from '../../components/scan/jumpToScan';
 import { useTheme } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Props {
   title?: string;

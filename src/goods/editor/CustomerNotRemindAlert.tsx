@@ -4,8 +4,8 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { type LocalSettingKey, LocalSettings } from '../../core/LocalSettings';
+import { type LocalSettingKey, LocalSettings } from '../../core/parameters/LocalSettings';
+import { t } from '../../core/texts/i18n';
 import { CheckBox } from './CheckBox';
 
 interface Props {

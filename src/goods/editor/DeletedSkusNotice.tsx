@@ -4,9 +4,9 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { specsTitle } from './specsTitle';
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
-import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsEditStore } from './GoodsEditStore';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/ledger';
-import { find, insert, records, update } from '../../../server/core/record';
-import type { Session } from '../../../server/core/session';
+import type { Session } from '../../../server/core/people/session';
+import { post, total } from '../../../server/core/records/ledger';
+import { find, insert, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';

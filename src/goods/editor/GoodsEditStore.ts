@@ -1,9 +1,9 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { plus } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable } from 'mobx';
-import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { SkuBarcode } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';

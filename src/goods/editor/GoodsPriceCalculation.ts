@@ -1,12 +1,12 @@
 import { reaction, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { operation } from '../../net/operation';

@@ -1,10 +1,10 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { withConsent } from '../../bill/refund/withConsent';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { SharedRecord } from '../../core/SharedRecord';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';

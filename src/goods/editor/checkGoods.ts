@@ -1,7 +1,7 @@
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { GoodsEditStore } from './GoodsEditStore';
 
 const MOST_SALE_DAYS = 365;

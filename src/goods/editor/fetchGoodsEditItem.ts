@@ -1,5 +1,5 @@
-import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { EditUIType, GoodsItemConfigModel } from './GoodsItemConfigModel';
 import { specsTitle } from './specsTitle';
 

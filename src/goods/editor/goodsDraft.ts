@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { FormDraft } from '../../core/FormDraft';
+import { FormDraft } from '../../core/saving/FormDraft';
 import type { GoodsEditStore } from './GoodsEditStore';
 
 const typedIn = ({ properties, colors, sizes, ...store }: GoodsEditStore) => ({

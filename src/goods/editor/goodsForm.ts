@@ -1,5 +1,5 @@
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import { PRICE_FIELDS, type PriceField, type SkuId, type SkuPrices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';

@@ -1,5 +1,5 @@
-import { discountIn } from '../../core/discount';
 import type { Json } from '../../core/Json';
+import { discountIn } from '../../core/numbers/discount';
 import { DictType } from '../../db/DictType';
 import type { GoodsDetail } from './GoodsDetail';
 

@@ -1,5 +1,5 @@
-import { Features } from '../../core/Features';
-import { type General, Generals } from '../../core/Generals';
+import { Features } from '../../core/rights/Features';
+import { type General, Generals } from '../../core/rights/Generals';
 
 const { goods } = Features;
 

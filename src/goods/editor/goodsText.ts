@@ -1,5 +1,5 @@
 import type { Json } from '../../core/Json';
-import type { FieldText } from '../../core/SharedRecord';
+import type { FieldText } from '../../core/saving/SharedRecord';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { COMMON, SWITCHES, TYPED } from './goodsProperties';
 

@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { GoodsItemConfigModel } from './GoodsItemConfigModel';
 
 type NumberRow = Pick<

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
-import { updateLanguage } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { updateLanguage } from '../../core/texts/i18n';
 import { specsTitle } from './specsTitle';
 
 afterEach(() => updateLanguage('zh-Hans-CN'));

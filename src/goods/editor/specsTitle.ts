@@ -1,5 +1,5 @@
-import { isChineseLocale } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { isChineseLocale } from '../../core/texts/i18n';
 
 /** The two dimensions of the unit's goods in one word, "颜色尺码", or in two, "Colour/Size". */
 export function specsTitle() {

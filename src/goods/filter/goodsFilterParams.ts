@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { discountFrom } from '../../core/discount';
+import { discountFrom } from '../../core/numbers/discount';
 import { FilterTypeOptionKey, NOT_SPECIAL, SALE_ENDED } from './goodsFilters';
 
 interface Range {

@@ -1,9 +1,9 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem, SlideFilterOption } from '../../components/filter/SlideFilterItem';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 export const FilterTypeOptionKey = {
   /** Ticked, it leaves the special offers alone. */

@@ -12,11 +12,11 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
+import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
-import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { t } from '../../core/texts/i18n';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
 

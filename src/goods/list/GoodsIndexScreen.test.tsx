@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/record';
+import { insert, records } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { IndexStore } from '../../home/IndexStore';
 import { MenuScreen } from '../../navigation/MenuScreen';
 import { measurePages } from '../../navigation/measurePages';

@@ -4,8 +4,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { openMarketPage } from '../../marketing/openMarketPage';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 

@@ -1,6 +1,6 @@
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import type { TextKey } from '../../core/texts/i18n';
 
 const { goods, check, transferOut, transferIn, apply, purchase } = Features;
 

@@ -1,4 +1,4 @@
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 
 export interface BoughtLine {
   tenantSpuId: number;

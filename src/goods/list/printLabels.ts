@@ -1,9 +1,9 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { WayPicker } from '../../components/popup/WayPicker';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type BoughtLine, labelsOf } from './labelsOf';
 

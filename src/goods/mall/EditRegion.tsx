@@ -5,8 +5,8 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { t } from '../../core/texts/i18n';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import type { MallPriceMap } from '../props/GoodsPropsAdjustApi';
 import { MallPriceModel } from './MallPriceModel';
 import { MallPriceRuleStore } from './MallPriceRuleStore';

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { divide, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { divide, times } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import { EditRegion } from './EditRegion';
 
 interface Props {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MallPriceEditStore } from './MallPriceEditStore';
 import { MallPriceForm } from './MallPriceForm';

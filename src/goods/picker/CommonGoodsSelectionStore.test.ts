@@ -2,7 +2,7 @@ import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { CommonGoodsSelectionStore, type GoodsSelection } from './CommonGoodsSelectionStore';

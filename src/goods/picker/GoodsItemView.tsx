@@ -7,7 +7,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
 import { useGoodsSelectionStore } from './useGoodsSelectionStore';

@@ -1,7 +1,7 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** What the goods picker can be narrowed by. */
 export const SlideFilterKeys = {

@@ -3,10 +3,10 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { divide, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { spaced } from '../../core/punctuation';
+import { divide, times } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 
 interface Props {
   /** Factors by price field: 1.5 stands for 150 %. */

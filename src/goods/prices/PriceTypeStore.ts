@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { againLater } from '../../core/loadAgain';
-import { SaveKey } from '../../core/SaveKey';
+import { captureSession } from '../../core/loading/captureSession';
+import { againLater } from '../../core/loading/loadAgain';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { DictType } from '../../db/DictType';
 import { cancelled } from '../../net/cancelled';
 import { GoodsPropsAdjustApi, type MallPriceMap } from '../props/GoodsPropsAdjustApi';

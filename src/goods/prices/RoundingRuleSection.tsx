@@ -4,8 +4,8 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { checkMantissa } from './checkMantissa';
 import { PriceIntegerMethod } from './PriceIntegerMethod';
 

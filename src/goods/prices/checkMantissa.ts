@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 /** The last digit of rounded prices: the text that the field keeps, or why it can't be taken. */
 export function checkMantissa(text: string): { mantissa: string; refusal?: TextKey } {

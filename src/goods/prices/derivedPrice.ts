@@ -1,5 +1,5 @@
-import { plus, round, times } from '../../core/DecimalMath';
-import { NumberUtl } from '../../core/NumberUtl';
+import { plus, round, times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { PriceIntegerMethod } from './PriceIntegerMethod';
 
 export interface PriceRule {

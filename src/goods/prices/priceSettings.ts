@@ -1,4 +1,4 @@
-import type { SystemParamKeys } from '../../core/SystemParamKeys';
+import type { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
 import { stores } from '../../core/stores';
 import { NO_MANTISSA } from './profitPrice';
 

@@ -1,5 +1,5 @@
-import { divide, minus, round } from '../../core/DecimalMath';
-import { NumberUtl } from '../../core/NumberUtl';
+import { divide, minus, round } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 
 /** No digit of the shop's own choice at the end of a price. */
 export const NO_MANTISSA = -1;

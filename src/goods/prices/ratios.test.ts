@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { times } from '../../core/DecimalMath';
+import { times } from '../../core/numbers/DecimalMath';
 import { checkMantissa } from './checkMantissa';
 import { factorOf } from './PriceRatioSection';
 

@@ -1,8 +1,8 @@
-import { Features } from '../../core/Features';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsRow } from '../GoodsRow';
 
 const HIDDEN = '***';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../../duo/DuoSessionOwner';
 import type { GoodPropsMode, GoodPropsType } from './GoodPropsType';

@@ -14,7 +14,7 @@ import {
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { defaultUnit } from '../../core/defaultUnit';
-import { isChineseLocale, t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 
 /** "3件货品" */
 const goodsText = (count: number) =>

@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SharedRecord } from '../../core/SharedRecord';
+import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { type EntryForm, entryForm, entryText, priceFactors } from './entryForm';
 import { GoodPropsType } from './GoodPropsType';

@@ -1,8 +1,8 @@
-import { times } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
-import type { FieldText } from '../../core/SharedRecord';
+import { times } from '../../core/numbers/DecimalMath';
+import type { FieldText } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { GoodPropsType } from './GoodPropsType';
 import { propsOf } from './propsOf';
 

@@ -1,5 +1,5 @@
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
+import { Features } from '../../core/rights/Features';
+import type { TextKey } from '../../core/texts/i18n';
 import { GoodPropsType } from './GoodPropsType';
 
 interface PropertyKind {

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
-import { Features } from '../../core/Features';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../GoodsApi';
 import { SerGoodsEditStore } from './SerGoodsEditStore';

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import type { TextKey } from '../../core/i18n';
-import { mergeChanges } from '../../core/mergeChanges';
-import { SaveKey } from '../../core/SaveKey';
+import { mergeChanges } from '../../core/saving/mergeChanges';
+import { SaveKey } from '../../core/saving/SaveKey';
+import type { TextKey } from '../../core/texts/i18n';
 import type { DictItem } from '../../db/tables/DictItem';
 import { isRefusal } from '../../net/isRefusal';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';

@@ -6,7 +6,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
-import { isChineseLocale, t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 
 const key = 'isFirstLookSortItemFun';
 

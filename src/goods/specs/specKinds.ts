@@ -1,7 +1,7 @@
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type DictKey, DictType } from '../../db/DictType';
 
 export type SpecKind = 'color' | 'size';

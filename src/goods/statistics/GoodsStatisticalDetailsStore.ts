@@ -5,11 +5,11 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { type General, Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { type General, Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { HIDDEN_COST } from '../../statistics/figureText';
 import { bizTypeName } from '../../statistics/stock/movements';
 import { GoodsApi } from '../GoodsApi';

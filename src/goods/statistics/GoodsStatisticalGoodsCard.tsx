@@ -6,9 +6,9 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsStatisticalStore } from './GoodsStatisticalStore';
 

@@ -4,7 +4,7 @@ import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import {

@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { HIDDEN_COST } from '../../statistics/figureText';
 import { seesOtherStock } from '../../statistics/stock/stockFilters';
 import type { StatisticalRow } from './statisticalRows';

@@ -1,7 +1,7 @@
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { StatisticalSums } from './statisticalRows';
 import { StatisticalType } from './statisticalTypes';
 

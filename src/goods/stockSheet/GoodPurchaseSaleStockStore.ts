@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { PictureSource } from '../../components/picture/ReportingImage';
-import { plus } from '../../core/DecimalMath';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { GoodsStockModifyStore } from '../editor/stock/GoodsStockModifyStore';
 import { GoodsApi, type StockSheetRow } from '../GoodsApi';

@@ -9,7 +9,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsStockModifyCell } from '../editor/stock/GoodsStockModifyCell';
 import type { GoodPurchaseSaleStockStore, SheetGoods } from './GoodPurchaseSaleStockStore';

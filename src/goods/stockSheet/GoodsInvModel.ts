@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import type { StockSheetRow } from '../GoodsApi';
 
 export const FIGURES = ['salesNum', 'stockNum', 'backNum', 'moveOutNum', 'moveInNum'] as const;

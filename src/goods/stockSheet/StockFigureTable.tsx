@@ -4,7 +4,7 @@ import { Animated, FlatList, StyleSheet, Text, TouchableOpacity, View } from 're
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';

@@ -2,7 +2,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { figureText, HIDDEN_FIGURE } from '../../core/figureText';
+import { figureText, HIDDEN_FIGURE } from '../../core/texts/figureText';
 import { FittingText } from '../../platform/FittingText';
 
 export interface FigureItem {

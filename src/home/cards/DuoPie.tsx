@@ -4,7 +4,7 @@ import type { PieEntry } from '../../components/picture/PieView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { prepareDuoPieData } from './prepareDuoPieData';
 
 const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#B4BAC4'];

@@ -4,7 +4,7 @@ import type { PieEntry } from '../../components/picture/PieView';
 import { PieView } from '../../components/picture/PieView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { HomeFigures } from '../IndexStore';
 import { CellIcon } from './CellIcon';

@@ -7,7 +7,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Props {
   iconRequire: ReactNode;

@@ -9,7 +9,7 @@ import { SlideModal } from '../../components/picker/SlideModal';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Days {
   start: string;

@@ -1,6 +1,6 @@
 import type { PieEntry } from '../../components/picture/PieView';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import type { ClassSales } from '../IndexStore';
 
 const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#45B39D'];

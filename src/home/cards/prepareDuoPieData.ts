@@ -1,5 +1,5 @@
 import type { PieEntry } from '../../components/picture/PieView';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 
 export interface DuoPieEntry extends PieEntry {
   value: number;

@@ -4,9 +4,9 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 
 /** What the maker's representative scans when visiting the shop. */
 function visitCode() {

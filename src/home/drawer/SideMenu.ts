@@ -2,12 +2,12 @@ import { CommonActions, DrawerActions, type NavigationAction } from '@react-navi
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppConfig } from '../../core/AppConfig';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { TenantParamKeys } from '../../core/TenantParamKeys';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import { openWallet, paymentsPage } from '../../message/jumpToWallet';

@@ -10,9 +10,9 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
-import { isFreeAccount } from '../../core/isFreeAccount';
+import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import {
   canShowDuoDemonstration,

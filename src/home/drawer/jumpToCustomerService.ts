@@ -1,9 +1,9 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { LoginRecord } from '../../net/LoginRecord';

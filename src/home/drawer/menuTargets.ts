@@ -1,9 +1,9 @@
 import { AccountsUseType } from '../../bill/AccountsUseType';
 import type { IconName } from '../../components/icons/IconFontSet';
-import type { EventName } from '../../core/EventName';
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
+import type { EventName } from '../../core/usage/EventName';
 
 /** A screen that the shop's menu opens. */
 export interface MenuTarget {

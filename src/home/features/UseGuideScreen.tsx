@@ -5,7 +5,7 @@ import { IconTextView } from '../../components/guide/IconTextView';
 import { StepNumber } from '../../components/guide/StepNumber';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { openOnlinePayDesc } from '../../finance/onlinePay/openOnlinePay';

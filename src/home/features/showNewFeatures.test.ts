@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppStorage } from '../../core/AppStorage';
-import { updateLanguage } from '../../core/i18n';
-import { NEWS_SEEN, newFeatures } from '../../core/newFeatures';
+import { NEWS_SEEN, newFeatures } from '../../core/parameters/newFeatures';
+import { updateLanguage } from '../../core/texts/i18n';
 import { showNewFeatures } from './showNewFeatures';
 
 const navigate = vi.fn();

@@ -1,7 +1,7 @@
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppStorage } from '../../core/AppStorage';
-import { isChineseLocale } from '../../core/i18n';
-import { NEWS_SEEN, newFeatures } from '../../core/newFeatures';
+import { NEWS_SEEN, newFeatures } from '../../core/parameters/newFeatures';
+import { isChineseLocale } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Opens the news once after an update. Who can't read them, or holds the phone sideways, gets them later. */

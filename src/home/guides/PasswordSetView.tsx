@@ -7,7 +7,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { RequestSvc } from '../../net/RequestSvc';
 import { findFaceGuide } from './findFaceGuide';

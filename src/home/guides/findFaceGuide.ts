@@ -1,8 +1,8 @@
 import { Toast } from '../../components/popup/Toast';
 import { Base64 } from '../../core/Base64';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
 import type { KZError } from '../../net/KZError';
 import { checkLoginPwd } from '../../net/sessionSvc';

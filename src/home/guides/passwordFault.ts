@@ -1,5 +1,5 @@
-import type { TextKey } from '../../core/i18n';
-import { Validators } from '../../core/Validators';
+import type { TextKey } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 
 /** Which everybody would try first. */
 const TOO_SIMPLE = '123456';

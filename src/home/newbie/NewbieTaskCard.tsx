@@ -10,7 +10,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { openNewbieTask } from './openNewbieTask';
 

@@ -2,7 +2,7 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { type NewbieTaskCode, TaskStatus } from '../../components/guide/newbie/newbieTaskSteps';
 import { newbieTasks } from '../../components/guide/newbie/newbieTasks';
 import { showError } from '../../components/popup/showError';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { frontNavigation } from '../../navigation/frontNavigation';
 import { navigationRef } from '../../navigation/navigationRef';

@@ -1,6 +1,6 @@
 import type { NewbieTask } from '../../components/guide/newbie/NewbieTaskManager';
 import type { NewbieTaskCode } from '../../components/guide/newbie/newbieTaskSteps';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 interface SubGroup {
   title: TextKey;

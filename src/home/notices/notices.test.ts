@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert, records, update } from '../../../server/core/record';
+import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';

@@ -1,13 +1,13 @@
 import { AppState } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert, records, update } from '../../../server/core/record';
+import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { findInvitation } from '../../chain/links/findInvitation';
 import { WrCommonStore } from '../../chain/links/WrCommonStore';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { AppStorage } from '../../core/AppStorage';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import { RequestSvc } from '../../net/RequestSvc';

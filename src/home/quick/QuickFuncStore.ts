@@ -2,10 +2,10 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { againLater } from '../../core/loadAgain';
+import { captureSession } from '../../core/loading/captureSession';
+import { againLater } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { type QuickFuncItem, quickFuncItems } from './quickFuncItems';
 import { type ShortcutRow, shortcutApi } from './shortcutApi';
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 interface WrFuncItem {
   /** Not the number of a quick function. */

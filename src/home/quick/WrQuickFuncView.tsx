@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { Features } from '../../core/Features';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
 import { WrQuickFuncStore } from './WrQuickFuncStore';

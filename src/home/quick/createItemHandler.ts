@@ -1,10 +1,10 @@
 import { BillSubType } from '../../bill/BillSubType';
 import { Toast } from '../../components/popup/Toast';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { CustomerPayMode } from '../../customer/CustomerPayMode';
 import { DwxxPaymentType } from '../../customer/DwxxPaymentType';
 import { DwxxSubType } from '../../customer/DwxxSubType';

@@ -1,8 +1,8 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 export interface QuickFuncItem {
   /** The number under which the server knows the function. */

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { Features } from '../../core/Features';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { storagePicker } from './storagePicker';
 

@@ -1,7 +1,7 @@
 import { type Way, WayPicker } from '../../components/popup/WayPicker';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { scanToStorage } from '../search/functions/scanToStorage';
 

@@ -10,10 +10,10 @@ import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
-import { isFreeAccount } from '../../core/isFreeAccount';
+import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { RailCell } from '../../duo/RailCell';
 import { useDuoRailActions } from '../../duo/railActions';
 import {

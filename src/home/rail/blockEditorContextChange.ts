@@ -1,5 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { isDuoRailBusinessScopeCurrent } from '../../duo/DuoRailScope';
 import { getMainStackState } from '../../navigation/getMainStackState';
 import { navigationRef } from '../../navigation/navigationRef';

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { openSetting } from '../../settings/openSetting';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { Features } from '../../core/Features';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

@@ -4,7 +4,7 @@ import {
   getUrlFromAllByHeight,
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';

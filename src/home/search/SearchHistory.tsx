@@ -4,7 +4,7 @@ import { searchHistory } from '../../components/filter/searchHistory';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { GLOBAL_SEARCH_STORAGE_KEY } from './GlobalSearchStore';
 
 /** What the user searched for before; a tap searches for it again. */

@@ -1,7 +1,7 @@
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { GlobalSearchType } from './GlobalSearchType';
 
 const { hasPermission, hasGeneralPermission } = PermissionSvc;

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { PersonRow } from '../../components/picker/PersonRow';
-import { Features } from '../../core/Features';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DwxxSubType } from '../../customer/DwxxSubType';
 import { TargetType } from '../../customer/TargetType';

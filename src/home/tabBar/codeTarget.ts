@@ -4,7 +4,7 @@ import { AppConfig } from '../../core/AppConfig';
 import { tagIn } from '../../core/CommonLinkingSvc';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
 import { hasRoute } from '../../navigation/routeRegistry';
 import { appVersion } from '../../platform/appVersion';

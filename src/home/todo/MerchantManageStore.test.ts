@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { insert } from '../../../server/core/record';
+import { insert } from '../../../server/core/records/record';
 import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
 import {
   MoveGoodsHistoryStore,

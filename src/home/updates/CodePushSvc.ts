@@ -1,7 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig, CodePushKey, IS_INTERNAL_VERSION } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { appVersion } from '../../platform/appVersion';
 import { codeUpdates } from '../../platform/codeUpdates';

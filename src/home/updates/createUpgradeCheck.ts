@@ -2,7 +2,7 @@ import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { AppConfig } from '../../core/AppConfig';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { UpdateModule } from '../../platform/UpdateModule';
 

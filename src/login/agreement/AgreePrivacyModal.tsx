@@ -1,7 +1,7 @@
 import { useContext, useEffect } from 'react';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { backPress } from '../../platform/backPress';
 import { AgreementBox } from './AgreementBox';
 import { AgreementLinks } from './AgreementLinks';

@@ -1,5 +1,5 @@
 import type { IconFontProps } from '../../components/icons/IconFont';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 export interface ShortcutItem {
   title: string;

@@ -1,9 +1,9 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { userLogout } from '../../net/sessionSvc';
 import { forgetSession, stopSessionServices } from '../logOut';

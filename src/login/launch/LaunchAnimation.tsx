@@ -4,7 +4,7 @@ import { Animated, Easing, StatusBar, StyleSheet, Text, View } from 'react-nativ
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { BrandMark } from '../page/BrandMark';
 

@@ -5,7 +5,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { TextLink } from '../page/TextLink';
 import { LaunchAnimation } from './LaunchAnimation';
 import { LaunchStore } from './LaunchStore';

@@ -3,9 +3,9 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
-import { NEWS_SEEN, newFeatures } from '../../core/newFeatures';
+import { NEWS_SEEN, newFeatures } from '../../core/parameters/newFeatures';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import {
   captureDuoSessionOwner,
   DUO_STALE_SESSION_RESULT,

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { i18n } from '../../core/i18n';
+import { i18n } from '../../core/texts/i18n';
 import { applyDeviceLanguage } from './applyDeviceLanguage';
 
 afterEach(() => vi.unstubAllGlobals());

@@ -1,4 +1,4 @@
-import { updateLanguage } from '../../core/i18n';
+import { updateLanguage } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 
 /** The translator's locales by the server's names of the languages. */

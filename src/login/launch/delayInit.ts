@@ -1,5 +1,5 @@
 import { AppConfig, IS_INTERNAL_VERSION } from '../../core/AppConfig';
-import { AppLogger } from '../../core/AppLogger';
+import { AppLogger } from '../../core/usage/AppLogger';
 import { crashReport } from '../../platform/crashReport';
 import { device } from '../../platform/device';
 

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { i18n } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { i18n } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 import { getCusLanguage } from './getCusLanguage';
 

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AgreementLinks } from '../agreement/AgreementLinks';
 import type { LoginFlow } from '../LoginFlow';
 

@@ -7,15 +7,15 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { FormDraft } from '../../core/FormDraft';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { listed } from '../../core/punctuation';
-import { type FieldText, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { FormDraft } from '../../core/saving/FormDraft';
+import { type FieldText, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
-import { Validators } from '../../core/Validators';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
+import { Validators } from '../../core/texts/Validators';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import {
   ActGroupFlag,

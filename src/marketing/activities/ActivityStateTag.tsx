@@ -1,5 +1,5 @@
 import { StatusTag } from '../../components/list/StatusTag';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { ActGroupFlag } from './ActivityApi';
 
 const STATES: Record<ActGroupFlag, [title: TextKey, status: string]> = {

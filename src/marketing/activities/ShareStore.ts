@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import type { ShopRecord } from '../../staff/shops/ShopRecord';
 import { shopApi } from '../../staff/shops/shopApi';

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { update } from '../../../server/core/record';
+import { update } from '../../../server/core/records/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';

@@ -1,7 +1,7 @@
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
+import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { JumPages } from '../../message/QkH5Svc';
 import { operation } from '../../net/operation';
 import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';

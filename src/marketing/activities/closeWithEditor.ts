@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { captureSession } from '../../core/captureSession';
+import { captureSession } from '../../core/loading/captureSession';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /**

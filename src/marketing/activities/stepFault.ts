@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
 
 export type StepField = keyof RuleStep;

@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
-import { i18n, updateLanguage } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { type ActivityRule, ActivityType } from './activityRule';
 import { stepText, stepWords } from './stepText';
 

@@ -1,6 +1,6 @@
-import { tenthsAsPercent } from '../../core/discount';
-import { type TextKey, t } from '../../core/i18n';
+import { tenthsAsPercent } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
 
 const TEXTS: Partial<Record<ActivityType, (rule: ActivityRule) => TextKey>> = {

@@ -4,7 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { askCouponCount } from './askCouponCount';
 import type { Coupon } from './Coupon';
 import { CouponCard } from './CouponCard';

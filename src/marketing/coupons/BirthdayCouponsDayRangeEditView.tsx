@@ -4,7 +4,7 @@ import { formRowStyles } from '../../components/form/formRowStyles';
 import { NumberField } from '../../components/form/NumberField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { CouponsStore } from './CouponsStore';
 
 /** For how many days a birthday coupon holds. */

@@ -1,7 +1,7 @@
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import {
   type Coupon,
   CouponEffect,

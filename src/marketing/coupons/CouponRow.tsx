@@ -6,7 +6,7 @@ import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { type Coupon, CouponSending, CouponState } from './Coupon';
 import { CouponCard } from './CouponCard';
 import type { CouponListStore } from './CouponListStore';

@@ -7,8 +7,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { couponLimit, couponPeriod, couponWorth } from './couponTerms';
 import type { SharedCoupon } from './prepareShare';
 import { shopNames } from './shopNames';

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { FormDraft } from '../../core/FormDraft';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
-import { track } from '../../core/track';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { FormDraft } from '../../core/saving/FormDraft';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import {
   type Coupon,
   CouponEffect,

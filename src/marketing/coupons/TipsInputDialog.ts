@@ -1,6 +1,6 @@
 import type { KeyboardTypeOptions } from 'react-native';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 interface Options {
   title: string;

@@ -1,6 +1,6 @@
-import type { TextKey } from '../../core/i18n';
-import { Validators } from '../../core/Validators';
-import { tenthsFromWritten } from '../../core/writtenDiscount';
+import type { TextKey } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
+import { tenthsFromWritten } from '../../core/texts/writtenDiscount';
 import { CouponEffect } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponField } from './couponSections';

@@ -1,5 +1,5 @@
-import { DateUtl } from '../../core/DateUtl';
-import type { TextKey } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import type { TextKey } from '../../core/texts/i18n';
 import {
   CouponEffect,
   CouponGoodsRange,

@@ -1,7 +1,7 @@
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
-import { writtenDiscount } from '../../core/writtenDiscount';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
+import { writtenDiscount } from '../../core/texts/writtenDiscount';
 import { CouponEffect, CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';

@@ -1,5 +1,5 @@
-import { tenthsAsPercent } from '../../core/discount';
-import { isChineseLocale, t } from '../../core/i18n';
+import { tenthsAsPercent } from '../../core/numbers/discount';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 import { CouponEffect } from './Coupon';
 
 interface Terms {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
-import { i18n, type TextKey, updateLanguage } from '../../core/i18n';
-import { tenthsFromWritten, writtenDiscount } from '../../core/writtenDiscount';
+import { i18n, type TextKey, updateLanguage } from '../../core/texts/i18n';
+import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { type CouponForm, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';

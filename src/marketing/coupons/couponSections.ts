@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { CouponEffect, CouponKind, CouponSending, CouponValidity, PeriodUnit } from './Coupon';
 import type { CouponForm } from './CouponForm';
 

@@ -1,8 +1,8 @@
 import { discountText } from '../../bill/cells/discountText';
-import { DateUtl } from '../../core/DateUtl';
-import { discountFrom } from '../../core/discount';
-import { type TextKey, t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type Coupon, CouponEffect, CouponValidity, PeriodUnit } from './Coupon';
 
 /** What a coupon takes off. */

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** The shops in which a coupon holds, as a text. */
 export function shopNames(chainOrgs?: { orgsName?: string[] }) {

@@ -1,5 +1,5 @@
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 
 /** Tells open pages of customers and coupons that somebody has other coupons now. */
 export function tellCouponsChanged() {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 
 /** Lets a page follow the coupons that other pages give to customers and take back. */
 export function useCouponChanges(store: { reload(): Promise<unknown> }) {

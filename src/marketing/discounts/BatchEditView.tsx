@@ -11,7 +11,7 @@ import { ModalManager } from '../../components/popup/ModalManager';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { BatchEditState } from './BatchEditState';
 import { ExecType, faultTexts, type GoodsRule } from './goodsRule';
 

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import { goodsWithIds } from '../../goods/goodsWithIds';
 import { ExecType, type GoodsRule } from './goodsRule';

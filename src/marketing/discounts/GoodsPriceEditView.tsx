@@ -10,9 +10,9 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import { salePriceOf, salePriceText } from '../../goods/prices/salePriceOf';

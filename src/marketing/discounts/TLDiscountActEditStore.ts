@@ -1,5 +1,5 @@
 import { computed, makeObservable } from 'mobx';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { ActivityEditStore, type ActivityOpening } from '../activities/ActivityEditStore';
 import { activityKinds } from '../activities/activityKinds';
 import { entryOf, type GoodsRule, ruleOf } from './goodsRule';

@@ -1,7 +1,7 @@
-import { round } from '../../core/DecimalMath';
-import { discountFrom, discountIn } from '../../core/discount';
-import type { TextKey } from '../../core/i18n';
+import { round } from '../../core/numbers/DecimalMath';
+import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import type { ActivityGoods } from '../activities/ActivityApi';
 
 /** What makes goods cheaper: a discount, or a price of their own. */

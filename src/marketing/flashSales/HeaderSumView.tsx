@@ -4,7 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { SaleFigure } from './SecondKillApi';
 
 /** What a flash sale has brought, three figures a row. */

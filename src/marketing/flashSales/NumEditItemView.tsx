@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 const MOST = 2 ** 31 - 1;
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { asSeen } from '../../core/asSeen';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { asSeen } from '../../core/saving/asSeen';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi';
 

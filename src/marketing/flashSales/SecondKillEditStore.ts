@@ -1,11 +1,11 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { NumberUtl } from '../../core/NumberUtl';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type FlashGoods, SecondKillApi } from './SecondKillApi';
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';

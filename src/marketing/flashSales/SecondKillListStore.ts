@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, SecondKillApi } from './SecondKillApi';
 

@@ -8,9 +8,9 @@ import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { salePriceText } from '../../goods/prices/salePriceOf';
 import type { FlashSale } from './SecondKillApi';
 

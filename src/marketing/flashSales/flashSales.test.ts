@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/record';
+import { insert, records } from '../../../server/core/records/record';
 import { ask, openTestShop, openTestShopAs, removeAll } from '../../bill/testShop';
 import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
 import { ActGroupFlag } from '../activities/ActivityApi';

@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { GradientColors } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { VipCardApi } from '../../customer/card/VipCardApi';
 import { operation } from '../../net/operation';
 import type { MarketingAppItem } from '../tiles/AppItem';

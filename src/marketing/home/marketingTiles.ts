@@ -1,9 +1,9 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import type { ParameterCode } from '../../core/parameters';
+import type { ParameterCode } from '../../core/parameters/parameters';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';

@@ -4,7 +4,7 @@ import { StatusTag } from '../../components/list/StatusTag';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ActivityState, type MultiPointsActivity } from './multiPointsApi';
 
 interface Props {

@@ -12,12 +12,12 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { isChineseLocale, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -62,7 +62,7 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
     try {
       await withLoading(() => store.save(), t('isSaving'));
       navigation.goBack();
-      EventBus.emit(EventTypes.ADD_MULTIINTEGRAL);
+      EventBus.emit(EventTypes.ADD_MULTI_POINTS);
     } catch (error) {
       showError(error);
     }

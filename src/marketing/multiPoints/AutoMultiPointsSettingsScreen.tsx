@@ -6,10 +6,10 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
-import { saveParameter } from '../../core/saveParameter';
+import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 

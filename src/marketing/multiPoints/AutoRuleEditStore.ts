@@ -1,9 +1,9 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SharedSetting } from '../../core/SharedSetting';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { type AutoRule, type AutoRuleKind, multiPointsApi } from './multiPointsApi';
 
 const LEAST_MULTIPLE = 2;

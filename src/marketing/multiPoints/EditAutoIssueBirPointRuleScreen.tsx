@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AutoRulePage } from './AutoRulePage';
 import { EditAutoIssueBirPointRuleStore } from './EditAutoIssueBirPointRuleStore';

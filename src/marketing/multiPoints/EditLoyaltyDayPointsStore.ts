@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AutoRuleEditStore } from './AutoRuleEditStore';
 import type { AutoRule } from './multiPointsApi';
 

@@ -6,11 +6,11 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { StatusTag } from '../../components/list/StatusTag';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -54,8 +54,8 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
   }, [store, isCopy, navigation, listStore]);
   useEffect(() => {
     load();
-    EventBus.on(EventTypes.ADD_MULTIINTEGRAL, load);
-    return () => EventBus.off(EventTypes.ADD_MULTIINTEGRAL, load);
+    EventBus.on(EventTypes.ADD_MULTI_POINTS, load);
+    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, load);
   }, [load]);
 
   function edit() {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
 
 /** One activity as it is on the server. */

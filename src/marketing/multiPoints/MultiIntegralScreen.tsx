@@ -15,12 +15,12 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -61,8 +61,8 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
-    EventBus.on(EventTypes.ADD_MULTIINTEGRAL, renew);
-    return () => EventBus.off(EventTypes.ADD_MULTIINTEGRAL, renew);
+    EventBus.on(EventTypes.ADD_MULTI_POINTS, renew);
+    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, renew);
   }, [store]);
 
   function add() {
@@ -83,7 +83,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
       await withLoading(() => store.stopActive(id));
       Toast.show(t('operateSuccess'));
       // The activity may be open beside the list.
-      EventBus.emit(EventTypes.ADD_MULTIINTEGRAL);
+      EventBus.emit(EventTypes.ADD_MULTI_POINTS);
     } catch (error) {
       showError(error);
     }

@@ -10,10 +10,10 @@ import {
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { periodFault } from './activityRules';
 import { ActivityState, type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
 

@@ -1,7 +1,7 @@
 import { isPositiveIntegerRule } from '../../components/form/numberRules';
-import { DateUtl } from '../../core/DateUtl';
-import type { TextKey } from '../../core/i18n';
-import { Validators } from '../../core/Validators';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import type { TextKey } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 
 const LONGEST_NAME = 49;
 

@@ -1,8 +1,8 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { effectDayTypes } from './EditAutoIssueBirPointRuleStore';
 import { MemberDayType } from './EditLoyaltyDayPointsStore';
 import type { AutoRule, AutoRuleKind } from './multiPointsApi';

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** The tag of an automatic multiple, by its rule's state. */
 export function getMultiPointsStatusProps(state?: number) {

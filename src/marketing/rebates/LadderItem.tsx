@@ -4,7 +4,7 @@ import { ImageButton } from '../../components/form/ImageButton';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { StepField } from './StepField';
 
 interface Props {

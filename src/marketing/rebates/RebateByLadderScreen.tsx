@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LadderItem } from './LadderItem';
 import { RebateEditPage } from './RebateEditPage';

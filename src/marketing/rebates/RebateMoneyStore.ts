@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { asSeen } from '../../core/asSeen';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { asSeen } from '../../core/saving/asSeen';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { SpuRange } from '../activities/ActivityApi';
 import type { PickedGoods } from '../activities/ActivityEditStore';
 import { RebateApi } from './RebateApi';

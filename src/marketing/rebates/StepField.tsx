@@ -6,8 +6,8 @@ import { plainField } from '../../components/form/plainField';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { useRebateRulesStore } from './RebateRulesStoreProvider';
 import type { RebateStep } from './rebateRule';
 

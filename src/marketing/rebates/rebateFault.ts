@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { ExecType, type RebateStep } from './rebateRule';
 
 export const MOST_STEPS = 20;

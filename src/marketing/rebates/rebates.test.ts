@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
 import { RebateApi } from './RebateApi';

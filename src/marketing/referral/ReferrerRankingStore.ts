@@ -1,8 +1,8 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Sort } from '../../components/ranking/SortItem';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { type Referrer, referralApi } from './referralApi';
 
 /** Who brought how many customers, and what he got for it. */

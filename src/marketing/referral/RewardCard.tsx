@@ -12,9 +12,9 @@ import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { askCouponCount } from '../coupons/askCouponCount';
 import {
   type RewardCoupon,

@@ -8,7 +8,7 @@ import { StatusTag } from '../../components/list/StatusTag';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';

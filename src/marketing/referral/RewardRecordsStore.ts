@@ -4,8 +4,8 @@ import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Sort } from '../../components/ranking/SortItem';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { rewardTexts } from './RewardSettingsStore';
 import { REWARD_TYPE, type RewardRecord, referralApi } from './referralApi';
 

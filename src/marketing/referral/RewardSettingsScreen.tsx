@@ -5,7 +5,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Coupon } from '../coupons/Coupon';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, runInAction, toJS } from 'mobx';
-import { type TextKey, t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../coupons/couponName';
 import { GIFT_TYPE, type GiftType, REWARD_TYPE, type RewardType, referralApi } from './referralApi';

@@ -1,6 +1,6 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { spaced } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { spaced } from '../../core/texts/punctuation';
 
 interface Gifts {
   giftMoney: number;

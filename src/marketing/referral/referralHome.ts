@@ -1,7 +1,7 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { GradientColors } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import { Features } from '../../core/rights/Features';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
 

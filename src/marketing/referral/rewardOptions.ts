@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** How a share becomes whole; rebates know the same codes. */
 export const REWARD_PRECISION_MODE = {

@@ -11,7 +11,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { AppItem, type MarketingAppItem } from './AppItem';
 
 interface Props<Item extends MarketingAppItem> {

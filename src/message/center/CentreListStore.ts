@@ -1,5 +1,5 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 
 /** A list that goes on while somebody reads it: he stays where he is. */
 export abstract class CentreListStore<Row extends { id: number }> extends ListBaseStore<Row> {

@@ -4,8 +4,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 
 export const ROW_HEIGHT = 86;
 

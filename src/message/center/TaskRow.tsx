@@ -13,7 +13,7 @@ import {
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { forVisitors } from '../../core/forVisitors';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { AsyncTask } from '../messageApi';
 import { fileAddress, openTask } from '../openTask';
 import { paleIcon } from '../paleIcon';

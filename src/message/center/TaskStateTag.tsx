@@ -1,5 +1,5 @@
 import { StatusTag } from '../../components/list/StatusTag';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 /** How far a task of the server is, by its code. */
 const STATES: Record<number, { text: TextKey; status: string }> = {

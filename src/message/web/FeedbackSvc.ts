@@ -1,4 +1,4 @@
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { operation } from '../../net/operation';
 
 const save = operation('vx-rofa-feedback-save');

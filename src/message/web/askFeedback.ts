@@ -1,6 +1,6 @@
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { FeedbackSvc } from './FeedbackSvc';
 
 /** Asks what the user misses. The prompt stays open until it could be sent. */

@@ -3,8 +3,8 @@ import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { DeliveryGoods } from './SaleBillDeliveryStore';
 
 interface Props {

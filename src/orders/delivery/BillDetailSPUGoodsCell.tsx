@@ -4,8 +4,8 @@ import { badgeOf } from '../../bill/details/cells/badgeOf';
 import { isBoughtBefore } from '../../bill/details/cells/GoodsGroupStore';
 import { LineParticulars } from '../../bill/details/cells/LineParticulars';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import { openNum } from './DeliveryCounts';
 import { type OrderDetailsStore, type OrderLine, OrderState } from './OrderDetailsStore';
 

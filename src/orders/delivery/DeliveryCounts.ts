@@ -1,9 +1,9 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';

@@ -12,8 +12,8 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { type TextKey, t } from '../../core/texts/i18n';
 import {
   countKeyOf,
   type DeliveryCounts,

@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { showError } from '../../components/popup/showError';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { plus } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 
 interface Props {
   title: string;

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
-import { asSeen } from '../../core/asSeen';
+import { asSeen } from '../../core/saving/asSeen';
 import { DeliveryCounts, type Direction } from './DeliveryCounts';
 import type { OrderRecord } from './OrderDetailsStore';
 

@@ -3,12 +3,12 @@ import type { BillFullLine, BillFullMain, BillFullRecord } from '../../bill/deta
 import { cancelQuestion } from '../../bill/refund/cancelQuestion';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKeys } from '../../core/SaveKeys';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { SaveKeys } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { OrderKind } from './orderKinds';
 
 export interface OrderCell {

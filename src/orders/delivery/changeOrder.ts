@@ -1,6 +1,6 @@
 import { withLoading } from '../../components/popup/withLoading';
-import { asSeen } from '../../core/asSeen';
-import { EventBus } from '../../core/EventBus';
+import { EventBus } from '../../core/events/EventBus';
+import { asSeen } from '../../core/saving/asSeen';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailsStore } from './OrderDetailsStore';
 

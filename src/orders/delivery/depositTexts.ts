@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 
 /** What an order's deposit pays of a delivery, among the ways in which it is paid. */
 export const depositTexts = (money: number) =>

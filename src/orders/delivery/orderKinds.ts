@@ -1,8 +1,8 @@
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
+import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
+import type { TextKey } from '../../core/texts/i18n';
 import type { MoneyKind } from '../../customer/pay/tellMoneyChanged';
 import type { ServerResponse } from '../../net/NetClient';
 import { OrderApi } from '../OrderApi';

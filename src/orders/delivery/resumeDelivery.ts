@@ -5,8 +5,8 @@ import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
 import { resumePayments } from '../../bill/paying/settle/collectPayment';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
-import { loadInBackground } from '../../core/loadAgain';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { t } from '../../core/texts/i18n';
 import { findAnswer } from '../../net/findAnswer';
 import type { DeliveryStore } from './DeliveryStore';
 

@@ -5,8 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { spaced } from '../../core/texts/punctuation';
 import type { ShippingSelectStore } from './ShippingSelectStore';
 import { SimpleCheckBox } from './SimpleCheckBox';
 

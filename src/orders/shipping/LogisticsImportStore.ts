@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { divide, plus, round } from '../../core/DecimalMath';
+import { divide, plus, round } from '../../core/numbers/DecimalMath';
 import type { LogisticsStore } from './LogisticsStore';
 
 export const DEFAULT_PAGE_SIZE = 15;

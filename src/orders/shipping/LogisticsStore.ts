@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { loadInBackground } from '../../core/loadAgain';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { loadInBackground } from '../../core/loading/loadAgain';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { logisticsCompanyApi } from './LogisticsApi';
 
 const IN_USE = 1;

@@ -1,9 +1,9 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import type { LogisShippingStore } from './LogisShippingStore';
 import {
   buildMissingShopAddressDialogConfig,

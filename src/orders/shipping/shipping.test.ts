@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records, update } from '../../../server/core/record';
+import { records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';

@@ -1,5 +1,5 @@
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { SENDER_IS_UNCLEAR } from './senderIsUnclear';
 
 const SHORT_ADDRESS = '寄方地址不详细';

@@ -1,5 +1,5 @@
 import type { State } from 'react-native-ble-plx';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type BleRadio, bluetoothPhone } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import type { ConnectionOptions } from './Connection';

@@ -1,5 +1,5 @@
 import type { BleError, Device as PlxDevice, Subscription } from 'react-native-ble-plx';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';
 import { split } from '../split';

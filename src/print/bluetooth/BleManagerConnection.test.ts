@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userAlert } from '../../components/popup/userAlert';
-import { setupLogger } from '../../core/AppLogger';
+import { setupLogger } from '../../core/usage/AppLogger';
 import { BleManagerConnection } from './BleManagerConnection';
 import { DeviceLab } from './DeviceLab';
 import { outcome } from './outcome';

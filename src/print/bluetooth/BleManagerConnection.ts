@@ -1,5 +1,5 @@
 import type { Peripheral, PeripheralInfo } from 'react-native-ble-manager';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';
 import { Attempts } from './Attempts';

@@ -1,6 +1,6 @@
 import type { BleState } from 'react-native-ble-manager';
 import { userAlert } from '../../components/popup/userAlert';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';

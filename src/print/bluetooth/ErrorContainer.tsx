@@ -8,7 +8,7 @@ import { showError } from '../../components/popup/showError';
 import { useIsForeground } from '../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { type BluetoothNeeds, bluetoothNeeds } from './bluetoothNeeds';
 

@@ -1,6 +1,6 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { USER_CANCEL_ERROR } from './cancelablePromise';
 import { ErrorContainer } from './ErrorContainer';
 import { lacksSomething } from './lacksSomething';

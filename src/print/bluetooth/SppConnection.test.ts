@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { setupLogger } from '../../core/AppLogger';
+import { setupLogger } from '../../core/usage/AppLogger';
 import { PrintLog } from '../PrintLog';
 import { split } from '../split';
 import { Connection } from './Connection';

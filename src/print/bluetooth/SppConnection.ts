@@ -1,5 +1,5 @@
 import type { BluetoothNativeDevice } from 'react-native-bluetooth-classic';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { bluetoothPhone, type ClassicRadio } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';

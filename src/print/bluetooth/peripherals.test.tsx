@@ -4,8 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
 import { PopupHost } from '../../components/popup/PopupHost';
 import type { CommonStore } from '../../core/CommonStore';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { DeviceLab } from './DeviceLab';
 import {

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { inTime } from './inTime';
 
 /** A printer without paper takes nothing more; there is time to put some in. */

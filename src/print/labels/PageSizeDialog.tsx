@@ -11,7 +11,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 interface Props {
   /** Stays with the page for the next time. */

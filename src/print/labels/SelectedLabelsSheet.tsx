@@ -5,7 +5,7 @@ import { ChosenSheet } from '../../components/list/ChosenSheet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ChosenLabels } from './ChosenLabels';
 import { TagPrintItemView } from './TagPrintItemView';
 

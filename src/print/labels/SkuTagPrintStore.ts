@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
 import { PrintManager } from '../PrintManager';

@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { TAG_FIELDS } from '../TagTemplate';
 import { fieldsWithoutRoom } from './sampleLabel';
 import { tagSettings } from './tagSettings';

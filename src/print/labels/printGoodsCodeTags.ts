@@ -1,8 +1,8 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { KZError } from '../../net/KZError';
 import { BillPrintSvc } from '../BillPrintSvc';

@@ -1,6 +1,6 @@
-import { divide, times } from '../../core/DecimalMath';
-import type { TextKey } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { divide, times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import type { TextKey } from '../../core/texts/i18n';
 
 export interface TagValueRules {
   mustPositive?: boolean;

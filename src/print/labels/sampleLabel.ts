@@ -1,4 +1,4 @@
-import { isChineseLocale } from '../../core/i18n';
+import { isChineseLocale } from '../../core/texts/i18n';
 import { TAG_FIELDS, type TagTemplate } from '../TagTemplate';
 import { type Label, leftOut } from './labelText';
 

@@ -7,8 +7,8 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
-import { saveParameter } from '../../core/saveParameter';
+import { saveParameter } from '../../core/parameters/saveParameter';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';

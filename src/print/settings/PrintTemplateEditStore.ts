@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { captureSession } from '../../core/loading/captureSession';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType, newPrinter, type PrintPrinterModel } from '../PrintPrinterModel';

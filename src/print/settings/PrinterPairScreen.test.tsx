@@ -2,7 +2,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { dealPrintError } from '../dealPrintError';
 import { PrinterPairScreen } from './PrinterPairScreen';

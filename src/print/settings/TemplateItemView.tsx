@@ -8,7 +8,7 @@ import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CloudDeviceStatus } from '../../devices/cloud/CloudDeviceStore';
 import type { CloudPrinterStates } from '../../devices/printers/CloudPrinterStates';
 import { connectPrinter, needsWifi } from '../../devices/printers/connectPrinter';

@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { queryPeripheralWithUUID, updatePeripheral } from '../bluetooth/knownPeripherals';
 import { PrintApi } from '../PrintApi';

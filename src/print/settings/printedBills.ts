@@ -1,5 +1,5 @@
 import { BillType } from '../../bill/BillType';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 /** The kinds of bills that have papers, each with copies and contents of its own. */
 export const printedBills: { billType: BillType; title: TextKey }[] = [

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { SceneType } from '../SceneType';
 
 const LABELS: Record<SceneType, TextKey> = {

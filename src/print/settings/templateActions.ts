@@ -1,8 +1,8 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { dealPrintError } from '../dealPrintError';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { PrintApi } from '../PrintApi';

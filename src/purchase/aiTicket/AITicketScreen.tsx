@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ITicketStatus, type ReadingTask } from './AiTicketApi';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 
 /** How a ticket looks on a photo that can't be read: drawn, since nobody's paper serves as a warning. */

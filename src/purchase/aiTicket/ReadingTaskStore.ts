@@ -1,5 +1,5 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { newHashKey } from '../../core/newHashKey';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AiTicketApi, type ReadingTask } from './AiTicketApi';
 

@@ -4,7 +4,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { OcrGuide } from './OcrGuide';
 
 /** From where photos come. */

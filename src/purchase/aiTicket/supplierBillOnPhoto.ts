@@ -1,5 +1,5 @@
 import { AppConfig } from '../../core/AppConfig';
-import { TextUtl } from '../../core/TextUtl';
+import { TextUtl } from '../../core/texts/TextUtl';
 import { codesInPicture } from '../../platform/codesInPicture';
 
 type BillParams = Record<string, string>;

@@ -1,9 +1,9 @@
-import { minus } from '../../core/DecimalMath';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { minus } from '../../core/numbers/DecimalMath';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { OrderDetailsStore, type OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { PURCHASE_ORDER } from '../../orders/delivery/orderKinds';
 import { HIDDEN, seesCosts } from '../purchasePrices';

@@ -2,8 +2,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { BillFullRecord } from '../../bill/details/BillFullRecord';
 import { openTestShop } from '../../bill/testShop';
-import { Features } from '../../core/Features';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type OrderMain, OrderState } from '../../orders/delivery/OrderDetailsStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { plus, round, times } from '../../core/DecimalMath';
-import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus, round, times } from '../../core/numbers/DecimalMath';
+import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeAll, expect, test } from 'vitest';
-import { insert } from '../../../server/core/record';
+import { insert } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

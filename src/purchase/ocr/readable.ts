@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** A number as it can stand on a ticket: up to six digits, and two decimals. */
 export function readable(num: number) {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { newHashKey } from '../../core/newHashKey';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { UploadSvc } from '../../net/UploadSvc';
 
 export interface BatchPhotoAsset {

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { IConflictSPUErrorType } from '../../goods/editor/ScanStorageTypes';
 import { ScanStorageApi } from './ScanStorageApi';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';

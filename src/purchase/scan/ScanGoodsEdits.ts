@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { newHashKey } from '../../core/newHashKey';
-import { track } from '../../core/track';
+import { newHashKey } from '../../core/saving/newHashKey';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { GoodsHandBack } from '../../goods/editor/GoodsHandBack';
 import { IConflictSPUErrorType, StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { InvAllocation } from '../../goods/editor/stock/GoodsScanInvAllocationStore';

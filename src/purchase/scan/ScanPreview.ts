@@ -1,5 +1,5 @@
-import { plus, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { plus, times } from '../../core/numbers/DecimalMath';
 import type { ConflictType } from '../../goods/editor/ScanStorageTypes';
 
 /** Pieces of one colour and size. Those that go back are below 0. */

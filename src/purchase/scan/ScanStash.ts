@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
 import type { Json } from '../../core/Json';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';

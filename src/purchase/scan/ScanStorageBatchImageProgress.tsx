@@ -5,7 +5,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 

@@ -6,7 +6,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 /** How many styles can't be stored yet: shows them alone, and gives them new codes at once. */

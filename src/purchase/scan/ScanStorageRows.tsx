@@ -5,7 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { seesCosts } from '../purchasePrices';

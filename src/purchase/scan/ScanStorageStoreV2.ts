@@ -1,11 +1,11 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
-import { DateUtl } from '../../core/DateUtl';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { newHashKey } from '../../core/newHashKey';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { Generals } from '../../core/rights/Generals';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';

@@ -1,5 +1,5 @@
 import { computed, makeObservable } from 'mobx';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { IConflictSPUErrorType, StorageType } from '../../goods/editor/ScanStorageTypes';
 import {
   type Conflict,

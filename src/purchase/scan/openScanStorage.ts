@@ -1,10 +1,10 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { runScanStorageEntryDecisionFlow } from './runScanStorageEntryDecisionFlow';
 import { preparedPreview } from './ScanPreview';

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { t } from '../../core/texts/i18n';
 import type { ServerResponse } from '../../net/NetClient';
 
 /** By what a bill is looked up whose answer got lost. */

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { type SettingKey, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import type { SupplierProp } from './ScanPreview';
 

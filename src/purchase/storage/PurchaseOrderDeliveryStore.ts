@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../bill/BillRecordType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
-import { plus, times } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ServerResponse } from '../../net/NetClient';
 import { depositTexts } from '../../orders/delivery/depositTexts';
 import { OrderDelivery } from '../../orders/delivery/OrderDelivery';

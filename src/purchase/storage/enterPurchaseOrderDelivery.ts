@@ -1,7 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { whatCanMove } from '../../orders/delivery/whatCanMove';
 import type { PurchaseOrderDetailsStore } from '../details/PurchaseOrderDetailsStore';

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/core/ledger';
-import { update } from '../../../server/core/record';
+import { total } from '../../../server/core/records/ledger';
+import { update } from '../../../server/core/records/record';
 import { BillType } from '../../bill/BillType';
 import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';

@@ -1,7 +1,7 @@
 import { Text, TouchableOpacity, View } from 'react-native';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { SolidColors, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { TicketRow } from './TicketApiSvc';
 import { TicketFigures } from './TicketFigures';
 import { supplierText } from './TicketSupplier';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { UploadSvc } from '../../net/UploadSvc';
 import { saveTicket, sendTicket } from './saveTicket';
 import { TicketApiSvc, TicketFlag, type TicketTotals } from './TicketApiSvc';

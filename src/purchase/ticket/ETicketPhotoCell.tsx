@@ -2,7 +2,7 @@ import { Text, TouchableOpacity, View } from 'react-native';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { TicketRow } from './TicketApiSvc';
 import { TicketFigures } from './TicketFigures';
 import { supplierText } from './TicketSupplier';

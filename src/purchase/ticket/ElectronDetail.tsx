@@ -9,11 +9,11 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { captioned, spaced } from '../../core/punctuation';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
+import { captioned, spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -99,11 +99,11 @@ export const ElectronDetail = observer(function ElectronDetail({
             {store.goodsList.map((goods) => (
               <GoodsCard key={goods.id} {...goods} />
             ))}
-            {store.verifys.length ? (
+            {store.verifiedTexts.length ? (
               <View style={styles.card}>
                 <TextTable
                   header={[t('writeOffNo'), t('date'), t('writeOffType'), t('money'), t('num')]}
-                  rows={store.verifys}
+                  rows={store.verifiedTexts}
                   widths={[104, 80, 50, 70, 34]}
                 />
               </View>

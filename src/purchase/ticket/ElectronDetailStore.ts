@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { HIDDEN } from '../purchasePrices';
 import { type Receipt, type ReceiptLine, TicketApiSvc, type TraceInfo } from './TicketApiSvc';
 
@@ -93,7 +93,7 @@ export class ElectronDetailStore {
     return Array.from(styles.values(), goodsOf);
   }
 
-  get verifys(): string[][] {
+  get verifiedTexts(): string[][] {
     return (this.receipt?.settled ?? []).map(({ billNo, proDate, totalMoney, totalNum }) => [
       billNo,
       proDate,

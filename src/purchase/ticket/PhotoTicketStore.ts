@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { NewestRequest } from '../../core/NewestRequest';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import { saveTicket, sendTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc, TicketFlag } from './TicketApiSvc';

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { asSeen } from '../../core/asSeen';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { asSeen } from '../../core/saving/asSeen';
 import { saveTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc } from './TicketApiSvc';
 

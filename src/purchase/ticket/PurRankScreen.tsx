@@ -15,10 +15,10 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { times } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { NumberUtl } from '../../core/NumberUtl';
+import { times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { PurRankStore, type RankOrder } from './PurRankStore';

@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
-import { plus } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import type { TextKey } from '../../core/i18n';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import type { TextKey } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { seesCosts } from '../purchasePrices';
 import { type RankedSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
 

@@ -7,7 +7,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { BindLocalSuppView } from './BindLocalSuppView';
 import { ReceiptSuppCard } from './ReceiptSuppCard';
 import type { ReceiptSupplier } from './ReceiptSuppSvc';

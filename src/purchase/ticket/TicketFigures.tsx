@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { HIDDEN } from '../purchasePrices';
 import type { TicketRow } from './TicketApiSvc';
 import { ticketCellStyles } from './ticketCellStyles';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { AssetImages } from '../../components/picture/AssetImages';
-import { t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { seesCosts } from '../purchasePrices';
 
 interface TotalsStore {

@@ -13,7 +13,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ElectronDetailStore } from './ElectronDetailStore';
 import { TraceDetailPopup } from './TraceDetailPopup';
 

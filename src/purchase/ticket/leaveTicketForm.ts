@@ -1,4 +1,4 @@
-import { isFreeAccount } from '../../core/isFreeAccount';
+import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { returnHome } from '../../navigation/returnHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 const TITLES: Record<string, TextKey> = {
   1: 'sale_bill_detail',

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import type { TicketRow } from './TicketApiSvc';
 
 /** Where the goods of a supplier's paper are. */

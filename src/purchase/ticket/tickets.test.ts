@@ -1,9 +1,9 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { publicGatewayKey } from '../../../server/core/gatewayKey';
+import { publicGatewayKey } from '../../../server/core/people/gatewayKey';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppConfig } from '../../core/AppConfig';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { UploadSvc } from '../../net/UploadSvc';
 import { ElectronDetailStore } from './ElectronDetailStore';
 import { ElectronSuppStore } from './ElectronSuppStore';
@@ -212,7 +212,7 @@ test('a receipt shows its goods by colour and size, its figures, and where its p
   await store.electronDetails();
   const [goods] = store.goodsList;
   expect([goods.num, goods.sizes, goods.tableData]).toEqual([5, ['S', 'M'], [['黑', '6', '-1']]]);
-  expect(store.verifys).toHaveLength(1);
+  expect(store.verifiedTexts).toHaveLength(1);
   expect(store.sellList.map(({ value }) => value).slice(0, 3)).toEqual(['6', '¥528.00', '1']);
   expect([store.hasTrace, store.showTraceDetailBtn]).toEqual([false, true]);
   await store.electronDetails('13800000001');

@@ -1,7 +1,7 @@
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { Validators } from '../../core/Validators';
+import { t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import { PasswordConfirmDialog } from '../../home/guides/PasswordConfirmDialog';
 import { checkLoginPwd } from '../../net/sessionSvc';
 

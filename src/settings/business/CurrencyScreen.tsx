@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';

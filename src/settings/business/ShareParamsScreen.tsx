@@ -6,7 +6,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';

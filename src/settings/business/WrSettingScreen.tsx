@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { LocalRequireSettingSvc, SettingKeys } from '../LocalRequireSettingSvc';
 import { ParameterStore } from '../ParameterStore';
 import { ParameterSwitch } from '../ParameterSwitch';

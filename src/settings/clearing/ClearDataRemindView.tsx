@@ -6,8 +6,8 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { ClearingCard } from './ClearingCard';
 
 interface Props {

@@ -5,7 +5,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { CODE_LENGTH, CodeBoxes } from '../../login/page/CodeBoxes';
 import { TextLink } from '../../login/page/TextLink';
 import { useCountdown } from '../../login/page/useCountdown';

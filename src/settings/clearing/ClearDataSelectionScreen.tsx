@@ -9,9 +9,9 @@ import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { sentCode } from '../../../server/core/smsCodes';
+import { sentCode } from '../../../server/core/people/smsCodes';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { openTestShop, setParameters } from '../../bill/testShop';

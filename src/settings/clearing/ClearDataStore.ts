@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { reloadParameters } from '../../core/parameterLoaders';
-import { SaveKey } from '../../core/SaveKey';
-import { saveParameter } from '../../core/saveParameter';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
+import { saveParameter } from '../../core/parameters/saveParameter';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type ClearingOption, type ClearingRequirement, ruleSetApi } from '../ruleSetApi';
 import { vipCardMark } from './vipCardMark';

@@ -1,10 +1,10 @@
 import { userAlert } from '../../components/popup/userAlert';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { reloadParameters } from '../../core/parameterLoaders';
-import { saveParameter } from '../../core/saveParameter';
+import { captureSession } from '../../core/loading/captureSession';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 
 /** Stays behind when the application ends while the member card is off for a clearing. */
 const key = () => `vipCardClosed-${stores.commonStore.unitId}`;

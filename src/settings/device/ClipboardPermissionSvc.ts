@@ -1,6 +1,6 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { device } from '../../platform/device';
 
 const key = 'cliPermissionKey';

@@ -1,5 +1,9 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { LOCAL_STANDARDS, LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import {
+  LOCAL_STANDARDS,
+  LocalEventKeys,
+  LocalSettings,
+} from '../../core/parameters/LocalSettings';
 import { OperationSounds } from '../../devices/OperationSounds';
 import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 
@@ -37,7 +41,7 @@ const KEPT = {
   goodsInitStockRemind: plain('GOODS_INIT_STOCK_REMIND', true),
   forceSync: plain('FORCE_SYNC'),
   shopMultiShopBill: plain('SHOW_MULTI_SHOP_BILL', true),
-  diaryShopMutilSelectable: plain('DIARY_SHOP_MULTI_SELECTABLE', true),
+  diaryShopMultiSelectable: plain('DIARY_SHOP_MULTI_SELECTABLE', true),
   // Any text but an empty one is on.
   sharePDFByLocal: { key: 'SHARE_PDF_BY_LOCAL', on: '1', off: '', stays: true },
   printCheckPack: plain('PRINT_CHECK_PACK', true),

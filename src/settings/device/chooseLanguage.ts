@@ -1,6 +1,6 @@
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
-import { saveParameter } from '../../core/saveParameter';
+import { captureSession } from '../../core/loading/captureSession';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { applyLanguage } from '../../login/launch/applyLanguage';
 

@@ -1,4 +1,4 @@
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** What is wrong with an hour that was typed for the start (0) or the end (1) of a range. */
 export function hourFault(typed: string, end: 0 | 1, range: readonly number[]) {

@@ -1,6 +1,6 @@
-import type { TextKey } from '../../core/i18n';
 import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
@@ -119,7 +119,7 @@ export const localSections: LocalSection[] = [
     rows: [
       { field: 'shopMultiShopBill', title: 'defaultViewMultiShopBill' },
       {
-        field: 'diaryShopMutilSelectable',
+        field: 'diaryShopMultiSelectable',
         title: 'diaryTakesSeveralShops',
       },
     ],

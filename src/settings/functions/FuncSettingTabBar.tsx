@@ -1,5 +1,5 @@
 import { useTheme } from '../../components/theme/ThemeKit';
-import { i18n } from '../../core/i18n';
+import { i18n } from '../../core/texts/i18n';
 import { TabBar } from '../../home/search/TabBar';
 
 interface Props {

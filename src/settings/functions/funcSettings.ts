@@ -1,5 +1,5 @@
-import type { TextKey } from '../../core/i18n';
-import type { ParameterCode } from '../../core/parameters';
+import type { ParameterCode } from '../../core/parameters/parameters';
+import type { TextKey } from '../../core/texts/i18n';
 import type { SettingModule, SettingScope } from '../SettingScope';
 
 export interface FuncSetting {

@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SharedSetting } from '../../core/SharedSetting';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 import { loadBarCodeAutoProduce, ruleSetApi, saveBarCodeAutoProduce } from '../ruleSetApi';
 import { itemFault, type RuleItem, validateRule } from './barcodeRule';

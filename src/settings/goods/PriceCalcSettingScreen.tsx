@@ -6,7 +6,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { checkMantissa } from '../../goods/prices/checkMantissa';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';

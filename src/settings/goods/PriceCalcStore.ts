@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 import { getNextSwitchStates } from './getNextSwitchStates';
 

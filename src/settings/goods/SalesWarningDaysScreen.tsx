@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
-import { fieldTexts } from '../../core/SharedRecord';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ParameterStore } from '../ParameterStore';

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 
 const PURCHASE = '0';

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 
 /** A part of the barcodes that new goods get. */
 export type RuleItem =

@@ -1,4 +1,4 @@
-import { track } from '../../core/track';
+import { track } from '../../core/usage/track';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BarcodeMode } from './BarcodeMode';

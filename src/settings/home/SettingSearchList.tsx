@@ -4,7 +4,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { SettingsConfigItem } from '../settingsConfigs';
 import type { SettingSearchResult } from './getSearchList';
 

@@ -1,5 +1,5 @@
 import type { HighlightPiece } from '../../components/form/highlightPieces';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { offeredSettings } from '../openSetting';
 import type { SettingsConfigItem } from '../settingsConfigs';
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { SharedRecord } from '../../core/SharedRecord';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { SharedRecord } from '../../core/saving/SharedRecord';
+import { t } from '../../core/texts/i18n';
 import { goalsApi, type MonthGoals, type SavedGoals } from './goalsApi';
 
 interface GoalForm {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { saveParameter } from '../../core/saveParameter';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { goalsApi, type YearGoal } from './goalsApi';

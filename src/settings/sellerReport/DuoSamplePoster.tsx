@@ -1,6 +1,6 @@
 import { Image, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { posterSize } from './posterSize';
 
 const sample = require('../../resource/img/seller_daily_report_sample.png');

@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
 import { type Position, roleApi } from '../../staff/positions/roleApi';
 import { ParameterStore } from '../ParameterStore';
 

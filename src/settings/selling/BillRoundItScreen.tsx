@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { RoundMode } from '../../bill/RoundMode';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';

@@ -1,5 +1,5 @@
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { RoundType } from './BillRoundItStore';
 
 interface Props {

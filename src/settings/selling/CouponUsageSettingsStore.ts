@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 
 const CODE = 'sales_bill_coupon_num_limit';

@@ -5,8 +5,8 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Account } from '../../finance/accountApi';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ParameterStore } from '../ParameterStore';

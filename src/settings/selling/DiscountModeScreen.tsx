@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { discountFrom, discountIn } from '../../core/discount';
-import { type TextKey, t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
+import { discountFrom, discountIn } from '../../core/numbers/discount';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 import { ParameterSwitch } from '../ParameterSwitch';
 import { SettingPage } from '../SettingPage';

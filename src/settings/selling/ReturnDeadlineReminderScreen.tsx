@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { t } from '../../core/texts/i18n';
 import { ParameterStore } from '../ParameterStore';
 
 const DAYS = 'sales_backmat_expiredays';

@@ -6,7 +6,7 @@ import { SharePanel } from '../../components/picture/SharePanel';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** The code by which colleagues sign in at a shop, to hang up or to send. */
 export const ShareQrCodeView = {

@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import type { Params } from '../../net/NetClient';
 import type { AuthorisedShop } from '../shops/ShopManageStore';
 import { type AttendanceDay, type Attendee, attendanceSvc, type MonthDay } from './attendanceSvc';

@@ -2,9 +2,9 @@ import { MultiInputDialog } from '../../components/popup/MultiInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { t } from '../../core/i18n';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
+import { t } from '../../core/texts/i18n';
 import { type AttendanceRules, attendanceSvc } from './attendanceSvc';
 
 /** Begin and end of work in a shop, as "09:00". */

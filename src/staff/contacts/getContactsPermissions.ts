@@ -1,6 +1,6 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { contacts } from '../../platform/contacts';
 
 /** Whether the address book may be read; who says no learns where to change it. */

@@ -14,7 +14,7 @@ import { SlideModal } from '../../components/picker/SlideModal';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DateWheels } from './DateWheels';
 import { type DateKeyType, DateKeyTypes, dayText, rangeOf } from './dateRanges';
 

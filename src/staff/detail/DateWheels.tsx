@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PickerSheet } from '../../components/picker/PickerSheet';
 import { Wheel } from '../../components/picker/Wheel';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import {
   CUSTOM_DATE_PICKER_MAX_DATE,
   FIRST_DATE,

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { figureText } from '../../statistics/figureText';
 import type { StaffStore } from '../StaffStore';

@@ -1,5 +1,5 @@
-import type { TextKey } from '../../core/i18n';
-import { Validators } from '../../core/Validators';
+import type { TextKey } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 
 /** The text key of what is wrong when one's own password changes. */
 export function changeFault(old: string, next: string): TextKey | undefined {

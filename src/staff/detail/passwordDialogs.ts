@@ -1,9 +1,9 @@
 import { MultiInputDialog } from '../../components/popup/MultiInputDialog';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { Validators } from '../../core/Validators';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import { passwordFault } from '../../home/guides/passwordFault';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
 import { RequestSvc } from '../../net/RequestSvc';

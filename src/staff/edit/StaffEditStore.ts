@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { StaffItem } from '../../bill/editor/StaffItem';
-import { t } from '../../core/i18n';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { StaffRecord } from '../StaffStore';
 import { staffApi } from '../staffApi';
 

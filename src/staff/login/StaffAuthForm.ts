@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { type TextKey, t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
-import { Validators } from '../../core/Validators';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import type { AuthShop } from '../ChainAuthShopSelectListStore';
 import { type AuthorizedStaff, AuthType } from '../StaffAuthStore';
 import { type BindResult, staffApi } from '../staffApi';

@@ -1,4 +1,4 @@
-import { Validators } from '../../core/Validators';
+import { Validators } from '../../core/texts/Validators';
 import type { AuthorizedShop, AuthorizedStaff } from '../StaffAuthStore';
 import type { StaffRecord } from '../StaffStore';
 

@@ -7,8 +7,8 @@ import { Tick } from '../../components/icons/Tick';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { FunctionNode } from '../../core/Features';
-import { t } from '../../core/i18n';
+import type { FunctionNode } from '../../core/rights/Features';
+import { t } from '../../core/texts/i18n';
 import type { FunctionTicks } from './FunctionTicks';
 import type { PositionAddStore } from './PositionAddStore';
 

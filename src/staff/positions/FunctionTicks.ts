@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable } from 'mobx';
-import type { FunctionNode } from '../../core/Features';
+import type { FunctionNode } from '../../core/rights/Features';
 
 const leavesOf = ({ code, items = [] }: FunctionNode): string[] =>
   items.length ? items.flatMap(leavesOf) : [code];

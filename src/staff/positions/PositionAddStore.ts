@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { Features, type FunctionNode } from '../../core/Features';
-import { type General, Generals, generalDefaults } from '../../core/Generals';
-import type { TextKey } from '../../core/i18n';
-import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
+import { Features, type FunctionNode } from '../../core/rights/Features';
+import { type General, Generals, generalDefaults } from '../../core/rights/Generals';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { FunctionTicks } from './FunctionTicks';
 import type { PositionManageStore } from './PositionManageStore';
 import { RoleParamsEditStore } from './RoleParamsEditStore';

@@ -1,10 +1,13 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import type { TextKey } from '../../core/i18n';
-import { loadRoleParams } from '../../core/parameterLoaders';
-import { ParameterOwner, standardValue } from '../../core/parameters';
-import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../core/RoleParamKeys';
-import { roleFreedoms } from '../../core/roleFreedoms';
+import { loadRoleParams } from '../../core/parameters/parameterLoaders';
+import { ParameterOwner, standardValue } from '../../core/parameters/parameters';
+import {
+  FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE,
+  RoleParamKeys,
+} from '../../core/parameters/RoleParamKeys';
+import { roleFreedoms } from '../../core/rights/roleFreedoms';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { RequestSvc } from '../../net/RequestSvc';
 
 /** How far back the holders may look; no restriction is an empty value. */

@@ -6,9 +6,12 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
-import { discountFrom, discountIn } from '../../core/discount';
-import { type TextKey, t } from '../../core/i18n';
-import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../core/RoleParamKeys';
+import { discountFrom, discountIn } from '../../core/numbers/discount';
+import {
+  FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE,
+  RoleParamKeys,
+} from '../../core/parameters/RoleParamKeys';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type RoleParamsEditStore, SEARCH_DAYS } from './RoleParamsEditStore';
 
 const SWITCHES: readonly [code: string, title: TextKey][] = [

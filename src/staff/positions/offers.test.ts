@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
-import { records, update } from '../../../server/core/record';
+import { records, update } from '../../../server/core/records/record';
 import { openTestShopAs } from '../../bill/testShop';
-import { Features, type FunctionNode } from '../../core/Features';
+import { Features, type FunctionNode } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { PositionAddStore } from './PositionAddStore';
 import { PositionManageStore } from './PositionManageStore';

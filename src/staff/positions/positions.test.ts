@@ -3,12 +3,12 @@ import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
 import {
   FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN,
   RoleParamKeys,
-} from '../../core/RoleParamKeys';
+} from '../../core/parameters/RoleParamKeys';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { PositionAddStore } from './PositionAddStore';

@@ -1,4 +1,4 @@
-import type { FunctionNode } from '../../core/Features';
+import type { FunctionNode } from '../../core/rights/Features';
 import { operation, type Rows } from '../../net/operation';
 
 /** A position as the list shows it. */

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
-import { t } from '../../core/i18n';
-import { againLater } from '../../core/loadAgain';
-import { NewestRequest } from '../../core/NewestRequest';
+import { againLater } from '../../core/loading/loadAgain';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { randomUuid } from '../../platform/randomUuid';
 import { convertShopDetail } from './convertShopDetail';
 import type { ShopCodeRow, ShopRecord, ShopRow } from './ShopRecord';

@@ -1,9 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import type { PersonFigure, RankedPerson } from '../reportRows';
 import { cellText, RANKINGS, SortType } from './customerRankings';

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { DateChooseMode } from '../statisticsConstants';
 import { DiaryTopView, type PeriodChange } from './DiaryTopView';
 

@@ -2,7 +2,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type Period, periodOf } from '../periods';
 import { periodText } from '../periodText';
 import { type CompareChooseMode, DateChooseMode } from '../statisticsConstants';

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/DateUtl';
-import { type TextKey, t } from '../../core/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { periodOf } from '../periods';
 import type { DateChooseMode } from '../statisticsConstants';
 import { QuickDateRangeType } from './QuickDateRangeType';

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { MonthCalendar } from '../../components/picker/MonthCalendar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { Period } from '../periods';
 import { nextRange } from './nextRange';
 

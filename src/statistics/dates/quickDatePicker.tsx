@@ -8,7 +8,7 @@ import { SlideModal } from '../../components/picker/SlideModal';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { type Period, periodOf } from '../periods';
 import { ButtonBar } from './ButtonBar';
 import { QuickDateRangeType } from './QuickDateRangeType';

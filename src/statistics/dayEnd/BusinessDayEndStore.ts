@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import type { ShopDayEnd } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { ALL_SHOPS, shopIdsField } from '../shopFilter';

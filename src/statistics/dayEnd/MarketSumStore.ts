@@ -1,11 +1,11 @@
 import { computed, makeObservable, observableRef } from 'mobx';
 import { BillType } from '../../bill/BillType';
-import { Features } from '../../core/Features';
-import { figureText as pieceText } from '../../core/figureText';
-import { type TextKey, t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { figureText as pieceText } from '../../core/texts/figureText';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { InExpType } from '../../finance/inExp/InExpType';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
-import { DateUtl } from '../../core/DateUtl';
-import { loadAgain } from '../../core/loadAgain';
+import { loadAgain } from '../../core/loading/loadAgain';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';

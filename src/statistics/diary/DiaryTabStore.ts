@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { againLater } from '../../core/loadAgain';
-import { NewestRequest } from '../../core/NewestRequest';
+import { againLater } from '../../core/loading/loadAgain';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { periodText } from '../periodText';
 import { firstShops, loadShopItems, type ShopItem } from '../shopFilter';

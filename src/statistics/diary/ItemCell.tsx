@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { i18n, isChineseLocale } from '../../core/i18n';
+import { i18n, isChineseLocale } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 
 interface Props {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { figureText } from '../../core/figureText';
+import { figureText } from '../../core/texts/figureText';
 import type { ComparisonItem, ComparisonRow } from './diaryItems';
 import { ItemCell } from './ItemCell';
 

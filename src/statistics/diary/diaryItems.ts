@@ -1,5 +1,5 @@
-import { round, times } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
+import { round, times } from '../../core/numbers/DecimalMath';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { Compared, Diary, DiaryEntry, DiaryField } from './Diary';
 
 /** A figure of a period, beside the one of the compared period where there is one. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { atMostEvery } from '../../core/atMostEvery';
+import { atMostEvery } from '../../core/loading/atMostEvery';
 import { KZMessageType } from '../../message/KZMessageType';
 import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { Toast } from '../../components/popup/Toast';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';

@@ -5,7 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ClassLevelChoice } from './ClassLevelChoice';
 
 /** Chooses the level of the classes, and whether they include what lies below. */

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { type TextKey, t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { ClassLevel } from './ClassLevel';
 
 /** The device remembers whether a class includes what lies below it. */

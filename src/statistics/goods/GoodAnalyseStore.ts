@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { PieEntry } from '../../components/picture/PieView';
-import { DateUtl } from '../../core/DateUtl';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import type { RankedGoods } from '../reportRows';
 import { StatisticsApi, type Unsalable } from '../StatisticsApi';

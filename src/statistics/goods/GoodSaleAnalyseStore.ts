@@ -2,10 +2,10 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { figureText } from '../figureText';
 import type { SoldGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';

@@ -6,7 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { turnScreen } from '../../platform/turnScreen';
 import { ProfitStatStore } from '../profit/ProfitStatStore';

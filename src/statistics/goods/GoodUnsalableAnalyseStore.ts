@@ -1,11 +1,11 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { spaced } from '../../core/punctuation';
-import { saveParameter } from '../../core/saveParameter';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import type { RestingGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';

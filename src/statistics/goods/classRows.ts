@@ -1,4 +1,4 @@
-import { plus } from '../../core/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { ClassLevel } from './ClassLevel';
 import type { ClassLevelChoice } from './ClassLevelChoice';
 

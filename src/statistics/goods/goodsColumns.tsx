@@ -1,5 +1,5 @@
 import type { RankingColumn } from '../../components/ranking/RankingTable';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
 import { SpuItemCell } from '../profit/subjectCells';

@@ -3,10 +3,10 @@ import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { ALL_SHOPS, type ShopItem } from '../shopFilter';
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';

@@ -1,6 +1,6 @@
 import type { PieEntry } from '../../components/picture/PieView';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import { CHART_MAX_NUM, ChartColorParam } from '../statisticsConstants';
 
 type Slice<Field extends string, Measure extends string> = {

@@ -1,4 +1,4 @@
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsProperty } from '../reportRows';
 import { GoodPropsClassPercentStore, GoodPropsPercentStore } from './GoodPropsPercentStore';

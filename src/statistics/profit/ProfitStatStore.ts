@@ -2,12 +2,12 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { plus } from '../../core/DecimalMath';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { RequestSvc } from '../../net/RequestSvc';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';

@@ -1,5 +1,5 @@
-import { times } from '../../core/DecimalMath';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { times } from '../../core/numbers/DecimalMath';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { figureText } from '../figureText';

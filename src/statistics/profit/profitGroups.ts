@@ -1,6 +1,6 @@
-import { Generals } from '../../core/Generals';
-import type { TextKey } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import type { TextKey } from '../../core/texts/i18n';
 import type { ProfitFigure, ProfitRow, ProfitSubject } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode as QueryDateMode } from '../statisticsConstants';

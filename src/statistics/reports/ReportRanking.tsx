@@ -6,7 +6,7 @@ import { showError } from '../../components/popup/showError';
 import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { AnalyseBaseStore } from '../AnalyseBaseStore';
 
 interface Props<Row, Key extends string> {

@@ -1,9 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';

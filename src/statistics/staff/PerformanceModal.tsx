@@ -7,8 +7,8 @@ import { SortIcon, SortType } from '../../components/ranking/SortIcon';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { isChineseLocale, t } from '../../core/i18n';
-import { onceOnDevice } from '../../core/onceOnDevice';
+import { onceOnDevice } from '../../core/saving/onceOnDevice';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 
 const STORAGE_KEY = 'isFirstLookPerformance';
 

@@ -1,9 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { type TextKey, t } from '../../core/i18n';
-import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { counted } from '../../core/texts/punctuation';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
 import type { PeriodChange } from '../dates/DiaryTopView';

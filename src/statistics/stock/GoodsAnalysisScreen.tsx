@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { track } from '../../core/track';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { createVxTabNavigator, type TabChange } from '../../navigation/createVxTabNavigator';
 import type { ScreenProps } from '../../navigation/ScreenProps';

@@ -1,13 +1,13 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { ClassLevelChoice } from '../goods/ClassLevelChoice';
 import { branchOf, classRows } from '../goods/classRows';
 import { pieSlices } from '../goods/pieSlices';

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { StockListStore } from './StockListStore';
 import { type StockRow, StockSvc } from './StockSvc';
 

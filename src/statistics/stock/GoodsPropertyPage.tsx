@@ -12,7 +12,7 @@ import { RankingTable } from '../../components/ranking/RankingTable';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ClassLevelChips } from '../goods/ClassLevelChips';
 import { analysisColumns, GoodsAnalysisStore, Type, viewOf } from './GoodsAnalysisStore';

@@ -1,7 +1,7 @@
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';

@@ -1,11 +1,11 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { goodsReportFilters, goodsReportParams } from '../goods/goodsReportFilters';
 import { ALL_SHOPS } from '../shopFilter';
 

@@ -5,7 +5,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import {
   RefillBy,
   type ReplenishmentRule,

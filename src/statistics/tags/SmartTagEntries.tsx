@@ -8,8 +8,8 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
-import { track } from '../../core/track';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { LabelMode } from './LabelMode';
 
 const TAGS: [mode: LabelMode, name: TextKey, color: string][] = [

@@ -1,10 +1,10 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { t } from '../../core/i18n';
-import { reloadParameters } from '../../core/parameterLoaders';
-import { fieldTexts } from '../../core/SharedRecord';
-import { SharedSetting } from '../../core/SharedSetting';
-import { saveParameter } from '../../core/saveParameter';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
+import { saveParameter } from '../../core/parameters/saveParameter';
+import { fieldTexts } from '../../core/saving/SharedRecord';
+import { SharedSetting } from '../../core/saving/SharedSetting';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { SmartTagSvc } from './SmartTagSvc';
 import { ruleFault, type SmartTagRule, standardRule } from './smartTagRule';
 

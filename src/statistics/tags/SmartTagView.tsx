@@ -12,10 +12,10 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';

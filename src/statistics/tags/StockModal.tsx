@@ -1,7 +1,7 @@
 import { InvSumModalView } from '../../components/popup/InvSumModalView';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 
 export interface StockFigures {
   stockNum?: number;

@@ -1,13 +1,13 @@
 import { action, makeObservable, observable } from 'mobx';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { Ticked } from '../../components/list/Ticked';
-import { DateUtl } from '../../core/DateUtl';
-import { round, times } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { type TextKey, t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { round, times } from '../../core/numbers/DecimalMath';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
 
 interface SuggestedGoods {
   tenantSpuId: number;

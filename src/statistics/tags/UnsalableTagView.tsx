@@ -11,11 +11,11 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { SolidColors } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { GoodPurchaseSaleStockStore } from '../../goods/stockSheet/GoodPurchaseSaleStockStore';
 import { openStockSheet } from '../../goods/stockSheet/GoodPurchaseSaleStockView';
 import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';

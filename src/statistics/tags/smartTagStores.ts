@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { GoodUnsalableAnalyseStore } from '../goods/GoodUnsalableAnalyseStore';
 import type { RestingGoods } from '../reportRows';
 import { shopIdsField } from '../shopFilter';

@@ -1,10 +1,10 @@
-import { DateUtl } from '../../core/DateUtl';
-import { times } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
-import { NumberUtl } from '../../core/NumberUtl';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { times } from '../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
 import type { TaggedGoods } from './SmartTagSvc';

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { FuncRowProps } from './FuncFormItem';

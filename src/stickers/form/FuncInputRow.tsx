@@ -1,6 +1,6 @@
 import { Platform, Text, TextInput, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { fieldHint } from '../../core/punctuation';
+import { fieldHint } from '../../core/texts/punctuation';
 import type { FuncRowProps } from './FuncFormItem';
 import { RequiredView } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';

@@ -4,7 +4,7 @@ import { Text, TextInput, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';

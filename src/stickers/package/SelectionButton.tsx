@@ -2,7 +2,7 @@ import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { CloseIcon } from '../../components/form/CloseIcon';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { useTouchStickerTheme } from './stickerTheme';
 import { useTouchStickerConstant, useTouchStickerThemedStyle } from './useTouchSticker';
 

@@ -1,6 +1,6 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { GradientColors } from '../../components/theme/ThemeKit';
-import type { TextKey } from '../../core/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { ALL_FUNC_TYPES, PasterType } from '../stickerFunctions';
 
 /** The functions that the package knows. */

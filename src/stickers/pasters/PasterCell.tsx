@@ -7,7 +7,7 @@ import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Sticker } from '../Sticker';
 import { StickerSvc } from '../StickerSvc';

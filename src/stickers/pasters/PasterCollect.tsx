@@ -13,8 +13,8 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKey } from '../../core/saving/SaveKey';
+import { t } from '../../core/texts/i18n';
 import { RecordForm } from '../../customer/care/RecordForm';
 import { StickerSvc } from '../StickerSvc';
 

@@ -1,5 +1,5 @@
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { type Coupon, CouponEffect, CouponKind, CouponState } from '../../marketing/coupons/Coupon';
 import { CouponListStore } from '../../marketing/coupons/CouponListStore';
 import { MOST_COUPONS } from '../stickerFunctions';

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { FunctionIcon } from '../package/FunctionIcon';
 import type { OwnFunction } from '../Sticker';
 import { isSetUp } from '../stickerFunctions';

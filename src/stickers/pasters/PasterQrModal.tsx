@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SharePanel } from '../../components/picture/SharePanel';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { forVisitors } from '../../core/forVisitors';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { StickerCard } from '../StickerCard';
 import { stickerAddress } from '../stickerAddress';
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { FunctionToggle } from '../FunctionToggle';
 import { FunctionIcon } from '../package/FunctionIcon';
 import type { PasterType } from '../stickerFunctions';

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { FuncFormFieldType, TutorialShowMode } from '../form/FuncFormItem';
 import type { FunctionItem } from '../PasterFuncDetailStore';
 import type { OwnFunction } from '../Sticker';

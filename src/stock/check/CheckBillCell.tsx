@@ -2,9 +2,9 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import type { CheckBill } from './checkPlans';
 
 interface Props {

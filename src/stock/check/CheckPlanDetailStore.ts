@@ -4,10 +4,10 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { asSeen } from '../../core/asSeen';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { saveStep } from '../../core/saveStep';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { asSeen } from '../../core/saving/asSeen';
+import { saveStep } from '../../core/saving/saveStep';
 import { stores } from '../../core/stores';
 import { CheckApi } from './CheckApi';
 import { type CheckBill, type CheckPlan, CheckPlanOptions, scopeOfPlan } from './checkPlans';

@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { type General, Generals } from '../../core/Generals';
-import type { TextKey } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { type General, Generals } from '../../core/rights/Generals';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { CheckApi } from './CheckApi';
 import {
   type CheckPlan,

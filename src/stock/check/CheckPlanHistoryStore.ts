@@ -4,9 +4,9 @@ import { sortItems } from '../../bill/history/SortItem';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { t } from '../../core/i18n';
-import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { CheckApi } from './CheckApi';
 import { type CheckPlan, PlanState } from './checkPlans';
 

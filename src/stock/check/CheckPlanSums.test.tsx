@@ -2,8 +2,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { TipModal } from '../../components/popup/TipModal';
-import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { CheckPlanSums } from './CheckPlanSums';
 
 test('a sum is shown whole when it is tapped', () => {

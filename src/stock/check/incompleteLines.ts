@@ -1,5 +1,5 @@
-import { t } from '../../core/i18n';
-import { listed } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 
 interface Line {
   spuCode?: string;

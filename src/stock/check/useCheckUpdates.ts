@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';

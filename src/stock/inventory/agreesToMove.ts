@@ -1,7 +1,7 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { captioned } from '../../core/punctuation';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { type Move, WarehouseType } from './WarehouseStore';
 
 /** Says what moves, pieces and money, before it does. */

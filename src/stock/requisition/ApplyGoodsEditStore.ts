@@ -1,9 +1,9 @@
 import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { t } from '../../core/texts/i18n';
 import { ShopBillStore } from '../shopBills/ShopBillStore';
 import { askBillApi } from './askBillApi';
 

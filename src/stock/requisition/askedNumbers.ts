@@ -1,5 +1,5 @@
 import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
-import { minus } from '../../core/DecimalMath';
+import { minus } from '../../core/numbers/DecimalMath';
 
 /** What of a line is still to be sent. */
 export const owed = ({ num, commitNum = num, deliverNum }: ShopBillLine) =>

@@ -9,11 +9,11 @@ import type {
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { IconConfigs } from '../../components/icons/IconConfigs';
-import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKeys } from '../../core/SaveKeys';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { SaveKeys } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { ADDRESSED, loadDemand, OWN } from '../requisition/demand';
 import type { DetailCell } from './ShopBillDetails';

@@ -9,10 +9,10 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
-import { type TextKey, t } from '../../core/i18n';
-import { captioned } from '../../core/punctuation';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 

@@ -17,7 +17,7 @@ import { showError } from '../../components/popup/showError';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
 import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';

@@ -6,8 +6,8 @@ import { saveWithoutPayment } from '../../bill/editorPage/saveWithoutPayment';
 import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import type { ShopBillStore } from './ShopBillStore';
 
 /** The editor of a bill between two shops. */

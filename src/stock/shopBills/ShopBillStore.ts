@@ -1,9 +1,9 @@
 import { action, makeObservable } from 'mobx';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 
 /** The shop at the other end; one of another business in the chain names that too. */
 export interface OtherShop {

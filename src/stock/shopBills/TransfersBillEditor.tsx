@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopBillEditor } from './ShopBillEditor';
 import type { ShopBillSession } from './ShopBillSession';

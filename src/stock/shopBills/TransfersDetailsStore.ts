@@ -4,12 +4,12 @@ import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBi
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
-import { DateUtl } from '../../core/DateUtl';
-import { Features } from '../../core/Features';
-import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
-import { NewestRequest } from '../../core/NewestRequest';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { DetailCell } from './ShopBillDetails';
 
 /** By which prices a transfer is shown. */

@@ -2,7 +2,7 @@ import { BillType } from '../../bill/BillType';
 import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
 import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
-import { Features } from '../../core/Features';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopBillSession } from './ShopBillSession';

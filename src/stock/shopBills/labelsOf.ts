@@ -1,8 +1,8 @@
 import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const DELETED = -1;

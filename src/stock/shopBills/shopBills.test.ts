@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/core/ledger';
-import { records } from '../../../server/core/record';
+import { total } from '../../../server/core/records/ledger';
+import { records } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
@@ -16,8 +16,8 @@ import {
 } from '../../bill/scanCheck/ScanAndCheckGoodsStore';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { asSeen } from '../../core/asSeen';
 import type { Json } from '../../core/Json';
+import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { EventBus } from '../../core/EventBus';
+import { EventBus } from '../../core/events/EventBus';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { useShopUpdates } from '../../message/useShopUpdates';
 

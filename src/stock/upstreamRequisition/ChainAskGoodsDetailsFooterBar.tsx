@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** Below a request: how much is on it, and what can be done with it. */
 export function ChainAskGoodsDetailsFooterBar(props: { totalNum?: number; children?: ReactNode }) {

@@ -1,12 +1,12 @@
 import { makeObservable, observableRef } from 'mobx';
-import { asSeen } from '../../core/asSeen';
-import { plus } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
-import { NewestRequest } from '../../core/NewestRequest';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { saveStep } from '../../core/saveStep';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { asSeen } from '../../core/saving/asSeen';
+import { saveStep } from '../../core/saving/saveStep';
 import { stores } from '../../core/stores';
 import { type AskedLine, AskState, type UpstreamAsk, upstreamAskApi } from './upstreamAskApi';
 

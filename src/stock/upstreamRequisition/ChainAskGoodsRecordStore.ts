@@ -3,9 +3,9 @@ import { FilterConfig } from '../../bill/history/filter/FilterConfig';
 import { filterRequest } from '../../bill/history/filter/filterRequest';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type UpstreamAsk, upstreamAskApi } from './upstreamAskApi';
 
 const IN_FORCE = 1;

@@ -4,9 +4,9 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { InventoryRemindStore, type ModifiedSku, type ShortSku } from './InventoryRemindStore';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { AskState, type UpstreamAsk } from './upstreamAskApi';
 
 /** What became of a request, as a coloured word. */

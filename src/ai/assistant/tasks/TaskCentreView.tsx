@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { palette } from '../../chat/palette';
 import { SystemNote } from '../../chat/SystemNote';
 import { BackgroundTaskCard, ScheduledTaskCard } from './TaskCard';

@@ -1,4 +1,4 @@
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { ChatBubble } from '../../chat/ChatBubble';
 import { TaskResultCard } from './TaskCard';
 import { TaskPage } from './TaskPage';

@@ -6,7 +6,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { BackPress } from '../../../components/popup/BackPress';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { palette } from '../../chat/palette';
 
 interface Props {

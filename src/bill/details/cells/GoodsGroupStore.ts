@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
-import { plus, times } from '../../../core/DecimalMath';
+import { plus, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
-import { track } from '../../../core/track';
+import { track } from '../../../core/usage/track';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
 

@@ -12,9 +12,9 @@ import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
-import { spaced } from '../../../core/punctuation';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
+import { spaced } from '../../../core/texts/punctuation';
 import type { BillFullLine } from '../BillFullRecord';
 import { unitOf } from './GoodsGroupStore';
 

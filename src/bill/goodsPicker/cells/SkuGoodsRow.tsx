@@ -10,7 +10,7 @@ import { mentionError } from '../../../components/popup/mentionError';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { AccordionItem } from '../kit/AccordionItem';
 import { BillGoodsBaseView } from '../kit/BillGoodsBaseView';

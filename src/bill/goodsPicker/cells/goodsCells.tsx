@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { Features } from '../../../core/Features';
-import { Generals } from '../../../core/Generals';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { Generals } from '../../../core/rights/Generals';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { BillType } from '../../BillType';
 import type { CellProps } from './CellProps';
 import { GoodsAddSPUItemCell } from './GoodsAddSPUItemCell';

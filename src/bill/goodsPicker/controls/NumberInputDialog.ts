@@ -1,7 +1,7 @@
 import { type PromptConfig, PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { t } from '../../../core/texts/i18n';
 import { numberKeyboard } from '../../../platform/numberKeyboard';
 
 interface Options extends Omit<PromptConfig, 'onConfirm'> {

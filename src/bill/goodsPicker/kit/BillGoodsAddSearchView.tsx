@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../../components/filter/SearchView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { useReopenedSearch } from '../useReopenedSearch';
 
 interface Props {

@@ -2,7 +2,7 @@ import { action, makeObservable, observable, observableRef } from 'mobx';
 import type { FilterBarModel } from '../../../components/filter/FilterBarModel';
 import { optionFilter } from '../../../components/filter/optionFilter';
 import { ListBaseStore } from '../../../components/list/ListBaseStore';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 import type { BillEditStore } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';

@@ -4,8 +4,8 @@ import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { Touchable } from '../../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { plus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
+import { plus } from '../../../core/numbers/DecimalMath';
+import { t } from '../../../core/texts/i18n';
 import type { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../../core/AppStorage';
-import { plus } from '../../../core/DecimalMath';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { DictSvc } from '../../../db/DictSvc';
 import type { AddedLine, BillEditStore, StockRow } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';

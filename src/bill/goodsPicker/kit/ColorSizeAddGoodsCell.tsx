@@ -5,7 +5,7 @@ import { Stepper } from '../../../components/form/Stepper';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { BillGroupGoodsAddStore, SpecItem } from './BillGroupGoodsAddStore';
 
 interface Props {

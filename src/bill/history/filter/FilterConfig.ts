@@ -3,8 +3,8 @@ import type {
   SlideFilterItem,
   SlideFilterOption,
 } from '../../../components/filter/SlideFilterItem';
-import { type TextKey, t } from '../../../core/i18n';
-import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import { orderStates } from '../orderRecords/orderStates';
 
 const options = (...entries: [key: string | number, title: TextKey][]): SlideFilterOption[] =>

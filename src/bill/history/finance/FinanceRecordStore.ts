@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { ListParams } from '../../../components/list/ListBaseStore';
-import { plus } from '../../../core/DecimalMath';
-import { Features } from '../../../core/Features';
-import { moneyText } from '../../../core/moneyText';
-import { NewestRequest } from '../../../core/NewestRequest';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { plus } from '../../../core/numbers/DecimalMath';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
 import type { BillRow } from '../BillRow';

@@ -1,8 +1,8 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { Features } from '../../../core/Features';
-import { Generals } from '../../../core/Generals';
-import { t } from '../../../core/i18n';
+import { Features } from '../../../core/rights/Features';
+import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { operation, type Rows } from '../../../net/operation';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';

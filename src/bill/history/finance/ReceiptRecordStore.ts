@@ -1,8 +1,8 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { BillRecordType } from '../../BillRecordType';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';

@@ -1,6 +1,6 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { operation, type Rows } from '../../../net/operation';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';

@@ -5,7 +5,7 @@ import { PopupHost } from '../../../components/popup/PopupHost';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { LineDetail } from './LineHistoryRow';
 
 /** Everything about one line of a bill. */

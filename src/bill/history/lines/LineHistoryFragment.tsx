@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { HistoryPage } from '../HistoryPage';
 import { LineDetailPopup } from './LineDetailPopup';

@@ -1,10 +1,10 @@
 import type { ListParams } from '../../../components/list/ListBaseStore';
-import { DateUtl } from '../../../core/DateUtl';
-import { divide, minus, round, times } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
-import { spaced } from '../../../core/punctuation';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
+import { spaced } from '../../../core/texts/punctuation';
 import { badgeOf } from '../../details/cells/badgeOf';
 import type { BillLineRow } from '../BillRow';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';

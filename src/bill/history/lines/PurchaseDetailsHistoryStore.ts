@@ -1,9 +1,9 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { Features } from '../../../core/Features';
-import { Generals } from '../../../core/Generals';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { Features } from '../../../core/rights/Features';
+import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { BillQueryApi } from '../BillQueryApi';
 import type { BillLineRow } from '../BillRow';

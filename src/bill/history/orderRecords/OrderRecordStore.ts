@@ -1,9 +1,9 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { minus } from '../../../core/DecimalMath';
-import { Features } from '../../../core/Features';
-import { type TextKey, t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { minus } from '../../../core/numbers/DecimalMath';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import { type TextKey, t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';

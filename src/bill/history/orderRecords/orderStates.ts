@@ -1,5 +1,5 @@
 import type { StatusTone } from '../../../components/list/StatusTag';
-import type { TextKey } from '../../../core/i18n';
+import type { TextKey } from '../../../core/texts/i18n';
 import type { FooterTag } from '../BillHistoryRow';
 
 /** How much of an order has come, in the numbers of `doneFlag`; the last one was closed as it is. */

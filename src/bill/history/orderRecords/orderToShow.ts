@@ -1,7 +1,7 @@
-import { minus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { spaced } from '../../../core/punctuation';
+import { minus } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { BillType } from '../../BillType';
 import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
 import type { HistoryBillType } from '../BillHistoryStore';

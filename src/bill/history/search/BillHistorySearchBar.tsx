@@ -9,7 +9,7 @@ import { showError } from '../../../components/popup/showError';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { keyboard } from '../../../platform/keyboard';
 import type { SearchValue } from './SearchValue';
 import { type Suggestion, type SuggestionKind, SuggestionStore } from './SuggestionStore';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { Generals } from '../../../core/Generals';
-import type { TextKey } from '../../../core/i18n';
-import { NewestRequest } from '../../../core/NewestRequest';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import type { TextKey } from '../../../core/texts/i18n';
 import { findCustomers } from '../../../customer/customerProviderLookup';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { ProviderQuery } from '../../../db/ProviderQuery';

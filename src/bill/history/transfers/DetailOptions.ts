@@ -1,6 +1,6 @@
 import { IconConfigs } from '../../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../../components/icons/IconFont';
-import type { TextKey } from '../../../core/i18n';
+import type { TextKey } from '../../../core/texts/i18n';
 
 /** What one can do with a saved transfer. */
 export const DetailOptions = {

@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { DateUtl } from '../../../core/DateUtl';
-import { type TextKey, t } from '../../../core/i18n';
-import { SaveKeys } from '../../../core/SaveKeys';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { SaveKeys } from '../../../core/saving/SaveKeys';
 import { stores } from '../../../core/stores';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';

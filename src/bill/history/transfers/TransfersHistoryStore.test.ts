@@ -1,11 +1,11 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { run } from '../../../../server/core/db';
-import { total } from '../../../../server/core/ledger';
-import { dateText, update } from '../../../../server/core/record';
+import { run } from '../../../../server/core/records/db';
+import { total } from '../../../../server/core/records/ledger';
+import { dateText, update } from '../../../../server/core/records/record';
 import { demoLogins } from '../../../../server/demo/seed';
 import { logIn } from '../../../../server/testShop';
-import { Features } from '../../../core/Features';
 import type { Json } from '../../../core/Json';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import type { LoginRecord } from '../../../net/LoginRecord';
 import { ask, openTestShop } from '../../testShop';

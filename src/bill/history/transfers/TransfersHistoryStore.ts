@@ -1,12 +1,12 @@
 import { makeObservable, observable } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { DateUtl } from '../../../core/DateUtl';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
-import { captioned } from '../../../core/punctuation';
-import { SaveKeys } from '../../../core/SaveKeys';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { Features } from '../../../core/rights/Features';
+import { SaveKeys } from '../../../core/saving/SaveKeys';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
+import { captioned } from '../../../core/texts/punctuation';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { maySeeTransferPrices } from '../../maySeeTransferPrices';

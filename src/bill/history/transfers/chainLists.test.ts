@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { run } from '../../../../server/core/db';
-import { total } from '../../../../server/core/ledger';
-import { dateText, insert } from '../../../../server/core/record';
+import { run } from '../../../../server/core/records/db';
+import { total } from '../../../../server/core/records/ledger';
+import { dateText, insert } from '../../../../server/core/records/record';
 import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { NetClient } from '../../../net/NetClient';

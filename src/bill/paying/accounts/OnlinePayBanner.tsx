@@ -1,7 +1,7 @@
 import { Image, StyleSheet, TouchableOpacity } from 'react-native';
 import { openHelpDoc } from '../../../components/guide/openHelpDoc';
 import { AppConfig } from '../../../core/AppConfig';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 const PICTURE = 'onlinePayOpenGuide.png';
 

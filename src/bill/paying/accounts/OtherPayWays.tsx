@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
-import { moneyText } from '../../../core/moneyText';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { PayAccounts } from '../../payment/PayAccounts';
 
 /** What was paid where nobody can pay now, as it stays. */

@@ -5,8 +5,8 @@ import { Touchable } from '../../../components/form/Touchable';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import type { AccountIconType } from '../../../components/icons/AccountIcons';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { PayItem } from '../../payment/payItems';
 import { payingRowStyles } from '../payingRowStyles';
 

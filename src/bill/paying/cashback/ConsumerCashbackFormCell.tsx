@@ -3,8 +3,8 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { navigationRef } from '../../../navigation/navigationRef';
 
 interface Props {

@@ -9,10 +9,10 @@ import { PopupHost } from '../../../components/popup/PopupHost';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { minus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
-import { track } from '../../../core/track';
+import { minus } from '../../../core/numbers/DecimalMath';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
+import { track } from '../../../core/usage/track';
 import { FinishPayAlert, isAskedNoMore } from './FinishPayAlert';
 
 interface Props {

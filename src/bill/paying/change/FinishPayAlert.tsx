@@ -6,8 +6,8 @@ import { PopupContext } from '../../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { AppStorage } from '../../../core/AppStorage';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 
 const FLAG = { key: 'KEY_CALCULATOR_PAY_ALERT' };
 

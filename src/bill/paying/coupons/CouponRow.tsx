@@ -2,9 +2,9 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Tick } from '../../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { FittingText } from '../../../platform/FittingText';
 import type { UsableCoupon } from './UsableCoupon';
 

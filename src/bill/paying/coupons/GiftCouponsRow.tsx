@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SalePayingStore } from '../SalePayingStore';
 

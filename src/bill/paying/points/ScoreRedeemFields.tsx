@@ -4,7 +4,7 @@ import { plainField } from '../../../components/form/plainField';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { useScoreRedeem } from './useScoreRedeem';
 
 type Props = Pick<ReturnType<typeof useScoreRedeem>, 'fields' | 'error'>;

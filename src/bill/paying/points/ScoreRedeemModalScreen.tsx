@@ -5,7 +5,7 @@ import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ScoreRedeemFields } from './ScoreRedeemFields';

@@ -1,4 +1,4 @@
-import { divide, times } from '../../../core/DecimalMath';
+import { divide, times } from '../../../core/numbers/DecimalMath';
 
 interface Redeemed {
   newMoney?: number | string;

@@ -1,4 +1,4 @@
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 export interface CheckedValue {
   /** The value may be taken as it is. */

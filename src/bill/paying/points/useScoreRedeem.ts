@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { deductScore } from './deductScore';
 import { getMoneyOrScoreValue } from './getMoneyOrScoreValue';

@@ -5,7 +5,7 @@ import { requestCameraPermission } from '../../../components/picture/devicePermi
 import { useIsForeground } from '../../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { CodeCamera } from '../../../platform/CodeCamera';
 import type { CodeCameraProps } from '../../../platform/CodeCameraProps';
 

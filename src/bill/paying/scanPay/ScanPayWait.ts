@@ -3,7 +3,7 @@ import { clickThrottle } from '../../../components/form/clickThrottle';
 import { Alert } from '../../../components/popup/Alert';
 import type { AlertButton } from '../../../components/popup/AppAlert';
 import type { ModalHandle } from '../../../components/popup/ModalContainer';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { OnlinePayModel } from '../../payment/OnlinePayModel';
 import { OnlinePayStep, OnlinePayStore } from './OnlinePayStore';
 

@@ -3,8 +3,8 @@ import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
-import { t } from '../../../core/i18n';
-import { Validators } from '../../../core/Validators';
+import { t } from '../../../core/texts/i18n';
+import { Validators } from '../../../core/texts/Validators';
 import { RequestSvc } from '../../../net/RequestSvc';
 import type { BillCustomer } from '../../editor/BillCustomer';
 

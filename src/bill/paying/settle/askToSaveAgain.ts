@@ -1,5 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 /** Nobody knows what became of the bill. Sent once more, it is stored once all the same. */
 export const askToSaveAgain = () =>

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../../server/core/ledger';
+import { total } from '../../../../server/core/records/ledger';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsSvc } from '../../../db/GoodsSvc';

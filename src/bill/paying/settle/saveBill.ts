@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { withLoading } from '../../../components/popup/withLoading';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';

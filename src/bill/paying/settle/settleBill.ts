@@ -1,7 +1,7 @@
-import { AppLogger } from '../../../core/AppLogger';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
+import { AppLogger } from '../../../core/usage/AppLogger';
 import type { ServerResponse } from '../../../net/NetClient';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import type { BillSubType } from '../../BillSubType';

@@ -3,7 +3,7 @@ import { Animated, StyleSheet, Text, TouchableOpacity, View } from 'react-native
 import { keepFocus } from '../../../components/form/keepFocus';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { animatesNatively } from '../../../platform/animatesNatively';
 import { FittingText } from '../../../platform/FittingText';
 

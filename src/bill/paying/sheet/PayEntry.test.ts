@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { post, total } from '../../../../server/core/ledger';
+import { post, total } from '../../../../server/core/records/ledger';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsItem } from '../../../db/GoodsItem';

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
-import { plus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { plus } from '../../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { AccountsTypes } from '../../AccountsTypes';
 import type { CustomPayModel, PayItem } from '../../payment/payItems';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';

@@ -8,9 +8,9 @@ import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWr
 import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { bracketed } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
+import { bracketed } from '../../../core/texts/punctuation';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../../payment/payItems';

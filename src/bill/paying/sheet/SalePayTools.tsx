@@ -6,7 +6,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { Popover, type PopoverHandle } from '../../../components/popup/Popover';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { FittingText } from '../../../platform/FittingText';
 import { hasGrades } from '../../sale/scoreDeduction';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';

@@ -1,5 +1,5 @@
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ScoreRedeemFields } from '../points/ScoreRedeemFields';
 import { useScoreRedeem } from '../points/useScoreRedeem';

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { affordableGrades, type ScoreGrade } from '../../sale/scoreDeduction';
 import { deductScore } from '../points/deductScore';
 import type { ScoreDeductionProps } from './ScoreDeductionBaseView';

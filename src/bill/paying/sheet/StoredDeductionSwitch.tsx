@@ -2,8 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Switch } from '../../../components/form/Switch';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 
 interface Props {
   title: string;

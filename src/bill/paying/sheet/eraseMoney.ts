@@ -1,4 +1,4 @@
-import { minus } from '../../../core/DecimalMath';
+import { minus } from '../../../core/numbers/DecimalMath';
 import { autoFavorMoney } from '../../sale/autoFavor';
 
 /** How the end of an amount is let go. The order is that of the list. */

@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type Counted, post, total } from '../../../../server/core/ledger';
-import { sentCode } from '../../../../server/core/smsCodes';
+import { sentCode } from '../../../../server/core/people/smsCodes';
+import { type Counted, post, total } from '../../../../server/core/records/ledger';
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { minus } from '../../../core/DecimalMath';
+import { minus } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsItem } from '../../../db/GoodsItem';

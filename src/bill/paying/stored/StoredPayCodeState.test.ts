@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { receiverOf } from './StoredPayCodeState';
 
 test('who may not see customers’ numbers learns none from the code for their money', () => {

@@ -1,4 +1,4 @@
-import { plus } from '../../../core/DecimalMath';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import type { CustomPayModel } from '../../payment/payItems';
 import { PayMode } from '../../StoredPayRules';

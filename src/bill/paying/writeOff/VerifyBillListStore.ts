@@ -4,7 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
-import { plus } from '../../../core/DecimalMath';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import type { SettledBills } from '../../editor/SettledBills';
 

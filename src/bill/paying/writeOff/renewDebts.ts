@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { minus, plus } from '../../../core/DecimalMath';
+import { minus, plus } from '../../../core/numbers/DecimalMath';
 import { findAnswer } from '../../../net/findAnswer';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import type { SettledBills } from '../../editor/SettledBills';

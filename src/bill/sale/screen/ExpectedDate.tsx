@@ -2,8 +2,8 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
 import { DatePicker } from '../../../components/picker/DatePicker';
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** The day on which the customer of an order expects his goods. */

@@ -3,9 +3,9 @@ import { Pressable, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { minus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { minus } from '../../../core/numbers/DecimalMath';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import type { SalePromotions } from '../SalePromotions';

@@ -1,5 +1,5 @@
 import { showError } from '../../../components/popup/showError';
-import { loadInBackground } from '../../../core/loadAgain';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { isRefusal } from '../../../net/isRefusal';
 
 type Load = () => Promise<unknown>;

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../../navigation/ScreenProps';

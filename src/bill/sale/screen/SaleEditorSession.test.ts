@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert, update } from '../../../../server/core/record';
+import { insert, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { useFirstGoods } from '../../editorPage/useFirstGoods';
 import { billDiscount } from './billDiscount';

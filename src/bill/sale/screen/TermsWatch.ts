@@ -1,7 +1,7 @@
 import { withLoading } from '../../../components/popup/withLoading';
-import { DateUtl } from '../../../core/DateUtl';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
+import { DateUtl } from '../../../core/numbers/DateUtl';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { renewCustomer } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';

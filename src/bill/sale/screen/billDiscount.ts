@@ -1,7 +1,7 @@
 import { userAlert } from '../../../components/popup/userAlert';
-import { discountFrom, discountIn } from '../../../core/discount';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { discountFrom, discountIn } from '../../../core/numbers/discount';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** A code that is scanned while the field has the focus isn't a discount. */

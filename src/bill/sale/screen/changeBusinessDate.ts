@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { withLoading } from '../../../components/popup/withLoading';
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
 import type { SaleEditor } from './SaleEditor';
 
 type Editor = Pick<SaleEditor, 'store' | 'readOffers'>;

@@ -1,7 +1,7 @@
 import { ActionSheet } from '../../../components/popup/ActionSheet';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { usablePriceTypes } from './priceTypeRight';
 

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { StaffItem } from '../../editor/StaffItem';
 import type { SaleEditorSession } from './SaleEditorSession';
 

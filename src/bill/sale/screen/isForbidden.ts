@@ -1,4 +1,4 @@
-import { RoleParamKeys } from '../../../core/RoleParamKeys';
+import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
 import { stores } from '../../../core/stores';
 
 /** Whether the user's role keeps him from it; without a word it doesn't. */

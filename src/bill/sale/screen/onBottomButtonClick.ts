@@ -1,9 +1,9 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
-import { t } from '../../../core/i18n';
+import { TenantParamKeys } from '../../../core/parameters/TenantParamKeys';
 import { stores } from '../../../core/stores';
-import { TenantParamKeys } from '../../../core/TenantParamKeys';
+import { t } from '../../../core/texts/i18n';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { endEntries } from '../../editorPage/endEntries';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { t } from '../../../core/texts/i18n';
 import { ScanBillAdaptor } from '../../../devices/ScanBillAdaptor';
 import { addScannedGoods } from '../../editor/addScannedGoods';
 import type { ScanType } from '../../editor/BillLinesStore';

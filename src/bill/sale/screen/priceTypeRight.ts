@@ -1,7 +1,7 @@
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 
 const rights = Features.goods as Record<string, string | undefined>;
 

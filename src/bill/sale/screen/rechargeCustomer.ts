@@ -1,8 +1,8 @@
 import { StackActions } from '@react-navigation/native';
 import { showError } from '../../../components/popup/showError';
 import { userAlert } from '../../../components/popup/userAlert';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import type { SaleEditor } from './SaleEditor';

@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { update } from '../../../../server/core/record';
+import { update } from '../../../../server/core/records/record';
 import { AppStorage } from '../../../core/AppStorage';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
-import { Features } from '../../../core/Features';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';

@@ -1,7 +1,7 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import { putAside } from '../../editor/putAside';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';

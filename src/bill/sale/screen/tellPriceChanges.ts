@@ -1,8 +1,8 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
-import { listed } from '../../../core/punctuation';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { t } from '../../../core/texts/i18n';
+import { listed } from '../../../core/texts/punctuation';
 import { deletedGoods } from '../../editor/deletedGoods';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { askForNewPrices } from './chooseCustomer';

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { userAlert } from '../../../components/popup/userAlert';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { BillType } from '../../BillType';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { afterPause } from './afterPause';

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import type { SwipeAction } from '../../../components/list/SwipeRow';
 import { useTheme } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { ownedNavigation } from '../../../duo/ownedNavigation';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { StrideShopStockStore } from '../../goodsRecords/StrideShopStockStore';

@@ -1,6 +1,6 @@
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
-import { spaced } from '../../../core/punctuation';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 

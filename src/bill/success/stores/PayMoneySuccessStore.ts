@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { type PayStore, releasePayment } from '../releasePayment';

@@ -1,5 +1,5 @@
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { releasePayment } from '../releasePayment';

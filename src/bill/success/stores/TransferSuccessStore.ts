@@ -1,5 +1,5 @@
-import { t } from '../../../core/i18n';
-import { spaced } from '../../../core/punctuation';
+import { t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 

@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type RefObject, useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { isInSight } from '../../../platform/isInSight';
 import { measureInWindow, type WindowFrame } from '../../../platform/measureInWindow';
 import { useOverlay } from '../../popup/useOverlay';

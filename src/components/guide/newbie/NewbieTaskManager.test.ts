@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { insert, records, update } from '../../../../server/core/record';
+import { insert, records, update } from '../../../../server/core/records/record';
 import { openTestShop } from '../../../bill/testShop';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { captureSession } from '../../../core/captureSession';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
-import { i18n, isChineseLocale } from '../../../core/i18n';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
+import { captureSession } from '../../../core/loading/captureSession';
 import { stores } from '../../../core/stores';
+import { i18n, isChineseLocale } from '../../../core/texts/i18n';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { operation } from '../../../net/operation';
 import {

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../../core/i18n';
+import type { TextKey } from '../../../core/texts/i18n';
 
 /** How far somebody is with one of the first jobs of a new shop. */
 export const TaskStatus = { Uncompleted: 0, InProgress: 1, Completed: 2, ReOpen: 3 } as const;

@@ -1,5 +1,5 @@
-import { Features } from '../../../core/Features';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import type { NewbieTaskCode } from './newbieTaskSteps';
 
 const { sale, purchase, goods, customer, coupons, appMarket, shop, staff, funcSetting } = Features;

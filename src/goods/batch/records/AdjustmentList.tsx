@@ -18,9 +18,9 @@ import {
   withPropsStyles,
 } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
-import { captioned } from '../../../core/punctuation';
+import { DateUtl } from '../../../core/numbers/DateUtl';
+import { t } from '../../../core/texts/i18n';
+import { captioned } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';

@@ -8,7 +8,7 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { GoodsApi } from '../../GoodsApi';
 import { outcomeFilter, outcomeParams } from './outcomeFilter';
 

@@ -7,9 +7,9 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../../components/list/sectionsByDay';
-import { type TextKey, t } from '../../../core/i18n';
-import { spaced } from '../../../core/punctuation';
-import { saveStep } from '../../../core/saveStep';
+import { saveStep } from '../../../core/saving/saveStep';
+import { type TextKey, t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { StaffQuery } from '../../../db/StaffQuery';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 

@@ -1,8 +1,8 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
 import { Ticked } from '../../../components/list/Ticked';
-import { t } from '../../../core/i18n';
-import { SaveKey } from '../../../core/SaveKey';
+import { SaveKey } from '../../../core/saving/SaveKey';
+import { t } from '../../../core/texts/i18n';
 import { operation } from '../../../net/operation';
 import { GoodsApi } from '../../GoodsApi';
 import { outcomeFilter, outcomeParams } from './outcomeFilter';

@@ -1,7 +1,7 @@
 import { FilterType } from '../../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../../components/list/ListBaseStore';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 /** Picks out of a batch what was done, or what wasn't. */
 export const outcomeFilter = (): SlideFilterItem => ({

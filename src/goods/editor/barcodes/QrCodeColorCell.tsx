@@ -7,7 +7,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import { skuKey } from '../skuKey';
 import type { QrStore } from './QrStore';

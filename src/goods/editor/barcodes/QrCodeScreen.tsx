@@ -6,7 +6,7 @@ import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { OperationSounds } from '../../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';

@@ -1,5 +1,5 @@
 import { computedStruct, makeAutoObservable, observable } from 'mobx';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuBarcode, SkuId } from '../GoodsDetail';
 import { skuKey } from '../skuKey';

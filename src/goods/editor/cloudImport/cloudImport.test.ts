@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { IndexStore } from '../../../home/IndexStore';

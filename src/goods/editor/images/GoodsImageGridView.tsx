@@ -7,7 +7,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { ReportingImage } from '../../../components/picture/ReportingImage';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { FittingText } from '../../../platform/FittingText';
 import { ignoreClickAfterDrag } from '../../../platform/ignoreClickAfterDrag';
 import type { ImageOrVideoModel } from './ImageOrVideoModel';

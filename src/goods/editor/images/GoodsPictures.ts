@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { GoodsDetail } from '../GoodsDetail';
 import { GoodsImageUploadSession } from './GoodsImageUploadSession';
 import { ImageOrVideoModel } from './ImageOrVideoModel';

@@ -1,5 +1,5 @@
 import { ActionSheet } from '../../../components/popup/ActionSheet';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { imagePicker } from '../../../platform/imagePicker';
 
 async function takePhoto() {

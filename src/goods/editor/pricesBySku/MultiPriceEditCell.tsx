@@ -3,7 +3,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { MultiPriceEditStore, PriceItem } from './MultiPriceEditStore';
 

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../../bill/testShop';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { MultiPriceEditStore, type MultiPriceParams } from './MultiPriceEditStore';
 import { offsetToShow } from './offsetToShow';

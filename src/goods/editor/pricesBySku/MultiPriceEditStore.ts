@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import { PRICE_FIELDS, type PriceField, type Prices, type SkuId } from '../GoodsDetail';
 import type { GoodsEditType } from '../GoodsEditStore';

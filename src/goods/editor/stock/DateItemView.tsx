@@ -4,7 +4,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 interface Props {
   startDate: string;

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuInvWarning } from '../GoodsDetail';
 import { skuKey } from '../skuKey';

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuStock } from '../GoodsDetail';

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
-import { PermissionSvc } from '../../../core/PermissionSvc';
-import { SaveKey } from '../../../core/SaveKey';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuStock } from '../GoodsDetail';
 import type { GoodsEditType } from '../GoodsEditStore';

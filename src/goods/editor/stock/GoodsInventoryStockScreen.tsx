@@ -5,8 +5,8 @@ import { PagedList } from '../../../components/list/PagedList';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { StockSheetRow } from '../../GoodsApi';
 import { GoodsInventoryStockStore } from './GoodsInventoryStockStore';
 

@@ -1,6 +1,6 @@
 import { computed, makeObservable } from 'mobx';
 import { ListBaseStore, type ListResponse } from '../../../components/list/ListBaseStore';
-import { plus } from '../../../core/DecimalMath';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { GoodsApi, type StockSheetRow } from '../../GoodsApi';
 
 interface ShopSection {

@@ -1,4 +1,4 @@
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuId, SkuStock } from '../GoodsDetail';
 import { SkuNumbers } from './SkuNumbers';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import type { Json } from '../../../core/Json';
-import { NewestRequest } from '../../../core/NewestRequest';
-import { NumberUtl } from '../../../core/NumberUtl';
-import { SaveKey } from '../../../core/SaveKey';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
 import { GoodsApi } from '../../GoodsApi';
 import type { SkuStock } from '../GoodsDetail';

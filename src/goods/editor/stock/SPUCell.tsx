@@ -3,8 +3,8 @@ import { Label } from '../../../components/form/Label';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { captioned } from '../../../core/punctuation';
+import { t } from '../../../core/texts/i18n';
+import { captioned } from '../../../core/texts/punctuation';
 
 interface Props {
   item: { billNo: string; tag: string; num: number; remainNum: number; bizDate: string };

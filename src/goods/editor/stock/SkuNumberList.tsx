@@ -5,7 +5,7 @@ import { NumberField } from '../../../components/form/NumberField';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import { ColorSections } from './ColorSections';
 import { GoodsSizeStockEditItem } from './GoodsSizeStockEditItem';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable } from 'mobx';
-import { plus } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { plus } from '../../../core/numbers/DecimalMath';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuId, SkuStock } from '../GoodsDetail';
 import { skuKey } from '../skuKey';

@@ -1,6 +1,6 @@
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
-import type { SaveKey } from '../../../core/SaveKey';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
+import type { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
 import { GoodsApi } from '../../GoodsApi';
 import type { SkuStock } from '../GoodsDetail';

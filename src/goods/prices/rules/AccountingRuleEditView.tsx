@@ -5,8 +5,8 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { getPriceTypeLabel, sourcePrices } from './PriceRule';
 
 interface Props {

@@ -1,4 +1,4 @@
-import type { TextKey } from '../../../core/i18n';
+import type { TextKey } from '../../../core/texts/i18n';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 
 /** How the result of a price rule is rounded: the flag that is set in the stored rule. */

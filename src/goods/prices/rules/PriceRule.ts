@@ -1,7 +1,7 @@
-import { divide, round, times } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
+import { divide, round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { randomUuid } from '../../../platform/randomUuid';
 import type { PriceType } from '../PriceTypeStore';
 import { flagsFor, modeIn, PrecisionMode } from './PrecisionMode';

@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
-import { t } from '../../../core/i18n';
 import { type Stores, stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 import { RoundingRuleSection } from '../RoundingRuleSection';

@@ -11,7 +11,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';

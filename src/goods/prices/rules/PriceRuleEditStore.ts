@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { PrecisionMode } from './PrecisionMode';
 import type { PriceRule } from './PriceRule';
 import { isValidMantissa } from './priceRulePreview';

@@ -5,8 +5,8 @@ import { plainField } from '../../../components/form/plainField';
 import { Touchable } from '../../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { getPriceTypeLabel, type PriceRule } from './PriceRule';
 import {
   calculatePriceRulePreview,

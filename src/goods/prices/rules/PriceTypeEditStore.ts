@@ -1,9 +1,9 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { NumberUtl } from '../../../core/NumberUtl';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { checkMantissa } from '../checkMantissa';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 import type { PriceType } from '../PriceTypeStore';

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { PriceTypeState } from './PriceTypeState';
 
 interface Props {

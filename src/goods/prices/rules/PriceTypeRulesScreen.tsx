@@ -5,8 +5,8 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { randomUuid } from '../../../platform/randomUuid';
 import { PrecisionMode } from './PrecisionMode';

@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observableRef } from 'mobx';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { PriceType } from '../PriceTypeStore';
 import { PrecisionMode } from './PrecisionMode';
 import {

@@ -10,8 +10,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SlideModal } from '../../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { divide, round } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
+import { divide, round } from '../../../core/numbers/DecimalMath';
+import { t } from '../../../core/texts/i18n';
 import { RECOMMENDED_RATIO_ITEMS, type RecommendedRatio } from './priceRulePreview';
 
 interface SheetProps {

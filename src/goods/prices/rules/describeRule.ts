@@ -1,7 +1,7 @@
-import { Generals } from '../../../core/Generals';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Generals } from '../../../core/rights/Generals';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { sightOfPrice } from '../../editor/goodsRights';
 import type { PriceType } from '../PriceTypeStore';
 import { PrecisionMode, PrecisionModeLabelMap } from './PrecisionMode';

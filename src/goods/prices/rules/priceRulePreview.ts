@@ -1,5 +1,5 @@
-import { divide, minus, round, times } from '../../../core/DecimalMath';
-import type { TextKey } from '../../../core/i18n';
+import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
+import type { TextKey } from '../../../core/texts/i18n';
 import { derivedPrice } from '../derivedPrice';
 import { methodOf } from './PrecisionMode';
 import { mantissaOf, type PriceRule, ratioOf } from './PriceRule';

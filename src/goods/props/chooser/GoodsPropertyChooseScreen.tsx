@@ -18,13 +18,13 @@ import {
   withPropsStyles,
 } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { EventBus } from '../../../core/EventBus';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
-import { captioned, fieldHint } from '../../../core/punctuation';
-import { SaveKey } from '../../../core/SaveKey';
-import { TextUtl } from '../../../core/TextUtl';
+import { EventBus } from '../../../core/events/EventBus';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { SaveKey } from '../../../core/saving/SaveKey';
+import { t } from '../../../core/texts/i18n';
+import { captioned, fieldHint } from '../../../core/texts/punctuation';
+import { TextUtl } from '../../../core/texts/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { NewestRequest } from '../../../core/NewestRequest';
-import type { SaveKey } from '../../../core/SaveKey';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import type { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { DictSvc } from '../../../db/DictSvc';

@@ -11,8 +11,8 @@ import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { listed } from '../../../core/punctuation';
+import { t } from '../../../core/texts/i18n';
+import { listed } from '../../../core/texts/punctuation';
 import { type ReportRequest, ReportRequestStore } from './ReportRequestStore';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { type TextKey, t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import type { navigationRef } from '../../../navigation/navigationRef';
 
 export type Navigation = Pick<typeof navigationRef, 'navigate' | 'push' | 'dispatch'>;

@@ -1,5 +1,5 @@
-import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import type { Navigation } from './FunctionItem';
 

@@ -1,4 +1,4 @@
-import { Features } from '../../../core/Features';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { goodsPages } from '../../../goods/list/goodsPages';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';

@@ -1,7 +1,7 @@
 import { BillType } from '../../../bill/BillType';
-import { Features } from '../../../core/Features';
-import { isFreeAccount } from '../../../core/isFreeAccount';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { isFreeAccount } from '../../../core/rights/isFreeAccount';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { DwxxSubType } from '../../../customer/DwxxSubType';
 import { TargetType } from '../../../customer/TargetType';

@@ -1,11 +1,11 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { AppConfig } from '../../../core/AppConfig';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
-import { saveParameter } from '../../../core/saveParameter';
+import { saveParameter } from '../../../core/parameters/saveParameter';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { Navigation } from './FunctionItem';
 
 /** Looking for the activity is wanting it: who may turn on the unit's switch does so. */

@@ -1,6 +1,6 @@
 import { Toast } from '../../../components/popup/Toast';
 import { AppConfig } from '../../../core/AppConfig';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { SharePlatform, ShareSvc } from '../../../platform/ShareSvc';
 
 /** The mini program in which the shop's own customers can buy from the maker's mall. */

@@ -1,6 +1,6 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import type { Navigation } from './FunctionItem';
 
 /** Without points there is nothing to multiply, so a shop without them is led to their settings. */

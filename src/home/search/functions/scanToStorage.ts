@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
-import { TextUtl } from '../../../core/TextUtl';
+import { TextUtl } from '../../../core/texts/TextUtl';
 import type { Navigation } from './FunctionItem';
 
 /** Scans the QR code of a supplier's bill and puts its goods into stock. */

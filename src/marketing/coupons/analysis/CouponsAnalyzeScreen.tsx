@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponApi } from '../CouponApi';
 import { CouponFiguresPage, type FigureColumn } from './CouponFiguresPage';

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { BasicCouponType } from '../BasicCouponType';
 import type { Coupon } from '../Coupon';
 import type { CommonSelectCouponsStore } from './CommonSelectCouponsStore';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { NewestRequest } from '../../../core/NewestRequest';
-import { SaveKey } from '../../../core/SaveKey';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { CouponApi } from '../CouponApi';
 import { tellCouponsChanged } from '../tellCouponsChanged';
 

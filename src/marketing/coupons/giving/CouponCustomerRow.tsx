@@ -5,10 +5,10 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { Tick } from '../../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
-import { counted, spaced } from '../../../core/punctuation';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { t } from '../../../core/texts/i18n';
+import { counted, spaced } from '../../../core/texts/punctuation';
 import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 
 /** The name, with the phone for who may see it. */

@@ -1,8 +1,8 @@
 import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../../bill/testShop';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { CouponApi } from '../CouponApi';
 import { CouponsStore } from '../CouponsStore';

@@ -7,11 +7,11 @@ import {
 } from '../../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../../components/list/listRead';
 import { Ticked } from '../../../components/list/Ticked';
-import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { NewestRequest } from '../../../core/NewestRequest';
-import { SaveKey } from '../../../core/SaveKey';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { conditionsOf } from '../../../customer/index/partyFilters';
 import { ALREADY_SAVED } from '../../../net/alreadySaved';
 import type { KZError } from '../../../net/KZError';

@@ -4,7 +4,7 @@ import { Touchable } from '../../../components/form/Touchable';
 import { TickedBar } from '../../../components/list/TickedBar';
 import { useTheme } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { askCouponCount } from '../askCouponCount';
 import { CouponCustomerRow } from './CouponCustomerRow';
 import type { CouponCustomersStore } from './CouponCustomersStore';

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, override } from 'mobx';
 import type { ListParams } from '../../../components/list/ListBaseStore';
-import { SaveKey } from '../../../core/SaveKey';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { type Coupon, CouponSending, CouponState } from '../Coupon';
 import { CouponApi } from '../CouponApi';
 import { CouponListStore } from '../CouponListStore';

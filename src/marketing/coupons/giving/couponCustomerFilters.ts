@@ -1,7 +1,7 @@
 import { FilterType } from '../../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import type { LazyOptions } from '../../../components/filter/SlideFilterStore';
-import { type TextKey, t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import { customerFilterItems, rankOptions } from '../../../customer/index/partyFilters';
 import { paidRankOptions } from '../../../customer/paidRanks/paidRankApi';
 

@@ -1,5 +1,5 @@
 import { StatusTag } from '../../../components/list/StatusTag';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { getUsageStatusProps } from './heldCouponTexts';
 
 /** What became of a coupon that a customer got. */

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { mentionError } from '../../../components/popup/mentionError';
-import { NewestRequest } from '../../../core/NewestRequest';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { CouponApi } from '../CouponApi';
 import { CouponStatus } from './HeldCoupon';
 import { HeldCouponListStore } from './HeldCouponListStore';

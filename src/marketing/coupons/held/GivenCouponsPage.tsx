@@ -8,7 +8,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { CouponCard } from '../CouponCard';

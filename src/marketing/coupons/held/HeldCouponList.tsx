@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { BackToTop } from '../../../components/list/BackToTop';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { HeldCoupon } from './HeldCoupon';
 import type { HeldCouponListStore } from './HeldCouponListStore';
 

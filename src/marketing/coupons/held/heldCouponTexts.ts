@@ -1,6 +1,6 @@
 import { IconConfigs } from '../../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../../components/icons/IconFont';
-import { type TextKey, t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import { CouponStatus, type HeldCoupon, ReceiveChannel } from './HeldCoupon';
 
 const BILLS: Record<number, TextKey> = {

@@ -2,7 +2,7 @@ import { action, makeObservable, observable, observableRef } from 'mobx';
 import type { DateBounds } from '../../../components/filter/dateBounds';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
 import { Ticked } from '../../../components/list/Ticked';
-import { SaveKey } from '../../../core/SaveKey';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { CouponApi } from '../CouponApi';
 import { CouponStatus, type IssuedCoupon } from '../held/HeldCoupon';
 import { tellCouponsChanged } from '../tellCouponsChanged';

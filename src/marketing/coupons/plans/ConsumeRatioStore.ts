@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
-import { divide, times } from '../../../core/DecimalMath';
-import { t } from '../../../core/i18n';
+import { divide, times } from '../../../core/numbers/DecimalMath';
+import { t } from '../../../core/texts/i18n';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
 import type { CouponPlan } from './CouponPlan';
 import { CouponRuleStore } from './CouponRuleStore';

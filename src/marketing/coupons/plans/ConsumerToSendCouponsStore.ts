@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { loadInBackground } from '../../../core/loadAgain';
-import { NewestRequest } from '../../../core/NewestRequest';
+import { loadInBackground } from '../../../core/loading/loadAgain';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
 import type { CouponPlan } from './CouponPlan';

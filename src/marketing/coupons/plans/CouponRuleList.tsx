@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponKind } from '../Coupon';
 import type { PlannedCoupon } from './CouponPlan';

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
 import type { Json } from '../../../core/Json';
-import { SharedRecord } from '../../../core/SharedRecord';
+import { SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';

@@ -5,7 +5,7 @@ import { SwipeRow } from '../../../components/list/SwipeRow';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { askCouponCount } from '../askCouponCount';
 import { couponName } from '../couponName';
 import type { PlannedCoupon } from './CouponPlan';

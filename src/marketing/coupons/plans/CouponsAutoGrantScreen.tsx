@@ -12,9 +12,9 @@ import {
   useTheme,
   withPropsStyles,
 } from '../../../components/theme/ThemeKit';
-import { Features } from '../../../core/Features';
-import { type TextKey, t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observableRef } from 'mobx';
-import { t } from '../../../core/i18n';
-import { spaced } from '../../../core/punctuation';
+import { t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';

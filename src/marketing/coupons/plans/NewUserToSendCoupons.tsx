@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
+import { Features } from '../../../core/rights/Features';
+import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponRuleList } from './CouponRuleList';
 import { CouponRuleResultPreview, PreViewType } from './CouponRuleResultPreview';

@@ -1,4 +1,4 @@
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 /** The state of a rule by which customers get coupons, for its tag. */
 export function getAutoCouponsStatusProps(flag?: number) {

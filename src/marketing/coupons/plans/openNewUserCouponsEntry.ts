@@ -1,8 +1,8 @@
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
-import { Features } from '../../../core/Features';
-import { t } from '../../../core/i18n';
-import { PermissionSvc } from '../../../core/PermissionSvc';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { t } from '../../../core/texts/i18n';
 import { ownedNavigation } from '../../../duo/ownedNavigation';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';

@@ -1,4 +1,4 @@
-import { fieldTexts } from '../../../core/SharedRecord';
+import { fieldTexts } from '../../../core/saving/SharedRecord';
 
 /** What the pages call the parts of a plan. */
 export const planText = fieldTexts(

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
-import { spaced } from '../../../core/punctuation';
+import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { t } from '../../../core/texts/i18n';
+import { spaced } from '../../../core/texts/punctuation';
 import { checkProfitRate } from '../../../goods/batch/GoodsBatchChangePriceStore';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import { PriceCalculatorPanel } from '../../../goods/batchAdd/PriceCalculatorPanel';

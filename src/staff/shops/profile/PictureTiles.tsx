@@ -3,7 +3,7 @@ import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { useTheme } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { pictureOf } from './ShopForm';
 
 interface Props {

@@ -6,7 +6,7 @@ import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArro
 import { EmptyView } from '../../../components/list/EmptyView';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { useTheme } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';

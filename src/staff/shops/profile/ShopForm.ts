@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
-import { t } from '../../../core/i18n';
-import { fieldTexts, SharedRecord } from '../../../core/SharedRecord';
 import type { ShopDetailItem } from '../../../core/ShopDetailItem';
+import { fieldTexts, SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { UploadSvc } from '../../../net/UploadSvc';
 import { shopApi } from '../shopApi';
 

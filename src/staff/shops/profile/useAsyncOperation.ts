@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 
 interface Options<Result> {
   successMessage?: string;

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
-import { listed } from '../../../core/punctuation';
+import { listed } from '../../../core/texts/punctuation';
 import type { Sticker } from '../../Sticker';
 import { useTouchStickerThemedStyle } from '../useTouchSticker';
 import { RadioMark } from './RadioMark';

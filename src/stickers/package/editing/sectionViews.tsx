@@ -1,4 +1,4 @@
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { FuncCouponsRow } from '../../form/FuncCouponsRow';
 import { FuncLinkRow } from '../../form/FuncLinkRow';
 import type { OwnFunction } from '../../Sticker';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { t } from '../../../core/i18n';
+import { t } from '../../../core/texts/i18n';
 import { FunctionToggle } from '../../FunctionToggle';
 import { ActionTypeLabels } from '../actionTypes';
 import { FunctionIcon } from '../FunctionIcon';

@@ -1,0 +1,45 @@
+import { randomUUID } from 'node:crypto';
+import { row, run } from '../records/db';
+import type { Rec } from '../records/record';
+import type { Kind } from '../records/recordFields';
+import type { Session } from './session';
+
+/**
+ * The token by which a customer finds a record on his phone: no address tells a number that others
+ * follow. With a `proof`, such as his number, it is good as long as the record has that.
+ */
+export function linkTo(kind: Kind, id: number, proof = '') {
+  run('INSERT OR IGNORE INTO customerLink VALUES(?, ?, ?, ?)', randomUUID(), kind, id, proof);
+  const found = row<{ token: string }>(
+    'SELECT token FROM customerLink WHERE kind = ? AND id = ? AND proof = ?',
+    kind,
+    id,
+    proof,
+  );
+  return String(found?.token);
+}
+
+/** What a token of one of these kinds leads to. */
+export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
+  const found = row<{ kind: K; proof: string; data: string }>(
+    `SELECT link.kind, proof, data FROM customerLink link JOIN rec ON rec.id = link.id
+     WHERE token = ? AND link.kind IN (SELECT value FROM json_each(?))`,
+    String(token ?? ''),
+    JSON.stringify(kinds),
+  );
+  return found && { ...found, record: JSON.parse(found.data) as Rec<K> };
+}
+
+/** Phones that know these addresses find nothing there any more. */
+export const endLinksTo = (kind: Kind, id: number) =>
+  run('DELETE FROM customerLink WHERE kind = ? AND id = ?', kind, id);
+
+/** Customers see what the shop's owner would show them. */
+export const ownerOfShop = ({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>): Session => ({
+  id: '',
+  unitId,
+  shopId,
+  userId: 0,
+  isBoss: true,
+  origin: '',
+});

@@ -1,0 +1,52 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import type { BillKind } from '../billKinds';
+import { param } from '../params';
+import { dateText } from '../records/record';
+import { rolesOf } from './rights';
+import type { Form, Session } from './session';
+
+/** Some positions see only the sales that they made themselves. */
+export const seesOwnSalesOnly = (session: Session) =>
+  !session.isBoss &&
+  rolesOf(session).some(({ id }) => param('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES) === '1');
+
+export const soldBy = ({ ownerId, ownerIds }: Form, userId: number) =>
+  [ownerId, ...String(ownerIds ?? '').split(',')].map(Number).includes(userId);
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A day, or the first one that the person's position lets him look back to. */
+export function notBeforeAllowed(day: unknown, session: Session) {
+  const roles = session.isBoss ? [] : rolesOf(session);
+  const days = roles.map(({ id }) => param('role', id, RoleParamKeys.search_prodate_his));
+  const limit = Number(days.find(Boolean)) || 0;
+  const asked = String(day ?? '');
+  if (!limit) return asked;
+  const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
+  return [asked, first].sort()[1];
+}
+
+const { MODIFY_SALE_BILL_PRODATE_ENABLE: OF_SALES, PERMIT_MODIFYING_BILL_PRO_DATE: OF_PAYMENTS } =
+  RoleParamKeys;
+
+/** The parameter by which a position may date a bill on another day. */
+const DAY_PARAMS: Partial<Record<BillKind, string>> = {
+  sale: OF_SALES,
+  order: OF_SALES,
+  recharge: OF_PAYMENTS,
+  supplierPayment: OF_PAYMENTS,
+  income: OF_PAYMENTS,
+  expense: OF_PAYMENTS,
+};
+
+/**
+ * Whether the person may date a new bill, or move a saved one, to this day. Yesterday is right for a till
+ * in another time zone, and for what was sold before the network or the day had ended.
+ */
+export function mayDate(kind: BillKind, { srcType, proDate }: Form, session: Session) {
+  if (session.isBoss || proDate >= dateText(new Date(Date.now() - DAY_MS))) return true;
+  const isCollection = Number(srcType) === BillRecordType.CollectionBill;
+  const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
+  return !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0');
+}

@@ -1,0 +1,69 @@
+import { SESSION_ENDED } from '../../../src/net/sessionEnded';
+
+/** What a request sends: its own fields and those of `jsonParam`, merged. */
+// biome-ignore lint/suspicious/noExplicitAny: forms have as many shapes as there are methods
+export type Form = Record<string, any>;
+
+/** Who asks. */
+export interface Session {
+  id: string;
+  unitId: number;
+  shopId: number;
+  userId: number;
+  isBoss: boolean;
+  /** The address under which the caller reached the server. */
+  origin: string;
+  /** The server does now what it was asked for, and allowed, before. */
+  isRepeated?: boolean;
+}
+
+export interface Handler {
+  (form: Form, session: Session): unknown;
+  /** It changes data: its method has to say who may call it. */
+  writes?: boolean;
+  /** The method says who may call it. */
+  isAllowed?: boolean;
+}
+
+/** Whoever hears this has to log in again. */
+export const LOG_IN_AGAIN = `${SESSION_ENDED}，请重新登录`;
+
+/** Marks what a method can't do before it says who may call it. */
+export const writing = (handler: Handler): Handler =>
+  Object.assign((form: Form, session: Session) => handler(form, session), { writes: true });
+
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code: number,
+    /** Further fields of the answer, such as `subCode`, `msgId` or `data`. */
+    readonly extra: Form,
+  ) {
+    super(message);
+  }
+}
+
+/** Ends the request with a message for the user; nothing that it wrote stays. */
+export function refuse(message: string, code = -1, extra: Form = {}): never {
+  throw new Refusal(message, code, extra);
+}
+
+/** A saved record that somebody changes is done with: what he entered can go on as a new one. */
+export const refuseEnded = (message: string): never =>
+  refuse(message, -1, { data: { isEnded: true } });
+
+/** An answer with a code of its own that nevertheless keeps what the request wrote. */
+export class CodedAnswer {
+  constructor(
+    readonly code: number,
+    readonly msg: string,
+    readonly data: Form | null = null,
+    readonly subCode?: number,
+  ) {}
+}
+
+/** Adds the sentence that the application shows after a success. */
+export const saying =
+  (msg: string, handler: Handler): Handler =>
+  (form, session) =>
+    new CodedAnswer(0, msg, handler(form, session) as Form);

@@ -1,0 +1,196 @@
+import { DictType } from '../../../src/db/DictType';
+import type { Form, Session } from '../people/session';
+import { onWrite, rows } from './db';
+
+const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });
+const customer = { kind: 'sc_user_cust', name: 'userName' };
+const supplier = { kind: 'sc_org_supp', name: 'name' };
+const staff = { kind: 'hr_staff', name: 'userName' };
+const shop = { kind: 'shop', name: 'name' };
+const account = { kind: 'account', name: 'name' };
+
+/** Field names mean the same in every record, so this table names whatever they point to. */
+const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> = {
+  shopId: shop,
+  shopIds: shop,
+  inShopId: shop,
+  outShopId: shop,
+  otherShopId: shop,
+  targetShopId: shop,
+  invId: shop,
+  compId: customer,
+  custId: customer,
+  traderId: customer,
+  referrerId: customer,
+  suppId: supplier,
+  ownerId: staff,
+  ownerIds: staff,
+  staffId: staff,
+  staffIds: staff,
+  sellerId: staff,
+  deliver: staff,
+  receiver: staff,
+  createdBy: staff,
+  updatedBy: staff,
+  accountId: account,
+  acctId: account,
+  tenantSpuId: { kind: 'dres_style', name: 'name' },
+  classId: { kind: 'dres_style_class', name: 'name' },
+  colorId: dict(DictType.color),
+  sizeId: dict(DictType.size),
+  colorIds: dict(DictType.color),
+  sizeIds: dict(DictType.size),
+  brandId: dict(DictType.brand),
+  season: dict(DictType.season),
+  unit: dict(DictType.unit),
+  rank: dict(DictType.vipRank),
+  priceType: dict(DictType.priceType),
+  servClass: dict(DictType.servClass),
+  styleId: dict(DictType.style),
+  liningId: dict(DictType.lining),
+  execStdId: dict(DictType.execStd),
+  safetyCatId: dict(DictType.safetyCat),
+  gradeId: dict(DictType.grade),
+  originId: dict(DictType.origin),
+  inspecterId: dict(DictType.inspecter),
+  inmaterial: dict(DictType.inmaterial),
+  ingredients: dict(DictType.ingredients),
+};
+
+const PICTURES = [
+  'docId',
+  'docIds',
+  'fileId',
+  'avatar',
+  'logoFileId',
+  'logoPrintFileId',
+  'modelDocId',
+  'logoDocId',
+];
+
+const NAMED = new Set(Object.values(ENTITIES).map(({ kind }) => kind));
+
+let names = new Map<string, Map<string, string>>();
+onWrite((kind) => {
+  if (kind === '' || NAMED.has(kind)) names = new Map();
+});
+
+function namesOf({ kind, name, typeId }: (typeof ENTITIES)[string], unitId: number) {
+  const key = [kind, typeId, unitId].join();
+  let known = names.get(key);
+  if (!known) {
+    const found = rows<{ id: number; name: string }>(
+      typeId
+        ? `SELECT json_extract(data, '$.codeValue') id, json_extract(data, ?) name FROM rec
+           WHERE kind = ? AND unitId = ? AND json_extract(data, '$.typeId') = ?`
+        : 'SELECT id, json_extract(data, ?) name FROM rec WHERE kind = ? AND unitId = ?',
+      `$.${name}`,
+      kind,
+      unitId,
+      ...(typeId ? [typeId] : []),
+    );
+    known = new Map(found.map((entry) => [String(entry.id), entry.name]));
+    names.set(key, known);
+  }
+  return known;
+}
+
+/** An id of 0 points to nothing; only the first level of membership is number 0. */
+const isNobody = (field: string, given: unknown) =>
+  field === 'rank' ? given === undefined || given === null || given === '' : !given;
+
+/** The display text of an id field; of a joined list the texts joined. */
+export function caption(field: string, given: unknown, session: Pick<Session, 'unitId'>) {
+  const entity = ENTITIES[field];
+  if (!entity || isNobody(field, given)) return '';
+  const known = namesOf(entity, session.unitId);
+  const texts = String(given)
+    .split(',')
+    .flatMap((id) => known.get(id) ?? []);
+  if (texts.length || field !== 'compId') return texts.join();
+  return namesOf(supplier, session.unitId).get(String(given)) ?? '';
+}
+
+const isCustomer = (id: unknown, { unitId }: Pick<Session, 'unitId'>) =>
+  namesOf(customer, unitId).has(String(id));
+
+export const isReference = (field: string) => field in ENTITIES;
+
+/** Of a phone number people say the last four digits. */
+const PHONE = /^\d{4,}$/;
+
+const idsOfPhone = (digits: string, unitId: number) =>
+  rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+     AND instr(json_extract(data, '$.mobile'), ?)`,
+    unitId,
+    digits,
+  ).map(({ id }) => String(id));
+
+/**
+ * The ids that such a field can hold when it points to somebody or something with this in its name, or
+ * to a customer with this phone number.
+ */
+export function idsNamed(field: string, word: string, { unitId }: Pick<Session, 'unitId'>) {
+  const isParty = field === 'compId';
+  const entities = isParty ? [customer, supplier] : [ENTITIES[field]];
+  const named = entities.flatMap((entity) =>
+    [...namesOf(entity, unitId)]
+      .filter(([, name]) => String(name).toLowerCase().includes(word))
+      .map(([id]) => id),
+  );
+  return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, unitId)] : named;
+}
+
+export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'origin'>) {
+  const address = (id: string, size: string) =>
+    `${origin}/doc/stream/${encodeURIComponent(id)}!${size}`;
+  return String(docIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((id) => ({
+      org: [address(id, 'org')],
+      h120: [address(id, 'h120')],
+      h360: [address(id, 'h360')],
+      h640: [address(id, 'h640')],
+    }));
+}
+
+type Sight = (session: Session) => boolean;
+
+let seesSuppliers: Sight = () => true;
+/** Who supplies the shop isn't told to everybody; the rights, which build on records, say to whom. */
+export const nameSuppliersTo = (sight: Sight) => {
+  seesSuppliers = sight;
+};
+
+/** Rows with the display texts of their id fields and the addresses of their pictures. */
+export function withCaptions<Row extends Form>(list: Row[], session: Session) {
+  let sight: boolean | undefined;
+  const isNamed = () => {
+    sight ??= seesSuppliers(session);
+    return sight;
+  };
+  const isHidden = (field: string, given: unknown) =>
+    (field === 'suppId' || (field === 'compId' && !isCustomer(given, session))) && !isNamed();
+  return list.map((row) => {
+    const vxCaption: Form = {};
+    const vxDocCaptions: Form = {};
+    for (const [field, given] of Object.entries(row)) {
+      if (isNobody(field, given) || typeof given === 'object') continue;
+      if (field in ENTITIES) {
+        vxCaption[field] = isHidden(field, given) ? '' : caption(field, given, session);
+      }
+      if (!PICTURES.includes(field)) continue;
+      vxDocCaptions[field] = pictureVariants(given, session);
+      vxCaption[field] = vxDocCaptions[field].map(({ org }: Form) => org[0]).join();
+    }
+    return {
+      ...row,
+      vxCaption: { ...vxCaption, ...row.vxCaption },
+      ...(Object.keys(vxDocCaptions).length && {
+        vxDocCaptions: { ...vxDocCaptions, ...row.vxDocCaptions },
+      }),
+    };
+  });
+}

@@ -1,0 +1,113 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+import { t } from '../texts/i18n';
+
+dayjs.extend(customParseFormat);
+
+/** A date, a time in milliseconds, or a text such as "2026-03-05" or "2026-03-05 14:30:00". */
+export type DateValue = Date | string | number;
+
+const DAY = 'YYYY-MM-DD';
+const MONTH = 'YYYY-MM';
+
+const WEEKDAYS = [
+  'sunday',
+  'monday',
+  'tuesday',
+  'wednesday',
+  'thursday',
+  'friday',
+  'saturday',
+  'sunday',
+] as const;
+
+/** The text of a value in records, where a missing date shows as nothing. */
+function shown(value: DateValue | null | undefined, pattern: string): string {
+  if (!value) return '';
+  const date = dayjs(value);
+  return date.isValid() ? date.format(pattern) : '';
+}
+
+function weekday(day: number, ending: '' | 'Short'): string {
+  const name = WEEKDAYS[day];
+  return name ? t(`${name}${ending}`) : '';
+}
+
+function monday(): Dayjs {
+  const today = dayjs();
+  return today.subtract((today.day() + 6) % 7, 'day');
+}
+
+function today(): string {
+  return dayjs().format(DAY);
+}
+
+export const DateUtl = {
+  /** 0 and 7 are Sunday. */
+  getWeek: (day: number = dayjs().day()) => weekday(day, ''),
+  getShortWeek: (day: number = dayjs().day()) => weekday(day, 'Short'),
+  getWeekFromDate(date?: string): string {
+    const [year, month, day] = (date ?? '').split('-').map((part) => Number.parseInt(part, 10));
+    return weekday(new Date(year, month - 1, day).getDay(), '');
+  },
+
+  recentDateString(time: string): string {
+    const date = dayjs(time, 'YY-MM-DD HH:mm');
+    const day = date.format(DAY);
+    if (day === today()) return t('today');
+    if (day === dayjs().subtract(1, 'day').format(DAY)) return t('yesterdayTitle');
+    return date.format('MM-DD');
+  },
+
+  /** The days between two days, without these. */
+  dateDiff(from: string, to: string): string[] {
+    const start = dayjs(from, DAY, true);
+    if (!start.isValid() || !dayjs(to, DAY, true).isValid()) return [];
+    const days: string[] = [];
+    for (let n = 1; ; n++) {
+      const day = start.add(n, 'day').format(DAY);
+      if (day >= to) return days;
+      days.push(day);
+    }
+  },
+
+  currentDate: today,
+  getYMD: today,
+  getYMW: today,
+  currentTimeYYYYMMDD: today,
+  currentTime: () => dayjs().format('YYYY-MM-DD HH:mm:ss'),
+
+  dateStr: (value: DateValue = new Date()) => shown(value, DAY),
+  dateStrV2: (value?: DateValue | null) => shown(value, DAY),
+  dateTimeStrV2: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
+  monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
+  monthDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
+  /** A business day has no time to show. */
+  ruleDateStr: (value?: DateValue | null, pattern?: string) =>
+    shown(value, pattern ?? (String(value).length === DAY.length ? DAY : 'YYYY-MM-DD HH:mm')),
+  ruleTimeStr: (value?: DateValue | null) => shown(value, 'HH:mm'),
+  posterDealTime: (value?: DateValue | null) => ({
+    dealTime: shown(value, 'HH:mm'),
+    ymd: shown(value, DAY),
+  }),
+
+  momentDate: (value: DateValue): Date => dayjs(value).toDate(),
+  dateFromStr: (value: DateValue): Date => dayjs(value).toDate(),
+  isBefore: (a: DateValue, b: DateValue) => dayjs(a).isBefore(b),
+  isAfter: (a: DateValue, b: DateValue) => dayjs(a).isAfter(b),
+
+  /** A week goes from Monday to Sunday. */
+  weekStartDate: () => monday().format(DAY),
+  weekEndDate: () => monday().add(6, 'day').format(DAY),
+  monthStartDate: (date?: DateValue) => dayjs(date).startOf('month').format(DAY),
+  monthEndDate: (date?: DateValue) => dayjs(date).endOf('month').format(DAY),
+  yearStartDate: (date?: DateValue) => dayjs(date).startOf('year').format(DAY),
+  yearEndDate: (date?: DateValue) => dayjs(date).endOf('year').format(DAY),
+
+  /** A month is held as "2026-03". */
+  monthStr: (date: DateValue) => shown(date, MONTH),
+  formatMonth: (yearAndMonth: string) => shown(yearAndMonth, MONTH),
+  getMonthFirstDay: (month: string) => dayjs(month).startOf('month').format(DAY),
+  getMonthFinalDay: (month: string) => dayjs(month).endOf('month').format(DAY),
+  isCurrMonth: (month: string) => month === dayjs().format(MONTH),
+};

@@ -1,0 +1,90 @@
+import { AppStorage } from '../AppStorage';
+import type { Json } from '../Json';
+
+/** Settings that hold on this device only. */
+export const LocalEventKeys = {
+  SHOW_MULTI_SHOP_BILL: 'showMutilShopBill',
+  FILTER_DEFAULT_DATE_RANGE: 'filterDefaultDateRange',
+  categoryMultipleChoice: 'categoryMultipleChoice',
+  DIARY_SHOP_MULTI_SELECTABLE: 'diaryShopMutilSelectable',
+  hideAddGoodsMethodGuide: 'hideAddGoodsMethodGuide',
+  GOODS_INIT_STOCK_REMIND: 'goodsInitStockRemind',
+  goodsListShowBrandName: 'goodsListShowBrandName',
+  GOODS_DETAIL_ENTRY: 'goodsDetailEntry',
+  SALE_JUMP_PAGE: 'saleJumpPage',
+  AUTO_FOCUS_WHERE_SEARCH_GOODS: 'autoFocusWhereSearchGoods',
+  USE_NUMERIC_WHERE_SEARCH_GOODS: 'useNumericWhereSearchGoods',
+  ENABLE_BACK_HOME: 'enableBackHome',
+  ASK_BEFORE_BACK_HOME: 'askBeforeBackHome',
+  rememberGoodsStatInvPresentationMode: 'rememberGoodsStatInvPresentationMode',
+  goodsStatInvPresentationMode: 'goodsStatInvPresentationMode',
+  ONLINE_PLAY_MUSIC: 'onlinePlayMusic',
+  SHARE_PDF_BY_LOCAL: 'sharePdfByLocal',
+  SUPP_HISTORY: 'suppHistory',
+  scrollsToTop: 'scrollsToTop',
+  FORCE_SYNC: 'forceSync',
+  CUSTOMER_DETAIL_ENTRY: 'customerDetailEntry',
+  JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
+  AUTO_REMIND: 'autoRemind',
+  REMIND_HOURS: 'remindHours',
+  PRINT_CHECK_PACK: 'printCheckPack',
+  HIDE_PRINTER_SIGN_GUIDE: 'hidePrinterSignGuide',
+  KV_KEY_CLASS_INCLUDE_SUB_LEVEL: 'classIncludeSubLevel',
+} as const;
+
+export const defaultSetting = {
+  purchaseOnlyShowCurrSuppGoods: 'purchaseOnlyShowCurrSuppGoods',
+  pickGoodsByPicture: 'pickGoodsByPicture',
+} as const;
+
+const KEYS = [...Object.values(LocalEventKeys), ...Object.values(defaultSetting)];
+
+export type LocalSettingKey = (typeof KEYS)[number];
+
+/** What holds until the user sets something else. */
+export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
+  customerDetailEntry: '1',
+  autoFocusWhereSearchGoods: 2,
+  useNumericWhereSearchGoods: 2,
+  onlinePlayMusic: '1',
+  enableBackHome: 2,
+  askBeforeBackHome: 2,
+  autoRemind: '1',
+  remindHours: [0, 23],
+  printCheckPack: '1',
+  filterDefaultDateRange: '0-0',
+  classIncludeSubLevel: '1',
+};
+
+const storageKey = (key: LocalSettingKey) => `localSetting-${key}`;
+
+const current = new Map<LocalSettingKey, Json>();
+
+export const LocalSettings = {
+  /** From memory, so that lists can read it while they draw. */
+  getLocalSettingByKeyAsync(key: LocalSettingKey): Json {
+    return current.get(key) ?? LOCAL_STANDARDS[key];
+  },
+
+  getLocalSettingByKey(key: LocalSettingKey): Promise<Json> {
+    return AppStorage.load({ key: storageKey(key) })
+      .catch(() => undefined)
+      .then((stored) => stored ?? LOCAL_STANDARDS[key]);
+  },
+
+  async setLocalSettingByKey(key: LocalSettingKey, value: unknown) {
+    current.set(key, value);
+    await AppStorage.save({ key: storageKey(key), data: value });
+  },
+
+  async refreshSetting() {
+    const before = new Map(current);
+    await Promise.all(
+      KEYS.map(async (key) => {
+        const stored = await LocalSettings.getLocalSettingByKey(key);
+        const wasSetMeanwhile = current.get(key) !== before.get(key);
+        if (!wasSetMeanwhile) current.set(key, stored);
+      }),
+    );
+  },
+};

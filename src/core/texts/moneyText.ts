@@ -1,0 +1,35 @@
+import { round } from '../numbers/DecimalMath';
+import { stores } from '../stores';
+import { isChineseLocale } from './i18n';
+import { thousandsApart } from './thousands';
+
+/** By decimals: to make one takes longer than to draw the text. */
+const formats = new Map<number, Intl.NumberFormat>();
+
+function formatOf(decimals: number) {
+  const known = formats.get(decimals);
+  if (known) return known;
+  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
+  const format = new Intl.NumberFormat('en-US', digits);
+  formats.set(decimals, format);
+  return format;
+}
+
+/** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
+export function amountText(amount: number): string {
+  const { priceScale } = stores.commonStore;
+  return thousandsApart(formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
+}
+
+/** What stands before an amount that was returned; one of less than a cent is none. */
+export const minusOf = (amount: number) =>
+  round(amount, stores.commonStore.priceScale) < 0 ? '-' : '';
+
+/** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */
+export function moneyText(money: number): string {
+  return `${minusOf(money)}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
+}
+
+/** As it is told among words: "50元", where Chinese isn't read "¥50.00". */
+export const moneyInWords = (money: number) =>
+  isChineseLocale() ? `${money}${stores.commonStore.curMoneyUnit}` : moneyText(money);
