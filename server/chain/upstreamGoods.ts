@@ -1,7 +1,7 @@
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption, withCaptions } from '../core/records/captions';
 import { stockOf } from '../core/records/ledger';
-import { page, records } from '../core/records/record';
+import { pageOf, records } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
@@ -80,8 +80,7 @@ export function listUpstreamGoods(form: Form, session: Session) {
     });
   });
   found.sort((a, b) => b.style.id - a.style.id);
-  const { size, offset } = page(form);
-  const rows = found.slice(offset, size > 0 ? offset + size : undefined);
+  const rows = pageOf(found, form);
   return {
     rows: rows.map(({ style, upstream, there }) => ({
       ...shown(style, there),

@@ -4,7 +4,7 @@ import { maySee } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
-import { page, roundMoney } from '../core/records/record';
+import { pageOf, roundMoney } from '../core/records/record';
 import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { goodsTest } from './methods/goodsAnalysis';
@@ -61,8 +61,7 @@ export function suggestedPage<Suggested extends SuggestedSku>(
     return [{ id, skus, num: skus.reduce((sum, sku) => sum + numOf(sku), 0) }];
   });
   found.sort((a, b) => b.num - a.num || a.id - b.id);
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   const ids = skuIds(shown.map(({ id }) => id));
   const matchedTokens = searchedWords(form);
   return {

@@ -5,7 +5,7 @@ import { param, shopParam } from '../core/params';
 import { rolesOf } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { row, rows, run, value } from '../core/records/db';
-import { page, type Rec, roundMoney, timeText } from '../core/records/record';
+import { pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
@@ -209,8 +209,7 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Form, shown: Shown, 
   );
   const sum = (value: (style: CheckedStyle) => number) =>
     roundMoney(styles.reduce((all, style) => all + value(style), 0));
-  const { size, offset } = page(form);
-  const listed = styles.slice(offset, size > 0 ? offset + size : undefined);
+  const listed = pageOf(styles, form);
   const skus = new Map<number, CheckedSku[]>();
   const ids = listed.map(({ tenantSpuId }) => tenantSpuId);
   for (const sku of ids.length ? checkedSkus(plan, shown, session, ids) : []) {

@@ -4,7 +4,7 @@ import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { find, page, roundMoney } from '../../core/records/record';
+import { find, pageOf, roundMoney } from '../../core/records/record';
 import { allStyles, type Style, searchedWords } from '../../goods/styleFilter';
 import { unsalableGoods } from '../../goods/unsalable';
 import { SUGGESTION } from '../../message/newMessages';
@@ -56,8 +56,7 @@ const moves: Handler = (form, session) => {
   const found = moveSuggestions(operationDays(session).salesWarningDays, session)
     .filter(({ tenantSpuId }) => isAsked(styles.get(tenantSpuId) as Style))
     .sort((a, b) => movedNum(b) - movedNum(a) || skuKey(a).localeCompare(skuKey(b)));
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   const ids = skuIds(shown.map(({ tenantSpuId }) => tenantSpuId));
   const matchedTokens = searchedWords(form);
   const items = shown.map(({ shops, ...sku }): Form => {
@@ -87,8 +86,7 @@ const offers: Handler = (form, session) => {
   const found = unsalableGoods([session.shopId], session)
     .filter(({ style }) => isAsked(style))
     .sort((a, b) => b.unsalableDay - a.unsalableDay || a.style.id - b.style.id);
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   const open = openBy(openGoods([session.shopId], session), ({ tenantSpuId }) => tenantSpuId);
   const matchedTokens = searchedWords(form);
   return {

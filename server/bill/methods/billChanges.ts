@@ -6,7 +6,7 @@ import { type Form, type Handler, type Session, writing } from '../../core/peopl
 import { withoutFigures } from '../../core/people/withoutMoney';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { find, get, idsIn, list, update } from '../../core/records/record';
+import { find, get, idsIn, list, pageOf, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { checkReading, hidesMoney, ofSeenShops } from '../billList';
 import { billRow } from '../saleBill';
@@ -22,14 +22,13 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
   });
 
 /** Other bills as rows, with no more than the person may see of each. */
-function pageOf(bills: Bill[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
-  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
-  const part = bills.slice(from, from + Number(pageSize));
+function billPage(bills: Bill[], form: Form, session: Session) {
   const rowOf = (bill: Bill): Form => {
     const row = billRow(bill, session);
     return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
   };
-  return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
+  const shown = pageOf(bills, { pageSize: 15, ...form });
+  return { rows: withCaptions(shown.map(rowOf), session), total: bills.length };
 }
 
 const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JSON.parse(data));
@@ -39,7 +38,7 @@ const settledWith: Handler = (form, session) => {
   checkReading('sale', session);
   const sale = get('sale', form.billId, session);
   const bill = find('sale', sale.verifiedBy, session) as Bill | undefined;
-  const { rows: found, total } = pageOf(bill ? [bill] : [], form, session);
+  const { rows: found, total } = billPage(bill ? [bill] : [], form, session);
   return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
 };
 
@@ -58,7 +57,7 @@ const deliveries =
       Number(form.id) || 0,
       Number(form.id) || 0,
     );
-    return pageOf(parsed(found), form, session);
+    return billPage(parsed(found), form, session);
   };
 
 const MONEY = ['totalMoney', 'favorMoney', 'otherCost', 'realPrice', 'money'];

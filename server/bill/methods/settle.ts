@@ -1,6 +1,6 @@
 import type { Bill } from '../../core/billKinds';
 import type { Handler } from '../../core/people/session';
-import { page, records } from '../../core/records/record';
+import { pageOf, records } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
 import { openBalance } from '../../sale/settledDebts';
 import { checkReading } from '../billList';
@@ -18,8 +18,7 @@ const openBills: Handler = (form, session) => {
     .map((bill) => ({ ...bill, balance: openBalance(bill, editedBill) }))
     .filter(({ balance }) => balance)
     .reverse();
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   return {
     rows: shown.map(({ id, billNo, proDate, due, balance }) => ({
       id,

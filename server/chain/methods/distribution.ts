@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
-import { page } from '../../core/records/record';
+import { pageOf } from '../../core/records/record';
 import {
   billsWithGoods,
   DISTRIBUTION,
@@ -45,8 +45,7 @@ const listOf =
         withGoods.has(bill.id) ||
         words.every((word) => bill.billNo.toLowerCase().includes(word)),
     );
-    const { size, offset } = page(form);
-    const shown = size > 0 ? found.slice(offset, offset + size) : found;
+    const shown = pageOf(found, form);
     return {
       rows: withCaptions(
         shown.map((one) => summaryOf(one, session)),
@@ -82,8 +81,7 @@ export default {
   ),
   'vx-rofa-chain-pur-distBill-newSpuList': allow(purchase.chainSaleGoods, (form, session) => {
     const rows = newGoodsOf(form.purBillId, session);
-    const { size, offset } = page(form);
-    return { rows: size > 0 ? rows.slice(offset, offset + size) : rows, total: rows.length };
+    return { rows: pageOf(rows, form), total: rows.length };
   }),
   'vx-rofa-chain-spu-getLocalChain': allow(
     purchase.chainSaleGoods,

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
-import { get, idsIn, listRecords, page, saveSetting, update } from '../../core/records/record';
+import { get, idsIn, listRecords, pageOf, saveSetting, update } from '../../core/records/record';
 import { ASK_RULE_SETTING, askRule, checkedRule, proposals } from '../replenishment';
 import { upstreamFor } from '../upstreamGoods';
 
@@ -24,9 +24,8 @@ const listProposals: Handler = (form, session) => {
     const text = `${code}\n${name}`.toLowerCase();
     return words.every((word) => text.includes(word));
   });
-  const { size, offset } = page(form);
   return {
-    rows: found.slice(offset, size > 0 ? offset + size : undefined).map(named),
+    rows: pageOf(found, form).map(named),
     total: found.length,
     sum: { proposalNum: sum(found.map(({ proposalNum }) => proposalNum)) },
   };

@@ -4,7 +4,7 @@ import { ownShopIfNeeded } from '../../bill/billList';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
-import { get, page, roundMoney, settingOf } from '../../core/records/record';
+import { get, pageOf, roundMoney, settingOf } from '../../core/records/record';
 import { balanceStatement } from '../../customer/partyMoves';
 import { upstreamsOf } from '../upstreams';
 
@@ -35,8 +35,7 @@ const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
     .filter((row) => !bizType || row.bizType === Number(bizType))
     // Of what happened in other shops nothing is left without its money.
     .filter((row) => row.otherShopsMoney === undefined || seesBalance(session));
-  const { size, offset } = page(asked);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, asked);
   const sumOf = (field: string) =>
     roundMoney(found.reduce((sum, row) => sum + (row[field] ?? 0), 0));
   const sum = { totalMoney: sumOf('totalMoney'), payMoney: sumOf('payMoney'), balance: endMoney };

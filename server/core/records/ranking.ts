@@ -1,6 +1,6 @@
 import { divide, round } from '../../../src/core/numbers/DecimalMath';
 import { type Form, refuse } from '../people/session';
-import { page, roundMoney } from './record';
+import { page, pageOf, roundMoney } from './record';
 
 /** Fields of a report's form that say which days, shops and rows it is about. */
 const CONTROL = new Set([
@@ -51,10 +51,9 @@ export function ranked<Row extends Form>(rows: Row[], form: Form, standard: stri
   const sorted = rows.toSorted(
     (a, b) => (isDown ? b[field] - a[field] : a[field] - b[field]) || a.id - b.id,
   );
-  const { size, offset } = page(form);
-  const shown = size > 0 ? sorted.slice(offset, offset + size) : sorted;
+  const { offset } = page(form);
   return {
-    rows: shown.map((row, index) => ({ ...row, vxSeq: offset + index + 1 })),
+    rows: pageOf(sorted, form).map((row, index) => ({ ...row, vxSeq: offset + index + 1 })),
     total: rows.length,
   };
 }

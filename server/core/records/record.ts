@@ -441,6 +441,12 @@ export function page(form: Form) {
   return { size, offset: size > 0 ? (number - 1) * size : 0 };
 }
 
+/** What a form asks for of all that was found. */
+export function pageOf<Found>(found: Found[], form: Form) {
+  const { size, offset } = page(form);
+  return size > 0 ? found.slice(offset, offset + size) : found;
+}
+
 const searchedWords = (form: Form) =>
   String(form.searchToken || form.searchKey || '')
     .split(/\s+/)

@@ -3,7 +3,7 @@ import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
 import { allow, need } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { once } from '../../core/records/once';
-import { get, list, listRecords, page, records, saveRecord } from '../../core/records/record';
+import { get, list, listRecords, pageOf, records, saveRecord } from '../../core/records/record';
 import { changeLabels, labelsOf } from '../customerLabels';
 import { getParty, partyOptions } from '../parties';
 
@@ -12,9 +12,7 @@ const { customer } = Features;
 const ofCustomer: Handler = (form, session) => {
   need(customer.query, session);
   const labels = labelsOf(getParty('sc_user_cust', form.custId, session), session);
-  const { size, offset } = page(form);
-  const rows = size > 0 ? labels.slice(offset, offset + size) : labels;
-  return { rows, total: labels.length };
+  return { rows: pageOf(labels, form), total: labels.length };
 };
 
 const customersOf: Handler = ({ labelId, orderBy, ...form }, session) => {

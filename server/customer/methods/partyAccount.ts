@@ -10,18 +10,17 @@ import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { post, total } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
-import { dateText, get, insert, page, roundMoney } from '../../core/records/record';
+import { dateText, get, insert, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { raiseLevel } from '../../points/vipLevels';
 import { getParty, type PartyKind } from '../parties';
 import { ADJUSTMENT, nameOfParty, scoreMoves, statementOf } from '../partyMoves';
 
 /** One page of rows that were worked out together. */
-function pageOf(found: Form[], form: Form, session: Session) {
-  const { size, offset } = page(form);
-  const rows = size > 0 ? found.slice(offset, offset + size) : found;
-  return { rows: withCaptions(rows, session), total: found.length };
-}
+const captionedPage = (found: Form[], form: Form, session: Session) => ({
+  rows: withCaptions(pageOf(found, form), session),
+  total: found.length,
+});
 
 const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
   getParty(kind, form.compId, session);
@@ -40,7 +39,7 @@ const statement =
     const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => row);
     const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
     return {
-      ...pageOf(shown, form, session),
+      ...captionedPage(shown, form, session),
       ...(isSeen ? { sum, ...balances } : { sum: openSum }),
     };
   };
@@ -108,7 +107,7 @@ const listScores: Handler = (form, session) => {
     const isInShop = !(Number(shopId) > 0) || Number(shopId) === move.shopId;
     return isInTime && isInShop && (!types.length || types.includes(move.bizType));
   });
-  const { rows, ...page } = pageOf(found, form, session);
+  const { rows, ...page } = captionedPage(found, form, session);
   return { ...page, rows: rows.map((move) => ({ ...move, rem: say(move.rem) })) };
 };
 

@@ -13,7 +13,7 @@ import {
   flag,
   get,
   idsIn,
-  page,
+  pageOf,
   type Rec,
   records,
   saveRecord,
@@ -262,8 +262,7 @@ const byBirthday: Handler = (form, session) => {
   const last = dateText(new Date(Date.now() + BIRTH_DAYS * 86_400_000));
   const own = new Set(partyIds('sc_user_cust', { flag: 1 }, session));
   const people = birthdaysBetween(dateText(), last, session).filter(({ id }) => own.has(id));
-  const { size, offset } = page(form);
-  const shown = size > 0 ? people.slice(offset, offset + size) : people;
+  const shown = pageOf(people, form);
   return {
     total: people.length,
     rows: shown.map(({ id, day }) => {

@@ -11,7 +11,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { amount, CENT, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { find, idsOf, page, records, roundMoney } from '../../core/records/record';
+import { find, idsOf, pageOf, records, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 const { inExp } = Features;
@@ -164,8 +164,7 @@ function sumsOf(heads: Head[]) {
 /** A page holds so many bills; they come by day, and each day has the sums of all its bills. */
 const billsByDay: Handler = (form, session) => {
   const heads = headsOf(billsAskedFor(form, session));
-  const { size, offset } = page(form);
-  const shown = size > 0 ? heads.slice(offset, offset + size) : heads;
+  const shown = pageOf(heads, form);
   const found = cashRows(
     shown.map(({ id }) => id),
     session,
@@ -182,8 +181,7 @@ const billsByDay: Handler = (form, session) => {
 
 const billsOfCategory: Handler = (form, session) => {
   const heads = headsOf(billsAskedFor(form, session));
-  const { size, offset } = page(form);
-  const shown = size > 0 ? heads.slice(offset, offset + size) : heads;
+  const shown = pageOf(heads, form);
   const ids = shown.map(({ id }) => id);
   const money = sum(heads.map((head) => head.money));
   return { rows: cashRows(ids, session), total: heads.length, sum: { money } };
@@ -199,8 +197,7 @@ const sumsByCategory: Handler = (form, session) => {
   );
   const nameOf = categoryNames(session);
   const total = sum(found.map(({ money }) => money));
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   return {
     rows: shown.map(({ catId, money }) => ({
       catId,

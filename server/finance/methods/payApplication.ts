@@ -12,7 +12,7 @@ import {
 } from '../../core/people/session';
 import { regionsIn } from '../../core/places/regions';
 import { once } from '../../core/records/once';
-import { get, insert, page, type Rec, records, update } from '../../core/records/record';
+import { get, insert, pageOf, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/work/outsideWork';
 
@@ -145,8 +145,7 @@ const findBanks: Handler = (form) => {
   }));
   const searched = String(form.searchToken ?? '').trim();
   const found = branches.filter(({ name }) => name.includes(searched));
-  const { size, offset } = page(form);
-  return { rows: size > 0 ? found.slice(offset, offset + size) : found, total: found.length };
+  return { rows: pageOf(found, form), total: found.length };
 };
 
 export default {

@@ -16,6 +16,7 @@ import {
   insert,
   list,
   page,
+  pageOf,
   records,
   settingOf,
   timeText,
@@ -171,9 +172,8 @@ const recentPayments: Handler = ({ payFlowQryPreMinutes, ...form }, session) => 
     account.id,
     since,
   );
-  const { size, offset } = page(form);
   const shopName = get('shop', session.shopId, session).name;
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const shown = pageOf(found, form);
   return { rows: shown.map((row) => ({ ...row, shopName })), total: found.length };
 };
 

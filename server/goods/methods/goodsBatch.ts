@@ -9,7 +9,7 @@ import {
   idsIn,
   insert,
   listRecords,
-  page,
+  pageOf,
   update,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
@@ -113,11 +113,6 @@ function namedStyles({ searchToken }: Form, session: Session) {
   };
   return { nameOf, isFound };
 }
-
-const pageOf = <Row>(found: Row[], form: Form) => {
-  const { size, offset } = page(form);
-  return found.slice(offset, size > 0 ? offset + size : undefined);
-};
 
 /** The goods of a batch, each with what was done to it. */
 const details =

@@ -5,7 +5,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { stockOf } from '../../core/records/ledger';
-import { page, roundMoney } from '../../core/records/record';
+import { pageOf, roundMoney } from '../../core/records/record';
 import { findLikeness } from '../likeness';
 import { byStyle, extraWorth } from '../ownCosts';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
@@ -166,11 +166,7 @@ export const listGoods: Handler = (form, session) => {
   checkPricesAsked(form, session);
   const figures = figuresOf(shopId, session);
   const found = stylesFor(form, session, figures.stock);
-  const { size, offset } = page(form);
-  const shown = sorted(found, form, shopId, figures).slice(
-    offset,
-    size > 0 ? offset + size : undefined,
-  );
+  const shown = pageOf(sorted(found, form, shopId, figures), form);
   const sold = soldNums(shopId, shown, form);
   const matchedTokens = searchedWords(form);
   const seen = seenPrices(session);

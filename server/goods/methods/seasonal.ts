@@ -6,7 +6,7 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { type Flow, post } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
-import { dateText, insert, page, roundMoney } from '../../core/records/record';
+import { dateText, insert, pageOf, roundMoney } from '../../core/records/record';
 import { goodsOfChoice } from '../goodsRange';
 import { byStyle, extraWorth } from '../ownCosts';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
@@ -43,9 +43,8 @@ const listSeasonal: Handler = (form, session) => {
   const found = stylesFor({ flags: '0,1', ...form }, session, () => nums)
     .filter(({ id }) => nums.has(id))
     .sort((a, b) => b.id - a.id);
-  const { size, offset } = page(form);
   const matchedTokens = searchedWords(form);
-  const shown = found.slice(offset, size > 0 ? offset + size : undefined);
+  const shown = pageOf(found, form);
   const sumOf = (value: (style: (typeof found)[0]) => number) =>
     roundMoney(found.reduce((sum, style) => sum + value(style), 0));
   const numOf = ({ id }: { id: number }) => nums.get(id) ?? 0;

@@ -11,7 +11,7 @@ import {
   flag,
   get,
   idsIn,
-  page,
+  pageOf,
   type Rec,
   records,
   save,
@@ -70,8 +70,7 @@ const listActs =
         ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
       )
       .reverse();
-    const { size, offset } = page(form);
-    const rows = size > 0 ? found.slice(offset, offset + size) : found;
+    const rows = pageOf(found, form);
     return { rows, total: found.length, ...(isForTill && { offers: offersNow(session) }) };
   };
 

@@ -5,7 +5,7 @@ import { rows } from '../../core/records/db';
 import {
   flag,
   get,
-  page,
+  pageOf,
   type Rec,
   records,
   roundMoney,
@@ -74,8 +74,7 @@ const listSales: Handler = (form, session) => {
     .map((sale) => shown(sale, session))
     .filter(({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag))
     .reverse();
-  const { size, offset } = page(form);
-  return { rows: size > 0 ? found.slice(offset, offset + size) : found, total: found.length };
+  return { rows: pageOf(found, form), total: found.length };
 };
 
 /** What the mall has sold of it. */

@@ -9,6 +9,7 @@ import {
   get,
   insert,
   listRecords,
+  pageOf,
   records,
   saveRecord,
   update,
@@ -87,16 +88,13 @@ const withState = (row: Form): Form => ({
 /** `flag` asks for a state, which the days tell. */
 const listMultiPoints: Handler = ({ flag, ...form }, session) => {
   const wanted = STATES.includes(Number(flag)) ? Number(flag) : undefined;
-  const { pageNo, pageSize, ...rest } = form;
-  const found = listRecords('multiPoints', rest, session, {
+  const found = listRecords('multiPoints', { ...form, pageSize: 0 }, session, {
     search: ['actName'],
     orderBy: 'startDate desc,id desc',
     each: withState,
     optional: ['actName'],
   }).rows.filter((row: Form) => wanted === undefined || row.flag === wanted);
-  const size = Number(pageSize) > 0 ? Number(pageSize) : found.length;
-  const from = ((Number(pageNo) || 1) - 1) * size;
-  return { total: found.length, rows: found.slice(from, from + size) };
+  return { total: found.length, rows: pageOf(found, form) };
 };
 
 const KINDS = ['birthday', 'memberDay'] as const;

@@ -10,7 +10,7 @@ import {
   get,
   idsIn,
   listRecords,
-  page,
+  pageOf,
   records,
   roundMoney,
   update,
@@ -98,11 +98,7 @@ const rank: Handler = (form, session) => {
     idx: index + 1,
     ...(!isVeiled && { totalMoney }),
   }));
-  const { size, offset } = page(form);
-  return {
-    rows: size > 0 ? ranked.slice(offset, offset + size) : ranked,
-    total: ranked.length,
-  };
+  return { rows: pageOf(ranked, form), total: ranked.length };
 };
 
 const withSupplier = (row: Form, session: Session) => {

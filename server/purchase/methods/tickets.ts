@@ -15,7 +15,7 @@ import {
   type ListOptions,
   list,
   listRecords,
-  page,
+  pageOf,
   type Rec,
   roundMoney,
   update,
@@ -102,8 +102,7 @@ const found = (form: Form, session: Session) => {
 
 const listTickets: Handler = (form, session) => {
   const all = found(form, session);
-  const { size, offset } = page(form);
-  const shown = size > 0 ? all.slice(offset, offset + size) : all;
+  const shown = pageOf(all, form);
   return {
     rows: withCaptions(shown, session).map((row) => seenTicket(row, session)),
     total: all.length,
@@ -241,11 +240,8 @@ const listGoods: Handler = (form, session) => {
   const all = [...styles.values()]
     .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(word))
     .map((style) => ({ ...style, storedNum: taken.get(style.suppId)?.get(style.code) ?? 0 }));
-  const { size, offset } = page(form);
   return {
-    rows: withCaptions(size > 0 ? all.slice(offset, offset + size) : all, session).map((row) =>
-      seenTicket(row, session),
-    ),
+    rows: withCaptions(pageOf(all, form), session).map((row) => seenTicket(row, session)),
     total: all.length,
   };
 };

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
-import { find, insert, list, records, update } from '../../core/records/record';
+import { find, insert, list, pageOf, records, update } from '../../core/records/record';
 import { inWords } from '../../core/texts/say';
 import { STANDARD_CARRIERS } from '../standardCarriers';
 
@@ -24,13 +24,10 @@ const importCarriers: Handler = (form, session) => {
   return { val: chosen.length };
 };
 
-const standard: Handler = ({ pageNo = 1, pageSize = 15 }) => {
-  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
-  return {
-    rows: STANDARD_CARRIERS.slice(from, from + Number(pageSize)).map(inWords),
-    total: STANDARD_CARRIERS.length,
-  };
-};
+const standard: Handler = (form) => ({
+  rows: pageOf(STANDARD_CARRIERS, { pageSize: 15, ...form }).map(inWords),
+  total: STANDARD_CARRIERS.length,
+});
 
 /** Saves one of the shop's carriers, as an organisation that brings parcels. */
 export const saveCarrier: Handler = once(({ org = {} }, session) => {

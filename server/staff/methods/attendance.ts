@@ -10,7 +10,7 @@ import {
   get,
   insert,
   listRecords,
-  page,
+  pageOf,
   type Rec,
   records,
   timeText,
@@ -49,8 +49,7 @@ const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
     const wasExpected = person.flag === 1 && person.createdDate.slice(0, 10) <= date;
     return wasExpected || signedIn.has(person.id);
   });
-  const { size, offset } = page(form);
-  const shown = size > 0 ? people.slice(offset, offset + size) : people;
+  const shown = pageOf(people, form);
   return {
     total: people.length,
     rows: shown.map(({ id, nickName, shopId: at }) => {

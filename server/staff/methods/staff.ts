@@ -25,7 +25,7 @@ import {
   find,
   get,
   list,
-  page,
+  pageOf,
   type Rec,
   records,
   saveRecord,
@@ -305,8 +305,7 @@ const chainStaff: Handler = ({ unitId, shopId }, session) => {
 
 const assignableAccounts: Handler = (form, session) => {
   const free = freeAccounts(session);
-  const { size, offset } = page(form);
-  const rows = size > 0 ? free.slice(offset, offset + size) : free;
+  const rows = pageOf(free, form);
   return { rows: rows.map((account) => ({ account })), total: free.length };
 };
 

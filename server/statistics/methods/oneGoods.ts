@@ -6,7 +6,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { withCaptions } from '../../core/records/captions';
 import { row, rows } from '../../core/records/db';
 import { ranked, rounded } from '../../core/records/ranking';
-import { get, page } from '../../core/records/record';
+import { get, page, pageOf } from '../../core/records/record';
 import { bound, boundDays, IN_SCOPE as REPORTED } from '../../core/records/reportScope';
 import { allStyles } from '../../goods/styleFilter';
 import { openBy, openGoods, skuKey } from '../../stock/openGoods';
@@ -189,9 +189,8 @@ const customers: Handler = (form, session) => {
 
 const profits: Handler = (form, session) => {
   const found = profitRows(form, session);
-  const { size, offset } = page(form);
   return {
-    rows: size > 0 ? found.slice(offset, offset + size) : found,
+    rows: pageOf(found, form),
     total: found.length,
     sum: { totalNum: sumOf(found, 'totalNum'), profit: sumOf(found, 'profit') },
   };

@@ -5,7 +5,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
-import { dateText, listRecords, page, roundMoney } from '../../core/records/record';
+import { dateText, listRecords, pageOf, roundMoney } from '../../core/records/record';
 import { reportShops } from '../../core/records/reportScope';
 import { partyIds, partyOptions } from '../../customer/parties';
 import { allStyles, type Style } from '../../goods/styleFilter';
@@ -164,8 +164,7 @@ const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
   const asked = { flag: 1, ids: [...bought.keys()].join() || '0' };
   const known = partyIds('sc_user_cust', asked, session);
   known.sort((a, b) => (bought.get(b) ?? 0) - (bought.get(a) ?? 0) || a - b);
-  const { size, offset } = page(form);
-  const shown = size > 0 ? known.slice(offset, offset + size) : known;
+  const shown = pageOf(known, form);
   const customers = new Map(
     listRecords(
       'sc_user_cust',

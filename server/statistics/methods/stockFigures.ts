@@ -6,7 +6,7 @@ import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
 import { conditionsIn, ranked } from '../../core/records/ranking';
-import { page, roundMoney } from '../../core/records/record';
+import { page, pageOf, roundMoney } from '../../core/records/record';
 import { type Style, searchedWords, stylesFor } from '../../goods/styleFilter';
 import { skuBounds } from '../../goods/warningBounds';
 import { type OpenSku, openBy, openGoods, type Sku, skuKey } from '../../stock/openGoods';
@@ -192,7 +192,7 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
     open,
     total: all.count + onlyOpen,
     sum: sumOf(open, all.num ?? 0),
-    shown: size > 0 ? candidates.slice(offset, offset + size) : candidates,
+    shown: pageOf(candidates, form),
   };
 }
 

@@ -4,7 +4,7 @@ import { maySee, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { page, roundMoney } from '../../core/records/record';
+import { pageOf, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { ORDER } from '../../orders/deliveries';
 
@@ -77,9 +77,8 @@ const waitingGoods: Handler = (form, session) => {
       lines,
     })),
   );
-  const { size, offset } = page(form);
   return {
-    rows: groups.slice(offset, size > 0 ? offset + size : undefined).map(({ lines, ...group }) => ({
+    rows: pageOf(groups, form).map(({ lines, ...group }) => ({
       ...group,
       details: sorted(
         groupBy(lines, ({ tenantSpuId }) => tenantSpuId).map(([tenantSpuId, own]) => {
