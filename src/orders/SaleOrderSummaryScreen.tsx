@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { memo, useEffect, useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconConfigs } from '../components/icons/IconConfigs';
 import { IconFont } from '../components/icons/IconFont';
 import { EmptyView } from '../components/list/EmptyView';
 import { List } from '../components/list/List';
 import type { ListParams } from '../components/list/ListBaseStore';
+import { useReading } from '../components/list/useReading';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
@@ -41,23 +42,9 @@ export const SaleOrderSummaryScreen = observer(function SaleOrderSummaryScreen({
     { key: 'all', title: t('allOrdered') },
   ];
   const [mode, setMode] = useState<SwitchItem>(modes[0]);
-  const [goods, setGoods] = useState<OrderedGoods[]>();
-  const [hasFailed, setFailed] = useState(false);
-
-  async function load() {
-    setFailed(false);
-    try {
-      setGoods(await withLoading(() => OrderSvc.sumGoods(conditions)));
-    } catch (error) {
-      setFailed(true);
-      showError(error);
-    }
-  }
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page sums up one list
-  useEffect(() => {
-    load();
-  }, []);
+  const { answer: goods, unread } = useReading(() =>
+    withLoading(() => OrderSvc.sumGoods(conditions)),
+  );
 
   async function showStyle({ goods: { tenantSpuId, dresName } }: SummaryRow) {
     try {
@@ -101,9 +88,9 @@ export const SaleOrderSummaryScreen = observer(function SaleOrderSummaryScreen({
               <SummaryCell item={item} onPress={showStyle} />
             )}
           />
-        ) : hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
+        ) : (
+          unread
+        )}
       </View>
     </DuoContentSafeAreaView>
   );

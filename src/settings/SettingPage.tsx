@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../components/form/keyboardOffset';
-import { EmptyView } from '../components/list/EmptyView';
-import { showError } from '../components/popup/showError';
+import { useReading } from '../components/list/useReading';
 import { withLoading } from '../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { t } from '../core/texts/i18n';
@@ -37,16 +36,8 @@ interface Props {
 export const SettingPage = observer(function SettingPage(props: Props) {
   const { title, source, top, bottom, ground, children, onSave, onBack } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setHasFailed] = useState(false);
 
-  const load = useCallback(() => {
-    setHasFailed(false);
-    withLoading(() => source.load()).catch((error) => {
-      setHasFailed(true);
-      showError(error);
-    });
-  }, [source]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => withLoading(() => source.load()));
 
   function save() {
     endEditing();
@@ -72,9 +63,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
             {children()}
           </KeyboardAwareScrollView>
         ) : null}
-        {!source.isLoaded && hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
+        {source.isLoaded ? null : unread}
         {source.isLoaded && onSave ? (
           <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
         ) : null}

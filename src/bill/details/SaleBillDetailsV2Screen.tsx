@@ -6,8 +6,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
 import { StatusTag } from '../../components/list/StatusTag';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -48,24 +48,15 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   const { billId, finIoId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SaleBillDetailsV2Store(Number(billId), finIoId));
-  const [hasFailed, setFailed] = useState(false);
   const actions = billActions(store, navigation);
 
-  function load() {
-    setFailed(false);
-    store.load().catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
+  const { read, unread } = useReading(() => store.load());
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one bill
   useEffect(() => {
-    load();
     // Refunded, edited or paid meanwhile.
-    EventBus.on(EventTypes.SYNC_SALE, load);
-    return () => EventBus.off(EventTypes.SYNC_SALE, load);
-  }, [store]);
+    EventBus.on(EventTypes.SYNC_SALE, read);
+    return () => EventBus.off(EventTypes.SYNC_SALE, read);
+  }, [read]);
 
   // Another till may be taking these goods back.
   useShopUpdates(useCallback(() => store.load().catch(() => undefined), [store]));
@@ -160,11 +151,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           }
         />
       ) : (
-        <View style={styles.list}>
-          {hasFailed ? (
-            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-          ) : null}
-        </View>
+        <View style={styles.list}>{unread}</View>
       )}
       {footer.length ? (
         <ScrollView

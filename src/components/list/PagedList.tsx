@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
-import { t } from '../../core/texts/i18n';
 import { EmptyView } from './EmptyView';
 import type { ListProps } from './List';
 import type { ListBaseStore } from './ListBaseStore';
 import { RefreshableList } from './RefreshableList';
 import { RefreshState } from './RefreshState';
 import { SeparatorLine } from './SeparatorLine';
+import { UnreadView } from './UnreadView';
 import { useFlatListRefresh } from './useFlatListRefresh';
 
 interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshState'> {
@@ -37,8 +37,7 @@ export const PagedList = observer(function PagedList({
 
   function emptiness() {
     if (isReloading) return null;
-    if (store.hasFailed)
-      return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
+    if (store.hasFailed) return <UnreadView onRetry={reload} />;
     return store.isNoMoreData ? <EmptyView desc={emptyText} /> : null;
   }
 

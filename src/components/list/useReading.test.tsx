@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { t } from '../../core/texts/i18n';
 import { AppAlert } from '../popup/AppAlert';
@@ -19,4 +19,20 @@ test('only what was read can be nothing', async () => {
   fireEvent.click(again);
   await screen.findByText(t('noData'));
   expect(screen.queryByText(t('reload'))).toBeNull();
+});
+
+test('a page that shows another one by now drops the answer for the former', async () => {
+  const answers = new Map<string, (text: string) => void>();
+  const ask = (id: string) => new Promise<string>((resolve) => answers.set(id, resolve));
+  const { result, rerender } = renderHook(({ id }) => useReading(() => ask(id), id), {
+    initialProps: { id: 'a' },
+  });
+  await act(async () => answers.get('a')?.('Ann'));
+  expect(result.current.answer).toBe('Ann');
+  rerender({ id: 'b' });
+  expect(result.current.answer).toBeUndefined();
+  rerender({ id: 'c' });
+  await act(async () => answers.get('c')?.('Cai'));
+  await act(async () => answers.get('b')?.('Bo'));
+  expect(result.current.answer).toBe('Cai');
 });

@@ -9,36 +9,42 @@ import { UnreadView } from './UnreadView';
  *     const { read, emptiness } = useReading(() => store.load());
  *
  * `emptiness` is what there is to say where no rows are: that there is nothing only once this is known.
+ * A page that shows one record takes `unread`, which stands there only after a failure. Without a store
+ * it shows `answer`. A page that may get another `subject` while it is open reads anew for each.
  */
-export function useReading(load: () => Promise<unknown>) {
+export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknown) {
   const [state, setState] = useState<'reading' | 'read' | 'failed'>('reading');
+  const [answer, setAnswer] = useState<Answer>();
   const newest = useRef({ load, number: 0 });
   newest.current.load = load;
 
   const read = useCallback(async () => {
     newest.current.number += 1;
     const { number } = newest.current;
-    const finish = (next: typeof state) => number === newest.current.number && setState(next);
+    const isNewest = () => number === newest.current.number;
     setState('reading');
     try {
-      await newest.current.load();
-      finish('read');
+      const result = await newest.current.load();
+      if (!isNewest()) return;
+      setAnswer(() => result);
+      setState('read');
     } catch (error) {
-      if (finish('failed') !== false) showError(error);
+      if (!isNewest()) return;
+      setState('failed');
+      showError(error);
     }
   }, []);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
   useEffect(() => {
+    setAnswer(undefined);
     read();
     return () => {
       newest.current.number += 1;
     };
-  }, [read]);
+  }, [read, subject]);
 
-  const emptiness: Record<typeof state, ReactElement | null> = {
-    reading: null,
-    read: <EmptyView />,
-    failed: <UnreadView onRetry={read} />,
-  };
-  return { read, isReading: state === 'reading', emptiness: emptiness[state] };
+  const unread = state === 'failed' ? <UnreadView onRetry={read} /> : null;
+  const emptiness: ReactElement | null = state === 'read' ? <EmptyView /> : unread;
+  return { answer, read, isReading: state === 'reading', unread, emptiness };
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -6,8 +6,8 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -46,7 +46,6 @@ export function CareEditorPage(props: Props) {
   const { navigation, route, title, isReady = true, hasChanges, load, remove, children } = props;
   const { action } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setHasFailed] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges });
   const activity = useDuoNewbieActivity();
   const owner = useMemo(
@@ -55,18 +54,7 @@ export function CareEditorPage(props: Props) {
   );
   useEffect(() => owner.dispose, [owner]);
 
-  const open = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await load?.();
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [load]);
-  useEffect(() => {
-    open();
-  }, [open]);
+  const { unread } = useReading(async () => load?.());
 
   /** One thing at a time. Whoever has left the page meanwhile isn't bothered with it. */
   async function run(work: () => Promise<unknown>, done: string, receive?: () => void) {
@@ -100,9 +88,6 @@ export function CareEditorPage(props: Props) {
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} onLeftClickHandler={leave} />
-      {hasFailed && !isReady ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
-      ) : null}
       {isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
@@ -130,7 +115,9 @@ export function CareEditorPage(props: Props) {
             </Touchable>
           ) : null}
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
       <CustomKeyboardToolbar />
     </View>
   );

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -7,8 +7,8 @@ import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -49,7 +49,6 @@ const Editor = observer(function Editor(props: Props) {
   const { custId, addCompletedHandler, onSaveCb } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerEditV2Store(custId));
-  const [hasFailed, setHasFailed] = useState(false);
   const isSaving = useRef(false);
   const leave = useUnsavedWork({
     navigation,
@@ -58,19 +57,8 @@ const Editor = observer(function Editor(props: Props) {
     draft: store.isNew ? store.draft : undefined,
   });
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await store.loadCustDetails();
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store]);
-  useEffect(() => {
-    load();
-    return store.addObs();
-  }, [store, load]);
+  const { unread } = useReading(() => store.loadCustDetails());
+  useEffect(() => store.addObs(), [store]);
 
   function finish(customer: CustomerItem) {
     navigation.goBack();
@@ -131,9 +119,6 @@ const Editor = observer(function Editor(props: Props) {
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      {hasFailed && !store.isReady ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
@@ -155,7 +140,9 @@ const Editor = observer(function Editor(props: Props) {
           </KeyboardAwareScrollView>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
@@ -41,23 +40,11 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
   const { custId, disableEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerDetailsV2Store(custId));
-  const [hasFailed, setHasFailed] = useState(false);
   const { userCust } = store.custItem ?? {};
   const mayEdit = !disableEdit && PermissionSvc.hasPermission(Features.customer.add);
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await store.load();
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store]);
-  useEffect(() => {
-    load();
-    return store.addObs();
-  }, [store, load]);
+  const { unread } = useReading(() => store.load());
+  useEffect(() => store.addObs(), [store]);
 
   const showOther = () =>
     AppAlert.alert(
@@ -103,9 +90,6 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
         navigationRightItem={userCust ? t('more') : undefined}
         onRightClickHandler={openMenu}
       />
-      {hasFailed && !userCust ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
       {userCust ? (
         <DuoContentSafeAreaView style={styles.page}>
           <CustomerDetailsHeaderView store={store} navigation={navigation} />
@@ -147,7 +131,9 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             />
           )}
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

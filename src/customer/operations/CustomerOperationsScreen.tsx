@@ -10,6 +10,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { UnreadView } from '../../components/list/UnreadView';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -73,7 +74,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
   function emptiness() {
     if (isLoading) return null;
     if (hasFailed) {
-      return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
+      return <UnreadView onRetry={reload} />;
     }
     return <EmptyView desc={t('noCustomCrowd')} />;
   }

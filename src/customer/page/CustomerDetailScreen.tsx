@@ -1,20 +1,19 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -78,28 +77,14 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
   const subType =
     props.route.params?.dwxxSubType ?? (dwxxId ? DwxxSubType.detail : DwxxSubType.add);
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [page, setPage] = useState(() =>
+  const [newParty] = useState(() =>
     subType === DwxxSubType.add ? pageFor(targetType, subType) : undefined,
   );
-  const [hasFailed, setHasFailed] = useState(false);
-
-  const [reads] = useState(() => new NewestRequest());
-  const load = useCallback(async () => {
+  // Beside the list another one may be opened before this one is there.
+  const { answer: page = newParty, unread } = useReading(async () => {
     if (!dwxxId || subType === DwxxSubType.add) return;
-    setHasFailed(false);
-    try {
-      // Beside the list another one may be opened before this one is there.
-      await reads.apply(loadParty(targetType, dwxxId), (party) =>
-        setPage(pageFor(targetType, subType, party)),
-      );
-    } catch (error) {
-      setHasFailed(true);
-      showError(error as Error);
-    }
-  }, [reads, dwxxId, targetType, subType]);
-  useEffect(() => {
-    load();
-  }, [load]);
+    return pageFor(targetType, subType, await loadParty(targetType, dwxxId));
+  }, [targetType, subType, dwxxId].join());
 
   if (page) return <PartyPage {...props} page={page} targetType={targetType} />;
   return (
@@ -107,7 +92,7 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t(targetType === TargetType.supplier ? 'provider' : 'customer')}
       />
-      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {unread}
     </View>
   );
 });

@@ -1,14 +1,13 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -34,16 +33,8 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
   const { custId, row } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerEditV2Store(custId, row.paramValue || undefined));
-  const [hasFailed, setHasFailed] = useState(false);
 
-  const load = useCallback(() => {
-    setHasFailed(false);
-    store.loadCustDetails().catch((error) => {
-      setHasFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => store.loadCustDetails());
   useEffect(
     () =>
       reaction(
@@ -59,9 +50,6 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('more')} />
-      {hasFailed && !store.isReady ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
@@ -84,7 +72,9 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
           </KeyboardAwareScrollView>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

@@ -18,7 +18,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
-import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -139,9 +139,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      {state === 'failed' ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {state === 'failed' ? <UnreadView onRetry={load} /> : null}
       {state === 'loading' && !isFilled ? <ActivityIndicator style={styles.loading} /> : null}
       {state === 'failed' || !isFilled ? null : (
         <DuoContentSafeAreaView style={styles.page}>

@@ -1,8 +1,7 @@
-import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -11,7 +10,7 @@ import { moneyInWords } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { RechargeActApi, type RechargeRule } from '../rechargeRule/RechargeActApi';
+import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import type { RechargeTier } from './RechargeV2Store';
 import { TierGift } from './TierGift';
 
@@ -23,21 +22,8 @@ interface Params {
 /** Where a shop takes only certain amounts, a recharge begins with one of them. */
 export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [rule, setRule] = useState<RechargeRule>();
-  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
-
-  const load = useCallback(async () => {
-    try {
-      setRule(await withLoading(() => RechargeActApi.getRechargeList()));
-      setState('ready');
-    } catch (error) {
-      setState('failed');
-      showError(error);
-    }
-  }, []);
-  useEffect(() => {
-    load();
-  }, [load]);
+  const reading = useReading(() => withLoading(() => RechargeActApi.getRechargeList()));
+  const { answer: rule, read, isReading, unread } = reading;
 
   const choose = (fixedRechargeRuleItem: RechargeTier) =>
     navigation.replace('RechargeV2Screen', {
@@ -51,13 +37,11 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseRechargeTier')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {state !== 'loading' && !tiers.length ? (
-          <EmptyView
-            desc={t(state === 'failed' ? 'listFailed' : 'noRechargeTiers')}
-            containReload
-            onReloadHandler={load}
-          />
-        ) : (
+        {unread}
+        {isReading || unread || tiers.length ? null : (
+          <EmptyView desc={t('noRechargeTiers')} containReload onReloadHandler={read} />
+        )}
+        {tiers.length ? (
           <ScrollView contentContainerStyle={styles.list}>
             {tiers.map((tier) => (
               <Touchable
@@ -71,7 +55,7 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
               </Touchable>
             ))}
           </ScrollView>
-        )}
+        ) : null}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, useCallback, useEffect, useState } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BillSubType } from '../../bill/BillSubType';
@@ -9,7 +9,7 @@ import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
@@ -41,24 +41,16 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const { billType, billId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PayRecordsDetailV3Store(billType, Number(billId)));
-  const [hasFailed, setFailed] = useState(false);
   const { kind } = store;
   const { compId = 0, ver, vxCaption, createdDate } = store.main;
 
-  const open = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.load()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
+  const { unread } = useReading(() => withLoading(() => store.load()));
 
   useEffect(() => {
-    open();
     const reload = () => store.load().catch(() => undefined);
     EventBus.on(EventTypes.SYNC_RCBILL, reload);
     return () => EventBus.off(EventTypes.SYNC_RCBILL, reload);
-  }, [open, store]);
+  }, [store]);
 
   const openParty = () => (kind === 'pay' ? jumpToSupplier(compId) : jumpToConsumer(compId));
 
@@ -150,9 +142,6 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('payRecordDetails')} />
-      {hasFailed && !store.billDetail ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
-      ) : null}
       {store.billDetail ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>
@@ -177,7 +166,9 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
           </ScrollView>
           <Actions actions={actions} />
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -29,22 +28,12 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
   const [who] = useState(() => new ProfileCustomer(custId));
-  const [hasFailed, setHasFailed] = useState(false);
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await withLoading(() => Promise.all([store.load(), who.load()]));
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store, who]);
+  const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), who.load()])));
   useEffect(() => {
-    load();
     track(EventName.UA_CUSTOMER, { step: '客户画像' });
     return who.addObs();
-  }, [load, who]);
+  }, [who]);
 
   const { material, colors, figures } = tasteOf(store);
   const { classPreference, colorPreference } = store.customerPortraitData?.preferences ?? {};
@@ -55,9 +44,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('wearingTaste')} />
-      {hasFailed && !who.customer ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {who.customer ? null : unread}
       {who.customer && store.customerPortraitData ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.cards}>

@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import {
@@ -14,7 +13,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { Radio } from '../../components/picker/Radio';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -77,18 +76,10 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
   const { store } = props;
   const { rule } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setFailed] = useState(false);
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.load()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(() => {
-    if (!store.rule) load();
-  }, [load, store]);
+  const { unread } = useReading(async () => {
+    if (!store.rule) await withLoading(() => store.load());
+  });
 
   async function save() {
     endEditing();
@@ -100,11 +91,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
     }
   }
 
-  if (!rule) {
-    return hasFailed ? (
-      <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-    ) : null;
-  }
+  if (!rule) return unread;
   return (
     <View style={styles.page}>
       <KeyboardAwareScrollView

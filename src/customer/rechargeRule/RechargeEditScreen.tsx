@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -12,7 +12,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -32,17 +32,9 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
   const { navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RechargeRuleEditStore());
-  const [hasFailed, setFailed] = useState(false);
   const leave = useUnsavedWork({ ...props, hasChanges: () => store.isTouched });
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.setup()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => withLoading(() => store.setup()));
 
   async function save() {
     endEditing();
@@ -61,7 +53,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
         navigationTitleItem={t('editRechargeRule')}
         onLeftClickHandler={leave}
       />
-      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

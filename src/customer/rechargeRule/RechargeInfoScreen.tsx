@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { EmptyView } from '../../components/list/EmptyView';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -20,7 +20,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TierGift } from '../pay/TierGift';
 import { PaymentRules } from './PaymentRules';
-import { RechargeActApi, type RechargeRule } from './RechargeActApi';
+import { RechargeActApi } from './RechargeActApi';
 import { RechargeType } from './RechargeType';
 import { StoredPayRuleStore } from './StoredPayRuleStore';
 
@@ -53,23 +53,11 @@ export const RechargeInfoScreen = observer(function RechargeInfoScreen(props: Sc
 
 const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'navigation'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [rule, setRule] = useState<RechargeRule>();
-  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
   const { systemParam } = stores.commonStore;
 
-  const load = useCallback(async () => {
-    try {
-      setRule(await withLoading(() => RechargeActApi.getRechargeList()));
-      setState('ready');
-    } catch (error) {
-      setState('failed');
-      showError(error);
-    }
-  }, []);
-  useEffect(() => {
-    load();
-    return navigation.addListener('focus', load);
-  }, [load, navigation]);
+  const reading = useReading(() => withLoading(() => RechargeActApi.getRechargeList()));
+  const { answer: rule, read, isReading, unread } = reading;
+  useEffect(() => navigation.addListener('focus', read), [read, navigation]);
 
   function openCouponRule() {
     const { rules } = Features.coupons;
@@ -79,16 +67,14 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
 
   const tiers = rule?.execVal?.execOther ?? [];
   const isShare = Number(rule?.execVal?.execType) === RechargeType.Scale;
-  if (state === 'failed') {
-    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />;
-  }
+  if (unread) return unread;
   return (
     <View style={styles.page}>
       <ScrollView>
         {systemParam.recharge_rule_fixed_money === '1' ? (
           <Text style={styles.tip}>{t('fixedTierRechargeTip')}</Text>
         ) : null}
-        {state === 'ready' && !tiers.length ? <EmptyView desc={t('noRechargeTiers')} /> : null}
+        {isReading || tiers.length ? null : <EmptyView desc={t('noRechargeTiers')} />}
         <View style={styles.rows}>
           {tiers.map((tier) => (
             <FormEditorCell
@@ -107,7 +93,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
       <ConfirmButton
         style={styles.edit}
         text={t(tiers.length ? 'editRechargeRule' : 'addNewRule')}
-        disabled={state !== 'ready'}
+        disabled={isReading}
         onClick={() => navigation.navigate('RechargeEditScreen')}
       />
     </View>

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BillType } from '../../bill/BillType';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { withLoading } from '../../components/popup/withLoading';
@@ -39,21 +39,11 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerStatisticalStore(compId));
-  const [hasFailed, setHasFailed] = useState(false);
   const { file } = store;
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await withLoading(() => store.load());
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store]);
+  const { unread } = useReading(() => withLoading(() => store.load()));
 
   useEffect(() => {
-    load();
     const renew = () => store.loadCustStat().catch(() => undefined);
     const renewAll = () => store.load().catch(() => undefined);
     EventBus.on(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
@@ -66,7 +56,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
       EventBus.off(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);
       stop();
     };
-  }, [store, file, load]);
+  }, [store, file]);
 
   function explain({ title, ext, tips }: DashboardItemModal) {
     if (ext) showBreakdown(title, ext);
@@ -74,13 +64,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   }
 
   if (!file.custItem) {
-    return (
-      <View style={styles.page}>
-        {hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
-      </View>
-    );
+    return <View style={styles.page}>{unread}</View>;
   }
   const { userCust } = file.custItem;
   const party = { id: compId, name: userCust.userName };

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -110,17 +110,8 @@ interface SavedProps extends Pick<ScreenProps, 'navigation'> {
 const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: SavedProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeEditStore(inExpTypeOf(inExpType)));
-  const [hasFailed, setFailed] = useState(false);
 
-  function load() {
-    setFailed(false);
-    withLoading(() => store.load(id)).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill
-  useEffect(load, [store]);
+  const { unread } = useReading(() => withLoading(() => store.load(id)));
 
   // On a wide screen it may be voided in the list beside it.
   useEffect(() => {
@@ -134,9 +125,7 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
       <NavigationHeaderWithRoute navigationTitleItem={t('inExpDetail')} />
       <DuoContentSafeAreaView style={styles.page}>
         {store.isVoided ? <Text style={styles.voided}>{t('billCancelled')}</Text> : null}
-        {hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
+        {unread}
         {store.enableEdit ? null : <InExpFragment store={store} navigation={navigation} />}
       </DuoContentSafeAreaView>
     </View>

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -27,19 +27,10 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new EPaymentStore(route.params?.merchantId));
-  const [hasFailed, setFailed] = useState(false);
   const leave = useUnsavedWork({ ...props, hasChanges: () => store.hasChanges });
   useFreshPayState();
 
-  function load() {
-    setFailed(false);
-    withLoading(() => store.fetchShopInfo()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page loads once
-  useEffect(load, []);
+  const { unread } = useReading(() => withLoading(() => store.fetchShopInfo()));
 
   async function openAgreement() {
     try {
@@ -81,9 +72,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
       />
       {state ? <AuthTopTip title={state} /> : null}
       <DuoContentSafeAreaView style={styles.page}>
-        {hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
+        {unread}
         {store.shopData ? (
           <>
             <ScrollView>

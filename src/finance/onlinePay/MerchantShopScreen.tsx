@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Tick } from '../../components/icons/Tick';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -30,17 +30,9 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
   const { merchantId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MerchantShopStore(merchantId));
-  const [hasFailed, setFailed] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.getMerchantShopList()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { emptiness } = useReading(() => withLoading(() => store.getMerchantShopList()));
 
   async function save() {
     try {
@@ -52,11 +44,6 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
     }
   }
 
-  const emptiness = hasFailed ? (
-    <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-  ) : store.isLoaded ? (
-    <EmptyView />
-  ) : null;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute

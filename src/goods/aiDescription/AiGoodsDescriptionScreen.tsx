@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -9,6 +9,7 @@ import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
@@ -38,22 +39,10 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colors } = useTheme();
   const [store] = useState(() => new GoodsPreviewStore());
-  const [hasFailed, setHasFailed] = useState(false);
   const isSaving = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await store.genAiIntelligentDesc(spuIds);
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store, spuIds]);
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { read, unread } = useReading(() => store.genAiIntelligentDesc(spuIds), spuIds);
 
   async function apply(entry?: DescriptionEntry) {
     if (isSaving.current) return;
@@ -93,13 +82,9 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
           </>
         ) : (
           <View style={styles.empty}>
-            {hasFailed || store.isLoaded ? (
-              <EmptyView
-                desc={hasFailed ? t('listFailed') : undefined}
-                containReload
-                onReloadHandler={load}
-              />
-            ) : (
+            {unread}
+            {store.isLoaded && !unread ? <EmptyView containReload onReloadHandler={read} /> : null}
+            {store.isLoaded || unread ? null : (
               <>
                 <IconFont name="ic_ai" size={64} color={colors.qk_tertiaryInfoColor} />
                 <Text style={styles.note}>{t('aiDescriptionGenerating')}</Text>

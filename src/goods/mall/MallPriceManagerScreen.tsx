@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -24,15 +24,7 @@ export const MallPriceManagerScreen = observer(function MallPriceManagerScreen({
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MallPriceManagerStore());
-  const [isReady, setReady] = useState(false);
-
-  const load = useCallback(() => {
-    store
-      .loadMallPrice()
-      .catch(showError)
-      .finally(() => setReady(true));
-  }, [store]);
-  useEffect(load, [load]);
+  const { emptiness } = useReading(() => store.loadMallPrice());
 
   const edit = (price: MallPriceModel) => {
     if (!mayChange()) return;
@@ -48,9 +40,7 @@ export const MallPriceManagerScreen = observer(function MallPriceManagerScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('mallPrice')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {isReady && !store.dataSource.length ? (
-          <EmptyView containReload onReloadHandler={load} />
-        ) : null}
+        {store.dataSource.length ? null : emptiness}
         <ScrollView>
           {store.dataSource.map((price) => (
             <View key={price.mallPriceTypeId}>

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -8,8 +8,8 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -23,8 +23,6 @@ import { GoodsPicturesRow } from '../editor/images/GoodsPicturesRow';
 import type { PropsEntry } from '../props/PropsEntry';
 import { SerGoodsEditStore, type ServiceRow } from './SerGoodsEditStore';
 
-type State = 'loading' | 'failed' | 'ready';
-
 /** A service of the shop: a new one, or one to change. */
 export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
   navigation,
@@ -32,25 +30,13 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
 }: ScreenProps<{ goodsId?: number } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsEditStore(route.params?.goodsId));
-  const [state, setState] = useState<State>('loading');
   const isSaving = useRef(false);
   const hasChanges = () => store.hasChanges || store.pictures.docHasChanged;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
-  const load = useCallback(async () => {
-    setState('loading');
-    try {
-      await withLoading(() => store.load());
-      setState('ready');
-    } catch (error) {
-      setState('failed');
-      showError(error);
-    }
-  }, [store]);
-  useEffect(() => {
-    load();
-    return () => store.pictures.disposeGoodsImageUploads();
-  }, [load, store]);
+  const { isReading, unread } = useReading(() => withLoading(() => store.load()));
+  const isReady = !isReading && !unread;
+  useEffect(() => () => store.pictures.disposeGoodsImageUploads(), [store]);
 
   async function save() {
     await endEditing();
@@ -80,16 +66,14 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.type === 'add' ? 'addService' : 'editService')}
-        navigationRightItem={state === 'ready' ? t('save') : undefined}
+        navigationRightItem={isReady ? t('save') : undefined}
         onRightClickHandler={save}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {state === 'failed' ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
-        {state === 'ready' ? (
+        {unread}
+        {isReady ? (
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
             keyboardShouldPersistTaps="handled"

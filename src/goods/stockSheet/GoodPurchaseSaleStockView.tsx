@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { EmptyView } from '../../components/list/EmptyView';
 import { PagedList } from '../../components/list/PagedList';
+import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -53,29 +52,13 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { goodItem, showModifyRecord, isLoaded, isLoading, dataSource } = store;
-  const [hasFailed, setHasFailed] = useState(false);
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      await store.load();
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [store]);
+  const { read, emptiness } = useReading(() => store.load());
 
   useEffect(() => {
     const opened = store.goodItem;
-    load();
     return () => store.close(opened);
-  }, [store, load]);
-
-  function withoutFigures() {
-    if (hasFailed) return <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />;
-    if (isLoaded) return <EmptyView />;
-    return <ActivityIndicator style={styles.body} color={styles.link.color} />;
-  }
+  }, [store]);
 
   /** The sheet makes way for the list of all goods, and stands there again afterwards. */
   function showAllRecords() {
@@ -146,10 +129,10 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
                 titles={SUMS.map((title) => t(title))}
                 showsShops={store.enableShowAllShop}
                 isRefreshing={isLoading}
-                onRefresh={load}
+                onRefresh={read}
               />
             ) : (
-              withoutFigures()
+              (emptiness ?? <ActivityIndicator style={styles.body} color={styles.link.color} />)
             )}
           </View>
         </>

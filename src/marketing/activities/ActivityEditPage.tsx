@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import {
   KeyboardAwareScrollView,
@@ -13,7 +13,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -106,24 +106,20 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   });
   const isFullReduction = kind.type === ActivityType.fullReduction;
 
-  const load = useCallback(async () => {
-    try {
-      const { showCopyTips } = await withLoading(() => store.loadDetails());
-      if (showCopyTips) Toast.show(t('copyFilterRuleDescription'));
-    } catch (error) {
-      showError(error);
-    }
-  }, [store]);
+  const { unread } = useReading(async () => {
+    if (!actId) return;
+    const { showCopyTips } = await withLoading(() => store.loadDetails());
+    if (showCopyTips) Toast.show(t('copyFilterRuleDescription'));
+  });
 
   useEffect(() => {
-    if (actId) load();
     // It may be ended in the list beside.
     const renew = () => {
       if (actId && store.editType === 'query') store.loadDetails().catch(showError);
     };
     EventBus.on(kind.updated, renew);
     return () => EventBus.off(kind.updated, renew);
-  }, [actId, load, store, kind]);
+  }, [actId, store, kind]);
 
   useEffect(() => {
     async function tell() {
@@ -302,9 +298,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
         navigationRightItem={rightItem()}
         onRightClickHandler={store.groupFlag === ActGroupFlag.ended ? copy : addGoods}
       />
-      {store.hasFailed && !store.isLoaded ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

@@ -53,14 +53,7 @@ interface Shop {
 }
 
 type HiddenActions =
-  | 'setFailed'
-  | 'beginEdit'
-  | 'setGoods'
-  | 'takeOver'
-  | 'checkRule'
-  | 'setConflicts'
-  | 'setSpus'
-  | 'goOnWith';
+  'beginEdit' | 'setGoods' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
 
 const TYPED = [
   ...(['actName', 'startDate', 'endDate', 'shops', 'spuRange', 'spus'] as const),
@@ -121,7 +114,6 @@ export class ActivityEditStore {
   editType: EditType;
   /** As it was loaded; none while a new one or a copy is made. */
   record?: ActivityRecord = undefined;
-  hasFailed = false;
 
   actName = '';
   startDate = '';
@@ -180,7 +172,6 @@ export class ActivityEditStore {
     makeObservable<ActivityEditStore, 'isReady' | 'opened' | 'content' | HiddenActions>(this, {
       editType: observable,
       record: observableRef,
-      hasFailed: observable,
       actName: observable,
       startDate: observable,
       endDate: observable,
@@ -200,7 +191,6 @@ export class ActivityEditStore {
       hasChanges: computed,
       conflictingGoods: computed,
       clash: computed,
-      setFailed: action,
       beginEdit: action,
       setGoods: action,
       show: action,
@@ -325,24 +315,14 @@ export class ActivityEditStore {
   async loadDetails(): Promise<{ showCopyTips: boolean }> {
     const { actId } = this.opening;
     const isCopy = this.editType === 'create';
-    this.setFailed(false);
-    try {
-      const isShort = await this.loads.run(async (isNewest) => {
-        const { data } = await this.kind.load({ id: actId, incSpus: 1 });
-        const listed = data.spuList ?? [];
-        const goods = isCopy ? await stillKnown(listed) : listed;
-        if (isNewest()) this.takeOver(data, goods, isCopy);
-        return goods.length < listed.length;
-      });
-      return { showCopyTips: Boolean(isShort) };
-    } catch (error) {
-      this.setFailed(true);
-      throw error;
-    }
-  }
-
-  private setFailed(hasFailed: boolean) {
-    this.hasFailed = hasFailed;
+    const isShort = await this.loads.run(async (isNewest) => {
+      const { data } = await this.kind.load({ id: actId, incSpus: 1 });
+      const listed = data.spuList ?? [];
+      const goods = isCopy ? await stillKnown(listed) : listed;
+      if (isNewest()) this.takeOver(data, goods, isCopy);
+      return goods.length < listed.length;
+    });
+    return { showCopyTips: Boolean(isShort) };
   }
 
   private takeOver(record: ActivityRecord, goods: ActivityGoods[], isCopy: boolean) {

@@ -1,14 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -36,20 +35,12 @@ export const ShareFRScreen = observer(function ShareFRScreen({
 }: ScreenProps<{ id: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ShareStore(route.params.id));
-  const [hasFailed, setFailed] = useState(false);
   const poster = useRef<View>(null);
   const canShare = useCanShare();
 
-  const load = useCallback(() => {
-    setFailed(false);
-    store.load().catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => store.load());
 
-  const isShown = store.actionData && !hasFailed;
+  const isShown = store.actionData && !unread;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -57,7 +48,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
         navigationRightItem={isShown && canShare ? t('share') : undefined}
         onRightClickHandler={() => shareView(poster)}
       />
-      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {unread}
       {isShown ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.content}>

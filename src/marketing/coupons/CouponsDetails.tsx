@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -45,22 +45,17 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
   const page = useDuoNewbieActivity();
   const { coupon } = store;
 
-  const copy = useCallback(() => {
+  function copy() {
     track('UA_COUPON', { step: '新增券', createEntry: '复制' });
     navigation.replace('CouponsEditorScreen', { store: store.copy() });
-  }, [navigation, store]);
+  }
 
-  const load = useCallback(async () => {
-    try {
-      await withLoading(() => store.fetchCouponsDetails());
-      if (isCopy && page.valid()) copy();
-    } catch (error) {
-      if (page.valid()) showError(error);
-    }
-  }, [store, isCopy, page, copy]);
+  const { unread } = useReading(async () => {
+    await withLoading(() => store.fetchCouponsDetails());
+    if (isCopy && page.valid()) copy();
+  });
 
   useEffect(() => {
-    load();
     const renew = () => store.fetchCouponsDetails().catch(showError);
     // Its terms may be others, or more customers have it.
     const events = [EventTypes.COUPONS_CHANGED, EventTypes.COUPONS_TIMECARDS_REFRESH];
@@ -68,7 +63,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
     return () => {
       for (const event of events) EventBus.off(event, renew);
     };
-  }, [load, store]);
+  }, [store]);
 
   async function stop() {
     if (!coupon || !(await stopCoupons([coupon]))) return;
@@ -140,9 +135,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
         navigationRightItem={action && t(action.title)}
         onRightClickHandler={action && (() => deeds[action.deed]())}
       />
-      {store.hasFailed && !coupon ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {coupon ? null : unread}
       {coupon && !isCopy ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.sections}>

@@ -63,7 +63,6 @@ export class CouponsStore {
   couponsDetail: CouponForm;
   /** How many customers hold it. */
   vipsNum = 0;
-  hasFailed = false;
   dataHasEdit = false;
 
   /** How many of it each customer gets. */
@@ -100,24 +99,16 @@ export class CouponsStore {
   // --- One that is there
 
   async fetchCouponsDetails() {
-    this.hasFailed = false;
     const id = this.couponsId;
     const holders = { couponId: id, haveCoupon: 1, flag: 1, pageNo: 1, pageSize: 1 };
-    try {
-      const answers = Promise.all([
-        CouponApi.getByIdForSeller({ jsonParam: { id } }),
-        CouponApi.fetchListCustForCoupV2({ jsonParam: holders }),
-      ]);
-      await this.loads.apply(answers, ([{ data }, customers]) => {
-        this.takeOver(data);
-        this.vipsNum = customers.data.total ?? 0;
-      });
-    } catch (error) {
-      runInAction(() => {
-        this.hasFailed = true;
-      });
-      throw error;
-    }
+    const answers = Promise.all([
+      CouponApi.getByIdForSeller({ jsonParam: { id } }),
+      CouponApi.fetchListCustForCoupV2({ jsonParam: holders }),
+    ]);
+    await this.loads.apply(answers, ([{ data }, customers]) => {
+      this.takeOver(data);
+      this.vipsNum = customers.data.total ?? 0;
+    });
   }
 
   private takeOver(coupon: Coupon) {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
@@ -9,7 +9,6 @@ import { ExecType, type GoodsRule } from './goodsRule';
 export class DiscountGoodsStore {
   goodsItems: ChosenGoods[] = [];
   isChoose = false;
-  hasFailed = false;
   /** By the goods' keys. Rows ask it: a typed number draws no other. */
   readonly rules = observable.map<string, GoodsRule>({}, { deep: false });
   readonly selectedGoodsItems = new Ticked<ChosenGoods>(({ key }) => key);
@@ -40,17 +39,9 @@ export class DiscountGoodsStore {
 
   /** Their pictures and prices. */
   async load() {
-    this.hasFailed = false;
-    try {
-      await this.loads.apply(goodsWithIds([...this.rules.keys()]), (goods) => {
-        this.goodsItems = goods;
-      });
-    } catch (error) {
-      runInAction(() => {
-        this.hasFailed = true;
-      });
-      throw error;
-    }
+    await this.loads.apply(goodsWithIds([...this.rules.keys()]), (goods) => {
+      this.goodsItems = goods;
+    });
   }
 
   /** Goods that stay keep their rules and their places, new ones begin without a number. */

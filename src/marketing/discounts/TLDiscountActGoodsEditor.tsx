@@ -8,6 +8,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { TickedBar } from '../../components/list/TickedBar';
+import { useReading } from '../../components/list/useReading';
 import { ModalManager } from '../../components/popup/ModalManager';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -51,7 +52,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
   const isSaving = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const load = useCallback(() => store.load().catch(showError), [store]);
+  const { unread } = useReading(() => store.load());
   const chooseGoods = useCallback(() => {
     navigation.navigate('BatchPickGoodsScreen', {
       selectedSpuIds: [...store.rules.keys()],
@@ -64,9 +65,8 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
   }, [navigation, store, conflictSpuIds]);
 
   useEffect(() => {
-    load();
     if (shouldAutoJumpToChooseScreen) chooseGoods();
-  }, [load, chooseGoods, shouldAutoJumpToChooseScreen]);
+  }, [chooseGoods, shouldAutoJumpToChooseScreen]);
 
   async function setAll() {
     const noSelGoodsLength = store.rules.size;
@@ -119,13 +119,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
             <GoodsPriceEditView store={store} goods={item} canEdit={enableEdit} />
           )}
           keyboardShouldPersistTaps="handled"
-          ListEmptyComponent={
-            store.hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-            ) : (
-              <EmptyView desc={t('selDiscountGoods')} />
-            )
-          }
+          ListEmptyComponent={unread ?? <EmptyView desc={t('selDiscountGoods')} />}
         />
         {enableEdit && store.isChoose ? (
           <TickedBar

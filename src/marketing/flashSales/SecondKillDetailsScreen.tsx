@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { GuideBanner } from '../../components/guide/GuideBanner';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -35,14 +35,13 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
   const { id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SecondKillDetailsStore(id));
-  const load = useCallback(() => store.load().catch(showError), [store]);
+  const { read, unread } = useReading(() => store.load());
   const { sale } = store;
 
   useEffect(() => {
-    load();
-    EventBus.on(EventTypes.SECOND_KILL_UPDATE, load);
-    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, load);
-  }, [load]);
+    EventBus.on(EventTypes.SECOND_KILL_UPDATE, read);
+    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, read);
+  }, [read]);
 
   async function share() {
     if (!sale) return;
@@ -75,9 +74,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
         navigationRightItem={sale && !store.isOver && store.isMallOpen ? t('share') : undefined}
         onRightClickHandler={share}
       />
-      {!sale && store.hasFailed ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {sale ? null : unread}
       {sale ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { asSeen } from '../../core/saving/asSeen';
@@ -9,7 +9,6 @@ import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi'
 export class SecondKillDetailsStore {
   sale?: FlashSale = undefined;
   figures: SaleFigure[] = [];
-  hasFailed = false;
   /** Otherwise a poster would lead its readers nowhere. */
   isMallOpen = false;
   private readonly loads = new NewestRequest();
@@ -37,23 +36,15 @@ export class SecondKillDetailsStore {
 
   async load() {
     const jsonParam = { id: this.id };
-    this.hasFailed = false;
-    try {
-      const answers = Promise.all([
-        SecondKillApi.load({ jsonParam }),
-        SecondKillApi.figures({ jsonParam }),
-        AppMarketConfig.isMallOpen(),
-      ]);
-      await this.loads.apply(answers, ([sale, figures, isMallOpen]) => {
-        this.isMallOpen = isMallOpen;
-        this.sale = sale.data;
-        this.figures = figures.data.rows ?? [];
-      });
-    } catch (error) {
-      runInAction(() => {
-        this.hasFailed = true;
-      });
-      throw error;
-    }
+    const answers = Promise.all([
+      SecondKillApi.load({ jsonParam }),
+      SecondKillApi.figures({ jsonParam }),
+      AppMarketConfig.isMallOpen(),
+    ]);
+    await this.loads.apply(answers, ([sale, figures, isMallOpen]) => {
+      this.isMallOpen = isMallOpen;
+      this.sale = sale.data;
+      this.figures = figures.data.rows ?? [];
+    });
   }
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -7,7 +7,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -36,17 +36,9 @@ const LONGEST_MULTIPLE = 5;
 export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   const { navigation, route, store, title, canEnable, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setFailed] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.load()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => withLoading(() => store.load()));
 
   async function save() {
     endEditing();
@@ -85,7 +77,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
         onRightClickHandler={canDisable ? disable : save}
         onLeftClickHandler={leave}
       />
-      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
 import { StatusTag } from '../../components/list/StatusTag';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -41,22 +40,17 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
   const [store] = useState(() => new MultiIntegralDetailsStore(id));
   const { activity } = store;
 
-  const load = useCallback(async () => {
-    try {
-      await store.load();
-      if (!isCopy || !store.activity) return;
-      const { actName, ruleValue } = store.activity;
-      const known = { actName, ruleValue: String(ruleValue) };
-      navigation.replace('AddMultiIntagralScreen', { store: listStore, known });
-    } catch (error) {
-      showError(error);
-    }
-  }, [store, isCopy, navigation, listStore]);
+  const { read, unread } = useReading(async () => {
+    await store.load();
+    if (!isCopy || !store.activity) return;
+    const { actName, ruleValue } = store.activity;
+    const known = { actName, ruleValue: String(ruleValue) };
+    navigation.replace('AddMultiIntagralScreen', { store: listStore, known });
+  });
   useEffect(() => {
-    load();
-    EventBus.on(EventTypes.ADD_MULTI_POINTS, load);
-    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, load);
-  }, [load]);
+    EventBus.on(EventTypes.ADD_MULTI_POINTS, read);
+    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, read);
+  }, [read]);
 
   function edit() {
     if (!activity) return;
@@ -77,9 +71,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
         navigationRightItem={mayEdit && !isCopy ? t('edit') : undefined}
         onRightClickHandler={edit}
       />
-      {store.hasFailed ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      {unread}
       {activity && !isCopy ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>

@@ -5,7 +5,6 @@ import { type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
 /** One activity as it is on the server. */
 export class MultiIntegralDetailsStore {
   activity?: MultiPointsActivity = undefined;
-  hasFailed = false;
   private readonly loads = new NewestRequest();
 
   constructor(readonly id: number) {
@@ -17,19 +16,9 @@ export class MultiIntegralDetailsStore {
   }
 
   async load() {
-    this.setFailed(false);
-    try {
-      const request = multiPointsApi.get({ jsonParam: { id: this.id } });
-      await this.loads.apply(request, ({ data }) => {
-        this.activity = data;
-      });
-    } catch (error) {
-      this.setFailed(true);
-      throw error;
-    }
-  }
-
-  private setFailed(hasFailed: boolean) {
-    this.hasFailed = hasFailed;
+    const request = multiPointsApi.get({ jsonParam: { id: this.id } });
+    await this.loads.apply(request, ({ data }) => {
+      this.activity = data;
+    });
   }
 }

@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BillSubType } from '../../bill/BillSubType';
 import type { BillType } from '../../bill/BillType';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -45,7 +45,6 @@ const SHOWN_SECONDS = 2;
 export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const { navigation, route, store, words, type, subtype, saveUnpaid, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setFailed] = useState(false);
   const isBusy = useRef(false);
   const hasSaved = useRef(false);
   const isOpen = useRef(true);
@@ -55,23 +54,18 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     hasChanges: () => store.delivery.counts.hasCounted && !store.isEmpty,
   });
 
-  function load() {
-    setFailed(false);
+  const { read, unread } = useReading(() =>
     withLoading(async () => {
       await store.openOrder();
       await resumeDelivery(store);
       if (isOpen.current) store.startTimer();
-    }).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
+    }),
+  );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page receives one order
   useEffect(() => {
     isOpen.current = true;
     const isSameSession = captureSession();
-    load();
     let observer: symbol | undefined;
     const stopScanning = () => {
       if (observer) SmartScannerSvc.removeObserver(observer);
@@ -92,7 +86,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     if (navigation.isFocused()) startScanning();
     const stopFocus = navigation.addListener('focus', () => {
       startScanning();
-      if (hasSaved.current && !store.delivery.order) load();
+      if (hasSaved.current && !store.delivery.order) read();
     });
     // What is being paid doesn't change any more.
     const stopBlur = navigation.addListener('blur', stopScanning);
@@ -152,9 +146,9 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
               nowTitle={words.now}
               emptyText={t(words.nothing)}
             />
-          ) : hasFailed ? (
-            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-          ) : null}
+          ) : (
+            unread
+          )}
         </View>
         {children}
         <TotalBottomView

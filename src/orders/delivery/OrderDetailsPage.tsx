@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { linesByStyle } from '../../bill/details/linesByStyle';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -55,22 +55,14 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   const { kind, orderOriginalData } = store;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [hasFailed, setFailed] = useState(false);
   const isDelivering = useRef(false);
 
   const load = () => store.loadMallDetails();
 
-  function open() {
-    setFailed(false);
-    withLoading(load).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
+  const { unread } = useReading(() => withLoading(load));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one order
   useEffect(() => {
-    open();
     const reload = () => load().catch(showError);
     const events = [kind.detailsEvent, kind.deliveryEvent];
     for (const event of events) EventBus.on(event, reload);
@@ -182,11 +174,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
           />
         </>
       ) : (
-        <View style={styles.list}>
-          {hasFailed ? (
-            <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
-          ) : null}
-        </View>
+        <View style={styles.list}>{unread}</View>
       )}
     </DuoContentSafeAreaView>
   );

@@ -1,11 +1,10 @@
 import { setStringAsync } from 'expo-clipboard';
-import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -18,7 +17,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
-import { LogisticsApi, type Parcel, type Trace } from './LogisticsApi';
+import { LogisticsApi, type Trace } from './LogisticsApi';
 
 interface Params {
   billId: number;
@@ -29,34 +28,21 @@ interface Params {
 const textOf = ({ desc, context, remark }: Trace): string => desc || context || remark || '';
 const timeOf = ({ time, acceptTime }: Trace): string => time || acceptTime || '';
 
+async function loadParcel(billId: number) {
+  const [details, track] = await Promise.all([
+    LogisticsApi.getOrderLogisDetails({ billId }),
+    LogisticsApi.findTrackList({ billId }),
+  ]);
+  return { parcel: details.data, traces: track.data.rows };
+}
+
 /** Where the parcel of a sale is. */
 export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
   const { billId, onChanged } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const [parcel, setParcel] = useState<Parcel>();
-  const [traces, setTraces] = useState<Trace[]>([]);
-  const [hasFailed, setFailed] = useState(false);
-
-  const load = useCallback(async () => {
-    setFailed(false);
-    try {
-      const [details, track] = await withLoading(() =>
-        Promise.all([
-          LogisticsApi.getOrderLogisDetails({ billId }),
-          LogisticsApi.findTrackList({ billId }),
-        ]),
-      );
-      setParcel(details.data);
-      setTraces(track.data.rows ?? []);
-    } catch (error) {
-      setFailed(true);
-      showError(error);
-    }
-  }, [billId]);
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { answer, unread } = useReading(() => withLoading(() => loadParcel(billId)), billId);
+  const { parcel, traces = [] } = answer ?? {};
 
   async function copy() {
     await setStringAsync(parcel?.waybillNo ?? '');
@@ -145,9 +131,9 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
             <ConfirmButton style={styles.print} text={t('printAgain')} onPress={print} />
           </View>
         </>
-      ) : hasFailed ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
+      ) : (
+        unread
+      )}
     </DuoContentSafeAreaView>
   );
 }

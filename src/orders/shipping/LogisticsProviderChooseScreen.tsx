@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Switch } from '../../components/form/Switch';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -34,19 +34,11 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new LogisticsChooseStore(new LogisticsStore()));
-  const [hasFailed, setFailed] = useState(false);
   const { selectedHandler } = route.params ?? {};
   const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
   const { logisticsStore } = store;
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.fetchLogistics()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { emptiness } = useReading(() => withLoading(() => store.fetchLogistics()));
 
   const edit = (provider?: LogisticsProvider) =>
     navigation.navigate('LogisticsProviderEditScreen', { store: logisticsStore, provider });
@@ -83,13 +75,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
         <List
           data={store.dataSource}
           keyExtractor={({ id }: LogisticsProvider) => String(id)}
-          ListEmptyComponent={() => (
-            <EmptyView
-              desc={hasFailed ? t('listFailed') : undefined}
-              containReload={hasFailed}
-              onReloadHandler={load}
-            />
-          )}
+          ListEmptyComponent={emptiness}
           renderItem={({ item }: { item: LogisticsProvider }) => (
             <View style={styles.row}>
               <TouchableOpacity

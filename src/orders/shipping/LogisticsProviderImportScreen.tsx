@@ -1,11 +1,11 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -27,17 +27,9 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new LogisticsImportStore(route.params.store));
-  const [hasFailed, setFailed] = useState(false);
   const isLoading = useRef(false);
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.loadStdLogistics()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
-  useEffect(load, [load]);
+  const { unread } = useReading(() => withLoading(() => store.loadStdLogistics()));
 
   async function loadMore() {
     if (isLoading.current || !store.dataSource.length) return;
@@ -67,11 +59,7 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
           data={store.dataSource}
           keyExtractor={({ code }: StandardCompany) => code}
           onEndReached={loadMore}
-          ListEmptyComponent={() =>
-            hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-            ) : null
-          }
+          ListEmptyComponent={unread}
           renderItem={({ item }: { item: StandardCompany }) => <CompanyRow company={item} />}
         />
       </View>

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
@@ -23,20 +22,7 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
 }: ScreenProps<LabelGoods>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SkuTagPrintStore(route.params));
-  const [hasEnded, setHasEnded] = useState(false);
-
-  const load = useCallback(async () => {
-    try {
-      await withLoading(() => store.load());
-    } catch (error) {
-      showError(error);
-    }
-    setHasEnded(true);
-  }, [store]);
-
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { emptiness } = useReading(() => withLoading(() => store.load()));
 
   return (
     <View style={styles.page}>
@@ -49,7 +35,7 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
           keyExtractor={({ key }) => key}
           keyboardShouldPersistTaps="handled"
           ItemSeparatorComponent={Gap}
-          ListEmptyComponent={hasEnded ? <EmptyView containReload onReloadHandler={load} /> : null}
+          ListEmptyComponent={emptiness}
           renderItem={({ item }) => <TagPrintItemView row={item} chosen={store.chosen} />}
         />
         <TotalBottomView

@@ -10,8 +10,8 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { Tick } from '../../components/icons/Tick';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -135,7 +135,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {hasFailed && !isLoaded ? <EmptyView containReload onReloadHandler={() => load()} /> : null}
+        {hasFailed && !isLoaded ? <UnreadView onRetry={() => load()} /> : null}
         {isLoaded ? (
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}

@@ -8,8 +8,8 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { UnreadView } from '../../components/list/UnreadView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -77,9 +77,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {state.hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
+        {state.hasFailed ? <UnreadView onRetry={load} /> : null}
         {isLoaded ? <Settings state={state} /> : null}
       </DuoContentSafeAreaView>
     </View>

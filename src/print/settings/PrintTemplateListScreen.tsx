@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
 import { SectionList, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -29,18 +28,9 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
   const { navigation, embedded } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const manager = PrintManager.shared().print3TemplateManager;
-  const [hasFailed, setHasFailed] = useState(false);
   const states = useCloudPrinterStates(manager.cloudBoxPrintTemplates.length > 0);
 
-  function load() {
-    setHasFailed(false);
-    manager.loadTemplate().catch((error) => {
-      setHasFailed(true);
-      showError(error);
-    });
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
-  useEffect(load, []);
+  const { unread } = useReading(() => manager.loadTemplate());
 
   const edit = (template: ShopTemplate) =>
     navigation.navigate('PrintTemplateEditScreen', { template });
@@ -76,14 +66,11 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
             <TemplateItemView template={item} states={states} onEdit={edit} />
           )}
           ListEmptyComponent={
-            manager.templates || hasFailed ? (
-              <EmptyView
-                emptyViewType="NOPRTEM"
-                desc={t(hasFailed ? 'listFailed' : 'noPrinterYet')}
-                containReload={hasFailed}
-                onReloadHandler={load}
-              />
-            ) : null
+            manager.templates && !unread ? (
+              <EmptyView emptyViewType="NOPRTEM" desc={t('noPrinterYet')} />
+            ) : (
+              unread
+            )
           }
         />
         <ConfirmButton style={styles.add} title={t('addPrinter')} onPress={add} />

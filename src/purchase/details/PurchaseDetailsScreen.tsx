@@ -8,7 +8,7 @@ import type { BillFullLine } from '../../bill/details/BillFullRecord';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
@@ -31,24 +31,15 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
 }: ScreenProps<{ billId: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PurchaseDetailsStore(Number(route.params.billId)));
-  const [hasFailed, setFailed] = useState(false);
   const actions = purchaseActions(store, navigation);
 
-  function load() {
-    setFailed(false);
-    store.loadBillDetails().catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }
+  const { read, unread } = useReading(() => store.loadBillDetails());
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one bill
   useEffect(() => {
-    load();
     // Edited or cancelled elsewhere.
-    EventBus.on(EventTypes.SYNC_PURCHASE, load);
-    return () => EventBus.off(EventTypes.SYNC_PURCHASE, load);
-  }, [store]);
+    EventBus.on(EventTypes.SYNC_PURCHASE, read);
+    return () => EventBus.off(EventTypes.SYNC_PURCHASE, read);
+  }, [read]);
   useShopUpdates(useCallback(() => store.loadBillDetails().catch(() => undefined), [store]));
 
   async function run(action?: () => unknown) {
@@ -96,11 +87,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
           />
         </>
       ) : (
-        <View style={styles.list}>
-          {hasFailed ? (
-            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-          ) : null}
-        </View>
+        <View style={styles.list}>{unread}</View>
       )}
     </DuoContentSafeAreaView>
   );

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { DeviceEventEmitter, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -35,20 +34,12 @@ export const ElectronDetail = observer(function ElectronDetail({
 }: ScreenProps<ReceiptParams | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ElectronDetailStore(route.params ?? {}));
-  const [hasFailed, setFailed] = useState(false);
   const { receipt, main, params } = store;
   const isReturn = Boolean(main.backNum) && !main.salesNum;
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.electronDetails()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
+  const { unread } = useReading(() => withLoading(() => store.electronDetails()));
 
   useEffect(() => {
-    load();
     const renew = () => {
       store.electronDetails().catch(() => undefined);
       DeviceEventEmitter.emit('receiptAdd', true);
@@ -58,7 +49,7 @@ export const ElectronDetail = observer(function ElectronDetail({
       for (const change of CHANGES) EventBus.off(change, renew);
       store.close();
     };
-  }, [load, store]);
+  }, [store]);
 
   return (
     <View style={styles.page}>
@@ -69,9 +60,6 @@ export const ElectronDetail = observer(function ElectronDetail({
           navigation.navigate('OneKeyDownloadDetailTicketDetailScreen', { billId: main.billId })
         }
       />
-      {hasFailed && !receipt ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
       {receipt ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.cards}>
@@ -135,7 +123,9 @@ export const ElectronDetail = observer(function ElectronDetail({
             />
           ) : null}
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

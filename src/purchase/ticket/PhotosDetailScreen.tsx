@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Banner } from '../../components/list/Banner';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -34,23 +34,15 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   const { id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PhotosDetailStore(id));
-  const [hasFailed, setFailed] = useState(false);
   const { receiptDetails: ticket, dataSource: photos } = store;
 
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(async () => store.load()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
+  const { unread } = useReading(() => withLoading(async () => store.load()));
 
   useEffect(() => {
-    load();
     const renew = () => store.load().catch(() => undefined);
     EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
     return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
-  }, [load, store]);
+  }, [store]);
 
   const canEdit = ticket && PermissionSvc.hasPermission(Features.purchase.add);
   const { totalMoney } = ticket ?? {};
@@ -91,9 +83,6 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
         navigationRightItem={canEdit ? t('edit') : undefined}
         onRightClickHandler={() => navigation.navigate('PhotosEditScreen', { type: 'edit', id })}
       />
-      {hasFailed && !ticket ? (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : null}
       {ticket ? (
         <DuoContentSafeAreaView style={styles.page} testID="duo-receipt-content">
           <ScrollView>
@@ -127,7 +116,9 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
             ) : null}
           </ScrollView>
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

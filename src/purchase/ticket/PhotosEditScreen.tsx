@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -9,8 +9,8 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
-import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -39,24 +39,14 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
   const { type, id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PhotoTicketStore(type === 'add' ? undefined : id));
-  const [hasFailed, setFailed] = useState(false);
   const [isSaving, setSaving] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const load = useCallback(async () => {
-    setFailed(false);
-    try {
-      await store.load();
-    } catch (error) {
-      setFailed(true);
-      showError(error);
-    }
-  }, [store]);
+  const { unread } = useReading(async () => store.load());
 
   useEffect(() => {
-    load();
     return () => store.close();
-  }, [load, store]);
+  }, [store]);
 
   async function save() {
     endEditing();
@@ -82,9 +72,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      {hasFailed ? (
-        <EmptyView desc={t('ticketNotLoaded')} containReload onReloadHandler={load} />
-      ) : null}
+      {unread}
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

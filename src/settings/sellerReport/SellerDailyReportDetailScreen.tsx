@@ -1,11 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
-import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -30,35 +29,23 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
 }: ScreenProps<Params>) {
   const { proDate, staffId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [summary, setSummary] = useState<SellerSummary>();
-  const [hasFailed, setHasFailed] = useState(false);
   const poster = useRef<View>(null);
   const canShare = useCanShare();
 
-  const load = useCallback(() => {
-    setHasFailed(false);
-    withLoading(() => loadSellerSummary({ proDate, staffId })).then(
-      ({ data }) => setSummary(data),
-      (error) => {
-        setHasFailed(true);
-        showError(error);
-      },
-    );
-  }, [proDate, staffId]);
-  useEffect(load, [load]);
+  const { answer, unread } = useReading(
+    () => withLoading(() => loadSellerSummary({ proDate, staffId })),
+    `${proDate} ${staffId}`,
+  );
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('workSummary')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
-        {summary && !hasFailed ? (
+        {answer ? (
           <>
             <ScrollView style={styles.page} contentContainerStyle={styles.content}>
               <View ref={poster} collapsable={false} style={styles.poster}>
-                <Summary summary={summary} />
+                <Summary summary={answer.data} />
               </View>
             </ScrollView>
             <View style={styles.share}>
@@ -76,7 +63,9 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
               />
             </View>
           </>
-        ) : null}
+        ) : (
+          unread
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

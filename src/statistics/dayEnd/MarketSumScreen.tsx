@@ -5,7 +5,7 @@ import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { pressDebounce } from '../../components/form/pressDebounce';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -90,12 +90,7 @@ export const MarketSumScreen = observer(function MarketSumScreen({ navigation }:
           {sumItems.map(({ key, title, data }) => (
             <BusinessSumTypeView key={key} title={title} items={data} onContentItemClick={open} />
           ))}
-          {!sumItems.length &&
-            (isLoading ? (
-              <ActivityIndicator />
-            ) : (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-            ))}
+          {!sumItems.length && (isLoading ? <ActivityIndicator /> : <UnreadView onRetry={load} />)}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { showError } from '../../components/popup/showError';
 import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -34,7 +35,7 @@ export const ReportRanking = observer(function ReportRanking<Row, Key extends st
   function emptiness() {
     if (isReloading) return <ActivityIndicator />;
     if (!hasFailed) return <EmptyView />;
-    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={onRefresh} />;
+    return <UnreadView onRetry={onRefresh} />;
   }
 
   return (

@@ -6,6 +6,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { PieView } from '../../components/picture/PieView';
 import { showError } from '../../components/popup/showError';
 import { RankingTable } from '../../components/ranking/RankingTable';
@@ -39,7 +40,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
   function emptiness() {
     if (store.isLoading) return <ActivityIndicator />;
     if (!store.hasFailed) return <EmptyView />;
-    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
+    return <UnreadView onRetry={reload} />;
   }
 
   return (

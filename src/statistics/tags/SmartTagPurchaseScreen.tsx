@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -13,6 +13,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -34,31 +35,17 @@ interface Params {
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { tagName } = route.params;
-  const [store, setStore] = useState<SmartTagPurchaseStore>();
-  const [hasFailed, setHasFailed] = useState(false);
-
-  const load = useCallback(async () => {
-    setHasFailed(false);
-    try {
-      setStore(await SmartTagPurchaseStore.load(tagName));
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }, [tagName]);
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName), tagName);
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('replenish')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {store ? <Rows store={store} navigation={navigation} /> : null}
-        {hasFailed ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
-        {store || hasFailed ? null : <ActivityIndicator style={styles.waiting} />}
+        {store ? (
+          <Rows store={store} navigation={navigation} />
+        ) : (
+          (unread ?? <ActivityIndicator style={styles.waiting} />)
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

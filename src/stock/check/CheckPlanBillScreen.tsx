@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -42,21 +42,13 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [bill, setBill] = useState<LoadedCheck>();
-  const [hasFailed, setFailed] = useState(false);
 
   const load = useCallback(async () => {
     const { data } = await CheckApi.fetchCheckBillDetail({ jsonParam: { id: billId } });
     setBill(data);
     return data;
   }, [billId]);
-  const open = useCallback(() => {
-    setFailed(false);
-    withLoading(load).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [load]);
-  useEffect(open, [open]);
+  const { unread } = useReading(() => withLoading(load), billId);
   useCheckUpdates(load);
 
   function edit() {
@@ -90,11 +82,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
           keyExtractor={({ tenantSpuId, colorId, sizeId }) => [tenantSpuId, colorId, sizeId].join()}
           initialNumToRender={12}
           ListHeaderComponent={bill ? <Head bill={bill} /> : null}
-          ListEmptyComponent={
-            hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
-            ) : null
-          }
+          ListEmptyComponent={unread}
           renderItem={({ item }) => <Line line={item} />}
         />
         {canChange ? (

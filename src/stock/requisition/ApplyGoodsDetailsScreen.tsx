@@ -88,7 +88,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
   route,
 }: ScreenProps<{ id: number | string }>) {
   const [store] = useState(() => new ApplyGoodsDetailsStore(route.params.id));
-  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const unread = useSavedShopBill(store, CHANGES);
   const { bill } = store;
   const lines = bill?.billDetails ?? [];
   const vxCaption = bill?.vxCaption ?? {};
@@ -135,8 +135,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
     <ShopBillDetails<Option>
       title={t('requisitionDetails')}
       bill={bill}
-      hasFailed={hasFailed}
-      onReload={load}
+      unread={unread}
       groups={[
         [
           ['billNo', bill?.billNo],

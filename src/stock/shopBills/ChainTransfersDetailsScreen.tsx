@@ -38,7 +38,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     return new ChainTransfersDetailsStore(id, type, isMoveGoods, chainUnitId);
   });
   const { billDetails: bill, store: list, isMoveGoods, seen, lines } = store;
-  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const unread = useSavedShopBill(store, CHANGES);
   const kind = { isChainTransfer: true, isMoveGoods };
 
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
@@ -150,8 +150,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     <ShopBillDetails<DetailOption | DemandOption>
       title={t(isMoveGoods ? 'demandDetails' : 'transfersDetail')}
       bill={bill}
-      hasFailed={hasFailed}
-      onReload={load}
+      unread={unread}
       groups={store.groups}
       lines={lines}
       textOf={textOf}

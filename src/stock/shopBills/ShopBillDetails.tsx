@@ -6,7 +6,6 @@ import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -27,8 +26,8 @@ interface Props<Option> {
   title: string;
   /** The bill; without one nothing can be done yet. */
   bill?: Pick<ShopBill, 'flag'>;
-  hasFailed: boolean;
-  onReload: () => void;
+  /** Stands there when the bill couldn't be read. */
+  unread: ReactNode;
   /** What the bill says, in groups. */
   groups: DetailCell[][];
   lines: readonly ShopBillLine[];
@@ -67,7 +66,7 @@ export const sumOf = (lines: readonly ShopBillLine[], field: Quantity) =>
 
 /** One bill between two shops, with everything that its state allows. */
 export const ShopBillDetails = observer(function ShopBillDetails(props: Props<unknown>) {
-  const { title, bill, hasFailed, onReload, groups, lines, textOf, onGoods, menu } = props;
+  const { title, bill, unread, groups, lines, textOf, onGoods, menu } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [open, setOpen] = useState<readonly string[]>([]);
   const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -148,11 +147,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
             />
           </>
         ) : (
-          <View style={styles.list}>
-            {hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={onReload} />
-            ) : null}
-          </View>
+          <View style={styles.list}>{unread}</View>
         )}
       </DuoContentSafeAreaView>
     </View>

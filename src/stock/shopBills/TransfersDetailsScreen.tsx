@@ -56,7 +56,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     return new TransfersDetailsStore(id, type, from);
   });
   const { billDetails: bill, store: list, enableShowPrice, calcBy, seen, lines } = store;
-  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const unread = useSavedShopBill(store, CHANGES);
   const [price, money] = store.moneyFields();
 
   /** Asks, does it, and tells the lists. */
@@ -151,8 +151,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     <ShopBillDetails
       title={t('transfersDetail')}
       bill={bill}
-      hasFailed={hasFailed}
-      onReload={load}
+      unread={unread}
       groups={store.groups}
       lines={lines}
       textOf={textOf}

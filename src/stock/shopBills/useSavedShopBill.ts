@@ -1,5 +1,5 @@
-import { useCallback, useEffect, useState } from 'react';
-import { showError } from '../../components/popup/showError';
+import { useCallback, useEffect } from 'react';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -7,23 +7,18 @@ import { useShopUpdates } from '../../message/useShopUpdates';
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
 
-/** Loads a bill with its page, and again when one of these events says that it changed. */
+/**
+ * Loads a bill with its page, and again when one of these events says that it changed. Gives what stands
+ * there when it couldn't be read.
+ */
 export function useSavedShopBill(
   store: { syncDetail(): Promise<unknown> },
   changes: readonly string[],
 ) {
-  const [hasFailed, setFailed] = useState(false);
-  const load = useCallback(() => {
-    setFailed(false);
-    withLoading(() => store.syncDetail()).catch((error) => {
-      setFailed(true);
-      showError(error);
-    });
-  }, [store]);
+  const { unread } = useReading(() => withLoading(() => store.syncDetail()), store);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page hears of the same events all its life
   useEffect(() => {
-    load();
     // The other shop may have sent goods that aren't on the device yet.
     DbSyncSvc.execTasks(GOODS_TABLES).catch(() => undefined);
     const renew = () => store.syncDetail().catch(() => undefined);
@@ -31,10 +26,10 @@ export function useSavedShopBill(
     return () => {
       for (const change of changes) EventBus.off(change, renew);
     };
-  }, [store, load]);
+  }, [store]);
 
   // Another shop may have received or sent it back meanwhile.
   useShopUpdates(useCallback(() => store.syncDetail().catch(() => undefined), [store]));
 
-  return { hasFailed, load };
+  return unread;
 }

@@ -4,7 +4,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconConfigs } from '../../components/icons/IconConfigs';
-import { EmptyView } from '../../components/list/EmptyView';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -34,7 +33,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
   const styles = withPropsStyles(useTheme(), getStyles);
   // Whoever has just asked for more may come back to the page of an earlier request.
   const store = useMemo(() => new ChainAskGoodsDetailsStore(id), [id]);
-  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const unread = useSavedShopBill(store, CHANGES);
   const { bill, editable, revocable } = store;
 
   async function cancel() {
@@ -113,11 +112,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
             </ChainAskGoodsDetailsFooterBar>
           </>
         ) : (
-          <View style={styles.page}>
-            {hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-            ) : null}
-          </View>
+          <View style={styles.page}>{unread}</View>
         )}
       </DuoContentSafeAreaView>
     </View>

@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { IconName } from '../../../components/icons/IconFontSet';
-import { EmptyView } from '../../../components/list/EmptyView';
-import { showError } from '../../../components/popup/showError';
+import { useReading } from '../../../components/list/useReading';
 import { withLoading } from '../../../components/popup/withLoading';
 import {
   type Gradient,
@@ -83,19 +82,7 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
   const { navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ConsumerToSendCouponsStore());
-  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
-
-  const load = useCallback(() => {
-    setState('loading');
-    withLoading(() => store.fetchGiveCoupsPlan()).then(
-      () => setState('ready'),
-      (error) => {
-        setState('failed');
-        showError(error);
-      },
-    );
-  }, [store]);
-  useEffect(load, [load]);
+  const { isReading, unread } = useReading(() => withLoading(() => store.fetchGiveCoupsPlan()));
 
   function openRule({ title, route, open }: Rule) {
     if (open) return open(navigation, store);
@@ -108,10 +95,8 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('autoGrantCoupons')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {state === 'failed' ? (
-          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-        ) : null}
-        {state === 'ready' ? (
+        {unread}
+        {isReading || unread ? null : (
           <ScrollView contentContainerStyle={styles.cards}>
             {RULES.map((rule) => (
               <RuleCard
@@ -125,7 +110,7 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
               />
             ))}
           </ScrollView>
-        ) : null}
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -1,14 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
-import { EmptyView } from '../../../components/list/EmptyView';
-import { showError } from '../../../components/popup/showError';
+import { useReading } from '../../../components/list/useReading';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
@@ -18,7 +16,6 @@ interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   title: string;
   /** The rule and what holds it. */
   store: { isLoaded: boolean; dataHasEdit: boolean };
-  /** Doesn't change from one drawing to the next. */
   load: () => Promise<unknown>;
   /** Starts or stops the rule, at the top of the page. */
   action?: { text: string; onPress: () => void };
@@ -30,16 +27,9 @@ interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
 export const RulePage = observer(function RulePage(props: Props) {
   const { navigation, route, title, store, load, action, footer, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [isLoading, setLoading] = useState(true);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
 
-  const read = useCallback(() => {
-    setLoading(true);
-    withLoading(load)
-      .catch(showError)
-      .finally(() => setLoading(false));
-  }, [load]);
-  useEffect(read, [read]);
+  const { unread } = useReading(() => withLoading(load));
 
   return (
     <View style={styles.page}>
@@ -60,8 +50,8 @@ export const RulePage = observer(function RulePage(props: Props) {
           </KeyboardAwareScrollView>
           {footer}
         </DuoContentSafeAreaView>
-      ) : isLoading ? null : (
-        <EmptyView desc={t('listFailed')} containReload onReloadHandler={read} />
+      ) : (
+        unread
       )}
       <CustomKeyboardToolbar />
     </View>

@@ -59,7 +59,6 @@ export default {
   clerk: 'Staff',
   ticketClerk: 'Clerk',
   ticketDetail: 'Bill details',
-  ticketNotLoaded: "The bill couldn't be loaded, so it can't be changed now",
   ticketDeleteConfirm: 'Delete this bill?',
   ticketOpen: 'Not in stock',
   ticketCorrected: 'Corrected since',

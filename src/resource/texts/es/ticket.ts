@@ -59,7 +59,6 @@ export default {
   clerk: 'Empleado',
   ticketClerk: 'Empleado',
   ticketDetail: 'Detalle del albarán',
-  ticketNotLoaded: 'No se pudo cargar el albarán; no se puede editar',
   ticketDeleteConfirm: '¿Eliminar este albarán?',
   ticketOpen: 'Sin recibir',
   ticketCorrected: 'Corregido después',

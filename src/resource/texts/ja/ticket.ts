@@ -59,7 +59,6 @@ export default {
   clerk: 'スタッフ',
   ticketClerk: '担当者',
   ticketDetail: '伝票の詳細',
-  ticketNotLoaded: '伝票を読み込めないため編集できません',
   ticketDeleteConfirm: 'この伝票を削除しますか？',
   ticketOpen: '未入庫',
   ticketCorrected: 'その後訂正あり',

@@ -59,7 +59,6 @@ export default {
   clerk: 'თანამშრომელი',
   ticketClerk: 'თანამშრომელი',
   ticketDetail: 'ზედნადები',
-  ticketNotLoaded: 'ზედნადები ვერ ჩაიტვირთა და ვერ შეიცვლება',
   ticketDeleteConfirm: 'წავშალოთ ეს ზედნადები?',
   ticketOpen: 'მიუღებელი',
   ticketCorrected: 'შემდეგ შეიცვალა',

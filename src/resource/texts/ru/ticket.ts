@@ -59,7 +59,6 @@ export default {
   clerk: 'Сотрудник',
   ticketClerk: 'Сотрудник',
   ticketDetail: 'Накладная',
-  ticketNotLoaded: 'Накладная не загрузилась, изменить её нельзя',
   ticketDeleteConfirm: 'Удалить эту накладную?',
   ticketOpen: 'Не принята',
   ticketCorrected: 'Исправлено позже',

@@ -59,7 +59,6 @@ export default {
   clerk: 'พนักงาน',
   ticketClerk: 'ผู้ออกบิล',
   ticketDetail: 'รายละเอียดบิล',
-  ticketNotLoaded: 'โหลดบิลไม่ได้ จึงแก้ไขไม่ได้',
   ticketDeleteConfirm: 'ลบบิลนี้หรือไม่',
   ticketOpen: 'ยังไม่รับเข้า',
   ticketCorrected: 'มีการแก้ไขภายหลัง',

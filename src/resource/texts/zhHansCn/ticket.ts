@@ -59,7 +59,6 @@ export default {
   clerk: '店员',
   ticketClerk: '开单人',
   ticketDetail: '小票详情',
-  ticketNotLoaded: '小票加载失败，暂不能编辑',
   ticketDeleteConfirm: '删除这张小票？',
   ticketOpen: '未入库',
   ticketCorrected: '供应商有修改',

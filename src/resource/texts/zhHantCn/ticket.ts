@@ -59,7 +59,6 @@ export default {
   clerk: '店員',
   ticketClerk: '開單人',
   ticketDetail: '單據詳情',
-  ticketNotLoaded: '單據載入失敗，暫不能編輯',
   ticketDeleteConfirm: '刪除這張單據？',
   ticketOpen: '未入庫',
   ticketCorrected: '供應商有修改',

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { RemarkView } from '../../../components/form/RemarkView';
-import { EmptyView } from '../../../components/list/EmptyView';
+import { useReading } from '../../../components/list/useReading';
 import { pickImages } from '../../../components/picture/pickImages';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -37,23 +37,15 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
   const { shopId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [form] = useState(() => new ShopForm(shopId));
-  const [hasFailed, setHasFailed] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const isSaving = useRef(false);
   const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
   const { fields } = form;
 
-  const load = useCallback(async () => {
-    setHasFailed(false);
+  const { unread } = useReading(() => {
     stores.shopManageStore.getShopQRCode();
-    await form.load().catch((error: Error) => {
-      setHasFailed(true);
-      showError(error);
-    });
-  }, [form]);
-  useEffect(() => {
-    load();
-  }, [load]);
+    return form.load();
+  });
 
   async function save() {
     if (isSaving.current || !fields) return;
@@ -95,9 +87,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           }),
     });
 
-  let content: ReactNode = null;
-  if (hasFailed)
-    content = <EmptyView containReload onReloadHandler={load} desc={t('listFailed')} />;
+  let content: ReactNode = unread;
   if (fields) {
     const text = (key: 'phone' | 'tel' | 'weChat' | 'houseNo') => ({
       readOnly: !mayEdit,
