@@ -5,7 +5,9 @@ import type { Kind } from '../../server/core/records/recordFields';
 import { demoLogins } from '../../server/demo/seed';
 import { saveKey } from '../../server/testShop';
 import { CommonStore } from '../core/CommonStore';
+import { ParameterSvc } from '../core/parameters/ParameterSvc';
 import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters/parameters';
+import { RightsSvc } from '../core/rights/RightsSvc';
 import { stores } from '../core/stores';
 import { setupLogger } from '../core/usage/AppLogger';
 import { DbSvcV3 } from '../db/DbSvcV3';
@@ -14,7 +16,6 @@ import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { LoginRecord } from '../net/LoginRecord';
-import { RequestSvc } from '../net/RequestSvc';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { SaleEditorStore } from './sale/SaleEditorStore';
@@ -41,8 +42,8 @@ async function loadParameters() {
   const { commonStore } = stores;
   const { shopId, unitId } = commonStore;
   const [unit, shop] = await Promise.all([
-    RequestSvc.loadFuncParams({ codes: parameterCodes('unit').join(), ownerId: unitId }),
-    RequestSvc.loadShopFuncParams({ codes: parameterCodes('shop').join(), ownerId: shopId }),
+    ParameterSvc.ofUnit({ codes: parameterCodes('unit').join(), ownerId: unitId }),
+    ParameterSvc.ofShop({ codes: parameterCodes('shop').join(), ownerId: shopId }),
   ]);
   runInAction(() => {
     commonStore.businessParams = unit.data;
@@ -58,8 +59,8 @@ async function loadParameters() {
 async function loadRights() {
   const { commonStore, userStore } = stores;
   const [functions, generals] = await Promise.all([
-    RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 }),
-    RequestSvc.syncGeneralFuncs({ jsonParam: { roleId: userStore.user?.roleIds } }),
+    RightsSvc.features({ productType: 8, termCap: 12 }),
+    RightsSvc.generals({ jsonParam: { roleId: userStore.user?.roleIds } }),
   ]);
   runInAction(() => {
     commonStore.features = functions.data.rows ?? [];

@@ -8,14 +8,13 @@ import {
 import type { KZError } from '../net/KZError';
 import type { Line } from '../net/LineSwitcher';
 import { NetClient } from '../net/NetClient';
-import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { customerService } from '../platform/customerService';
 import type { Activity } from './Activity';
+import { ActivitySvc } from './ActivitySvc';
 import { AppStorage } from './AppStorage';
 import { amktApi, type MarketPlugin } from './amktApi';
 import { CommonSvc, type GoodUIConfig, type OnlinePayState, type SpecialGoods } from './CommonSvc';
-import { currencyApi } from './currencyApi';
 import { EventBus } from './events/EventBus';
 import { EventTypes } from './events/EventTypes';
 import type { Json } from './Json';
@@ -24,6 +23,7 @@ import { sessionKey } from './loading/lazyLoadRequest';
 import { loadForSession } from './loading/loadForSession';
 import { NewestRequest } from './loading/NewestRequest';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
+import { ParameterSvc } from './parameters/ParameterSvc';
 import { type ParameterFields, standardFields } from './parameters/parameters';
 import { Features } from './rights/Features';
 import { type General, Generals, generalDefaults } from './rights/Generals';
@@ -407,14 +407,14 @@ export class CommonStore implements ParameterFields {
   }
 
   loadMerchantData() {
-    return loadForSession(RequestSvc.loadMerchant(), ({ code, data }) => {
+    return loadForSession(CommonSvc.merchant(), ({ code, data }) => {
       if (code === 0) this.ePaymentFlag = data?.flag;
     });
   }
 
   loadPriceUnit() {
     const key = ownKey(CURRENCY);
-    return loadForSession(currencyApi.getCurrentCurrency(), ({ code, data }) => {
+    return loadForSession(CommonSvc.currency(), ({ code, data }) => {
       if (code !== 0) return;
       this.moneyUnitData = data;
       keep(key, data);
@@ -422,7 +422,7 @@ export class CommonStore implements ParameterFields {
   }
 
   checkEPaymentStatus() {
-    return RequestSvc.loadTenantParams({
+    return ParameterSvc.ofTenant({
       ownerId: stores.userStore.user?.tenantId ?? '',
       codes: 'enable_new_pay_service_v2',
     });
@@ -476,18 +476,18 @@ export class CommonStore implements ParameterFields {
   async getActiveActs(): Promise<Activity[]> {
     const params = { pageNo: 0, jsonParam: CURRENT_ACTS };
     const answers = await Promise.all([
-      RequestSvc.loadCurrFullReduction(params),
-      RequestSvc.loadFullCountPrices(params),
-      RequestSvc.loadFullExempts(params),
-      RequestSvc.loadCommonActs(params),
-      RequestSvc.loadTimeLimitDiscounts(params),
+      ActivitySvc.fullReductions(params),
+      ActivitySvc.fullCountPrices(params),
+      ActivitySvc.fullExempts(params),
+      ActivitySvc.commonActivities(params),
+      ActivitySvc.timeLimitDiscounts(params),
     ]);
     return answers.flatMap(({ data }) => data?.rows ?? []);
   }
 
   async getFullReductionRuleAndSpuId() {
     if (!this.enableFullReduction) return;
-    const request = RequestSvc.loadCurrFullReduction({ jsonParam: CURRENT_ACTS });
+    const request = ActivitySvc.fullReductions({ jsonParam: CURRENT_ACTS });
     const { data } = await loadForSession(request, (answer) => {
       this.currentRFRuleAndSpuId = answer.data?.rows?.[0];
     });
@@ -505,7 +505,7 @@ export class CommonStore implements ParameterFields {
   }
 
   loadGoodsDefaultNameLengthMax() {
-    const request = RequestSvc.loadTenantParams({
+    const request = ParameterSvc.ofTenant({
       ownerId: stores.userStore.user?.tenantId ?? '',
       codes: 'rofa_spu_name_length',
     });
@@ -566,7 +566,7 @@ export class CommonStore implements ParameterFields {
 
   async loadETMiniProgramGhID() {
     if (this.ETMiniProgramGhID) return this.ETMiniProgramGhID;
-    const request = RequestSvc.loadSystemParam('et_mini_program_gh_id');
+    const request = ParameterSvc.ofSystem('et_mini_program_gh_id');
     const { data } = await loadForSession(request, (answer) => {
       this.ETMiniProgramGhID = answer.data?.et_mini_program_gh_id ?? '';
     });

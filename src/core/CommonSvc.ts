@@ -1,4 +1,5 @@
 import { operation, type Rows } from '../net/operation';
+import type { Json } from './Json';
 import { stores } from './stores';
 
 interface Mall {
@@ -14,6 +15,13 @@ export interface OnlinePayState {
   type: string;
   flag?: number;
   enableWalletFunc?: boolean;
+}
+
+/** Where pictures come from and go to. */
+interface ImageServer {
+  val: string;
+  docCenterUrl: string;
+  docCenterUrls?: string[];
 }
 
 /** Goods that aren't goods: points, wiped-off change, other costs. */
@@ -69,6 +77,13 @@ export const CommonSvc = {
   goodUIConfig: operation<GoodUIConfig | undefined>('vx-dres-getGoodUIConfig'),
   /** None where `regionVer` is the newest version. */
   regions: (regionVer?: string) => regions({ regionVer }),
+  merchant: operation<{ flag?: number } | null>('vx-mdm-merchant-get'),
+  /** The currency in which the unit reckons. */
+  currency: operation<Json>('vx-config-currency-get'),
+  imageServer: operation<ImageServer>('vx-config-syncImageServerUrl'),
+  levelColors: operation<Rows<{ color: string; darkColor: string }>>('vx-config-loadVipRulesColor'),
+  /** How many goods have come to the end of their time on sale. */
+  saleEndCount: operation<{ val: number }>('vx-config-getSalesEndDateCount'),
   botStatus: operation<{ flag?: string }>('vx-rofa-bot-status'),
   videoUploadSign: operation<{ val?: string }>('vx-rofa-getVideoUploadSign'),
   specialGoods: () => specialGoods({ pageSize: 0 }),

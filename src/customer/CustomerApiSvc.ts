@@ -3,7 +3,6 @@ import type { Coupon } from '../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../marketing/coupons/shopNames';
 import { operation, type Rows } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
 import type { CustomerFigures } from './CustomerFigures';
 import type { FamilyMember } from './family/FamilyMember';
 
@@ -158,6 +157,8 @@ export interface PaymentRecord {
 /** Coupons of one kind that come with a recharge. */
 export type RechargeCoupon = Coupon & { shopNameTrans: string };
 
+const countValidCoupons = operation<{ val?: number } | undefined>('vx-mdm-custValidCouponNum');
+const unbindVip = operation('vx-mdm-unbindVip');
 const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-apply');
 
 /** The server's operations on customers and suppliers. */
@@ -184,22 +185,19 @@ export const CustomerApiSvc = {
   enableSupplier: operation('vx-mdm-org-enable'),
   disableSupplier: operation('vx-mdm-org-disable'),
 
-  /** For operations that differ in nothing but their name, such as enabling and disabling. */
-  startRequest: RequestSvc.startRequest,
-
   // What a party has: money, points, coupons, cards.
   fetchScoreAndBalance: operation<CustomerFigures>('vx-acct-get-balanceAndScore'),
   fetchLastSaleDays: operation<{ days?: number }>('vx-mdm-fetchLastSaleDays'),
   fetchCouponsAndTimesCard: operation('vx-mdm-fetchCouponsAndTimesCard'),
+  updateMobile: operation('vx-config-updateMobile'),
   saveScoreChange: operation('vx-mdm-saveScoreChange'),
 
   async custValidCouponNum(id: number | string): Promise<number> {
-    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-mdm-custValidCouponNum', id });
+    const { data } = await countValidCoupons({ id });
     return Number(data?.val ?? 0);
   },
 
-  unbindVip: (custId: number | string, vipId: number | string) =>
-    RequestSvc.startRequest({ apiKey: 'vx-mdm-unbindVip', custId, vipId }),
+  unbindVip: (custId: number | string, vipId: number | string) => unbindVip({ custId, vipId }),
   listCustWithoutVip: operation<Rows<Customer>>('vx-mdm-listCustWithoutVip'),
   /** Gives the card `vipId` of the customer `holderId` to the customer `custId`. */
   changeBindVip: operation('vx-mdm-changeBindVip'),

@@ -1,7 +1,5 @@
-import type { LoginRecord } from '../net/LoginRecord';
 import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
 
 export interface Account {
   id: number;
@@ -43,20 +41,12 @@ export interface AccountRecord {
   vxCaption?: { bizType?: string; compId?: string };
 }
 
-/** The session of another shop, and where its server is. */
-interface NewSession extends LoginRecord {
-  clusterId?: number;
-  urls?: string[];
-}
-
 const ALL = { wrapper: true, pageSize: 0, orderBy: 'showOrder', traderCap: 1024 };
 const list = operation<Rows<Account>>('vx-fin-acct-list-by-tenantReal');
 
 /** The server's operations on money accounts. */
 export const accountApi = {
   getAccountsList: (params: Params) => list({ ...ALL, ...params }),
-  resetShop: operation<NewSession>('vx-mdm-rofa-change-unit'),
-  startRequest: RequestSvc.startRequest,
   updateAccountsOrder: operation('vx-fin-acct-updateShowOrder'),
   getAccountListRecords: operation('vx-fin-acct-list-report'),
   saveAccount: operation('vx-fin-simple-acct-save'),
@@ -64,6 +54,4 @@ export const accountApi = {
   disableAccount: operation('vx-fin-acct-disable'),
   confirmDefaultAccount: operation('vx-fin-acct-update-default'),
   loadAccountRecord: operation<Rows<AccountRecord>>('vx-fin-acct-flow-list-report'),
-  updateLocation: operation('vx-mdm-user-setUserLocation'),
-  fetchAccountList: operation<Rows<{ account: string }>>('vx-mdm-userShop-assignableRofaAccounts'),
 };

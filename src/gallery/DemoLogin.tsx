@@ -5,9 +5,9 @@ import { ConfirmButton } from '../components/form/ConfirmButton';
 import { SecretTextInput } from '../components/form/SecretTextInput';
 import { showError } from '../components/popup/showError';
 import { useTheme } from '../components/theme/ThemeKit';
+import { CommonSvc } from '../core/CommonSvc';
 import { stores } from '../core/stores';
-import { RequestSvc } from '../net/RequestSvc';
-import { fetchUnitID, loginWithPwd } from '../net/sessionSvc';
+import { fetchUnitID, loginWithPwd } from '../login/sessionSvc';
 
 /** For entries that show the server's data: asks for a login of the demonstration shop first. */
 export function DemoLogin({ children: Entry }: { children: ComponentType }) {
@@ -21,7 +21,7 @@ export function DemoLogin({ children: Entry }: { children: ComponentType }) {
       const unitId = await fetchUnitID(account);
       const { data } = await loginWithPwd(account, password, unitId, true);
       await stores.userStore.saveUser(data);
-      const pictures = await RequestSvc.syncImageServerUrl();
+      const pictures = await CommonSvc.imageServer();
       runInAction(() => {
         stores.commonStore.unitId = unitId;
         stores.commonStore.docURL = pictures.data.val;

@@ -4,7 +4,8 @@ import { FilterType } from '../components/filter/FilterType';
 import type { SlideFilterItem } from '../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
 import { Ticked } from '../components/list/Ticked';
-import { RequestSvc } from '../net/RequestSvc';
+import type { Json } from '../core/Json';
+import { operation, type Rows } from '../net/operation';
 
 export interface DemoGoods {
   id: number;
@@ -34,13 +35,13 @@ const orders = [
   { key: 'stdprice1 desc', displayName: '价格从高到低' },
 ];
 
+const listEntries = operation<Rows<{ codeValue: number; codeName: string }>>('vx-config-list-dict');
+const listGoods = operation<Rows<DemoGoods>>('vx-dres-spu-list');
+const listClasses = operation<Json>('vx-syncdata');
+
 async function dictOptions(typeId: number) {
-  const { data } = await RequestSvc.startRequest({
-    apiKey: 'vx-config-list-dict',
-    jsonParam: { typeId },
-    pageSize: 0,
-  });
-  return data.rows.map((row: { codeValue: number; codeName: string }) => ({
+  const { data } = await listEntries({ jsonParam: { typeId }, pageSize: 0 });
+  return (data.rows ?? []).map((row) => ({
     key: row.codeValue,
     title: row.codeName,
   }));
@@ -87,7 +88,7 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
   }
 
   override executeRequest(params: ListParams) {
-    return RequestSvc.startRequest({ apiKey: 'vx-dres-spu-list', ...params });
+    return listGoods(params);
   }
 
   get filterDataSource() {
@@ -111,7 +112,7 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
   async loadFilters() {
     const [seasons, classes] = await Promise.all([
       dictOptions(632),
-      RequestSvc.startRequest({ apiKey: 'vx-syncdata', table: 'dres_style_class' }),
+      listClasses({ table: 'dres_style_class' }),
     ]);
     runInAction(() => {
       this.goodsClass.multiStepDataSource = sections(classes.data.rows);

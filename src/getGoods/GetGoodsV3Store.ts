@@ -5,9 +5,9 @@ import { NewestRequest } from '../core/loading/NewestRequest';
 import { t } from '../core/texts/i18n';
 import { cancelled } from '../net/cancelled';
 import type { Params } from '../net/NetClient';
-import { RequestSvc } from '../net/RequestSvc';
+import { NetClient } from '../net/NetClient';
 import { speaksOfSession } from '../net/sessionEnded';
-import { appVersion } from '../platform/appVersion';
+import { type PlatformSession, PlatformSvc } from './PlatformSvc';
 import type { PictureDownload } from './pictures/PictureDownload';
 
 declare module '../core/stores' {
@@ -16,15 +16,9 @@ declare module '../core/stores' {
   }
 }
 
-/** Where the suppliers' platform is for this user, and his session there. */
-export interface SLBUser {
-  slbUrl?: string;
-  sessionId?: string;
-}
-
 /** The way to the suppliers' platform, which has an address and sessions of its own. */
 export class GetGoodsV3Store {
-  slbUse?: SLBUser = undefined;
+  slbUse?: PlatformSession = undefined;
   /** Pictures on their way into the album: they go on when their page closes. */
   pictures?: PictureDownload = undefined;
   private readonly logins = new NewestRequest();
@@ -44,12 +38,7 @@ export class GetGoodsV3Store {
   }
 
   login(): Promise<void> {
-    const request = RequestSvc.startRequest<SLBUser | undefined>({
-      apiKey: 'vx-rofa-eb-trustLogin',
-      productCode: 'ticketQk',
-      productVersion: appVersion,
-    });
-    return this.logins.apply(request, ({ data }) => {
+    return this.logins.apply(PlatformSvc.logIn(), ({ data }) => {
       this.slbUse = data ?? undefined;
     });
   }
@@ -60,7 +49,7 @@ export class GetGoodsV3Store {
   }
 
   /** For a page that was opened with a session, where there is no other. */
-  adopt(session: SLBUser) {
+  adopt(session: PlatformSession) {
     if (!this.isReady && session.slbUrl && session.sessionId) this.slbUse = session;
   }
 
@@ -100,7 +89,7 @@ export class GetGoodsV3Store {
   private post<Reply>(apiKey: string, fields: Params) {
     const { slbUrl, sessionId } = this.slbUse ?? {};
     if (!slbUrl || !sessionId) throw new Error(t('platformNotReady'));
-    return RequestSvc.startFullUrlRequest<Reply>(`${slbUrl}/api.do`, {
+    return NetClient.postFullUrl<Reply>(`${slbUrl}/api.do`, {
       apiKey,
       sessionId,
       ...fields,

@@ -8,14 +8,16 @@ import { EventTypes } from '../core/events/EventTypes';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
 import { isCancel } from '../net/isCancel';
-import { RequestSvc } from '../net/RequestSvc';
+import { NetClient } from '../net/NetClient';
 import { AddServiceContent } from './free/AddServiceContent';
 import { GetGoodsV3Store } from './GetGoodsV3Store';
 import { buyingChart } from './home/buyingChart';
 import { DiaryStore } from './home/DiaryStore';
 import { GetGoodsHomeStore, HomeTab } from './home/GetGoodsHomeStore';
 import { GetGoodsStore } from './list/GetGoodsStore';
+import { OwedGoodsSvc } from './owed/OwedGoodsSvc';
 import { type OwedStyle, owedTable } from './owed/owedGoods';
+import { PlatformSvc } from './PlatformSvc';
 import { getTwoColumnCardWidth } from './pictures/getTwoColumnCardWidth';
 import { GetGoodsShopDetailStore } from './shop/GetGoodsShopDetailStore';
 import { rateText } from './shop/rankingCells';
@@ -58,7 +60,7 @@ test('of two logins the newest counts, and none outlives the user', async () => 
   const answers: ((sessionId: string) => void)[] = [];
   const answer = () =>
     new Promise((resolve) => answers.push((sessionId) => resolve({ data: { sessionId } })));
-  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(answer as never);
+  vi.spyOn(PlatformSvc, 'logIn').mockImplementation(answer as never);
   const store = new GetGoodsV3Store();
   const [first, second] = [store.login(), store.login()];
   answers[1]('second');
@@ -75,7 +77,7 @@ test('of two logins the newest counts, and none outlives the user', async () => 
 
 test('who leaves the shop while the platform opens is told nothing of it', async () => {
   let answer = () => {};
-  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(
+  vi.spyOn(PlatformSvc, 'logIn').mockImplementation(
     () =>
       new Promise((resolve) => {
         answer = () => resolve({ data: { sessionId: 'late' } } as never);
@@ -93,12 +95,12 @@ test('who leaves the shop while the platform opens is told nothing of it', async
 
 test('without a session nothing is sent, and a failed login leaves the former one', async () => {
   const { slbUse } = platform;
-  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(new Error('no network'));
+  vi.spyOn(PlatformSvc, 'logIn').mockRejectedValueOnce(new Error('no network'));
   await expect(platform.login()).rejects.toThrow('no network');
   expect(platform.slbUse).toBe(slbUse);
   const store = new GetGoodsV3Store();
-  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest');
-  vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ data: undefined } as never);
+  const post = vi.spyOn(NetClient, 'postFullUrl');
+  vi.spyOn(PlatformSvc, 'logIn').mockResolvedValue({ data: undefined } as never);
   await expect(store.open()).rejects.toThrow('平台');
   await expect(store.ask('vx-mp-buyDayStat')).rejects.toThrow();
   expect(post).not.toHaveBeenCalled();
@@ -111,7 +113,7 @@ test.each([
   ['statistical', 'vx-mp-sumEsBillStyleInfo', ['mpErpId', 'sortField', 'sortOrder', 'pageNo']],
 ] as const)('the “%s” list asks the platform by his own numbers', async (mode, method, fields) => {
   const store = opened();
-  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  const post = vi.spyOn(NetClient, 'postFullUrl');
   await store.show(mode);
   const [url, form] = post.mock.calls.find(([, { apiKey }]) => apiKey === method) ?? [];
   expect(url).toBe(`${platform.slbUse?.slbUrl}/api.do`);
@@ -136,15 +138,15 @@ test('each list ends after its last page, and only then', async () => {
 test('no list’s rows stand under the title of another one', async () => {
   const store = opened();
   await store.reload();
-  const { startFullUrlRequest } = RequestSvc;
+  const { postFullUrl } = NetClient;
   let letGo = () => {};
-  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockImplementation(async (url, form) => {
+  vi.spyOn(NetClient, 'postFullUrl').mockImplementation(async (url, form) => {
     if (form.apiKey === 'vx-mp-shareBillList') {
       await new Promise<void>((resolve) => {
         letGo = resolve;
       });
     }
-    return startFullUrlRequest(url, form) as never;
+    return postFullUrl(url, form) as never;
   });
   const tickets = store.show('ticket');
   await vi.waitFor(() => expect(letGo.name).not.toBe('letGo'));
@@ -176,7 +178,7 @@ test('who is bound anew is meant from then on, also where the page knew the form
 
 test('figures that couldn’t be read are no zeros', async () => {
   const store = opened();
-  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockRejectedValue(new Error('closed'));
+  const post = vi.spyOn(NetClient, 'postFullUrl').mockRejectedValue(new Error('closed'));
   await store.show('statistical').catch(() => undefined);
   expect(store.statItemInfo).toBeUndefined();
   post.mockRestore();
@@ -205,7 +207,7 @@ test('what is owed of one colour and size adds up, and rows of one code open tog
   const row = store.dataSource[0] as OwedStyle;
   store.rowsByKey.set('twin', { ...row, styleId: 0 });
   const others = [{ color: '绿', size: 'L', restNum: 9 }];
-  vi.spyOn(RequestSvc, 'loadCheckGoodsForOweDetail').mockImplementation(
+  vi.spyOn(OwedGoodsSvc, 'owedDetails').mockImplementation(
     async ({ styleId } = {}) => ({ data: { rows: styleId ? details : others } }) as never,
   );
   await store.toggleOwed(row);

@@ -1,6 +1,5 @@
 import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
 import type { AiDescription } from './aiDescription/GoodsPreviewStore';
 import type { GoodsDetail } from './editor/GoodsDetail';
 import type { GoodsRow } from './GoodsRow';
@@ -98,6 +97,8 @@ export interface ScannedCount {
   scanNum: number;
 }
 
+const inventory = operation<StockMap | undefined>('vx-dres-fetchGoodsInventory');
+
 /** The server's operations on goods. */
 export const GoodsApi = {
   /** Everything about a style, with the stock of one shop. */
@@ -106,6 +107,11 @@ export const GoodsApi = {
     return data;
   },
   saveGoods: operation<{ val: number; dresCode: string; ver: number }>('vx-dres-saveGoods'),
+
+  /** The shop's own copy of a wholesaler's goods. */
+  fetchLocalCopy: operation<GoodsDetail>('vx-rofa-chain-spu-getLocalChain'),
+  /** The prices that follow from others by the shop's rules. */
+  calculatePrices: operation<Json>('vx-dres-spu-autoCalcPrices'),
 
   saveUIConfig: operation('vx-dres-saveUIConfig'),
   /** A style as a recognised label or ticket describes it. */
@@ -127,16 +133,13 @@ export const GoodsApi = {
 
   /** The stock of the current shop. */
   async fetchGoodsInventory(spuIds: readonly (number | string)[]): Promise<StockMap> {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-dres-fetchGoodsInventory',
-      jsonParam: { tenantSpuIds: spuIds },
-    });
+    const { data } = await inventory({ jsonParam: { tenantSpuIds: spuIds } });
     return data ?? {};
   },
 
   /** Starts or stops goods, by the method that the caller names. */
-  goodsFlagChanged: (params: { apiKey: string; spuRange: Json; hashKey: string }) =>
-    RequestSvc.startRequest(params),
+  goodsFlagChanged: ({ apiKey, ...form }: { apiKey: string; spuRange: Json; hashKey: string }) =>
+    operation<Json>(apiKey)(form),
   syncGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
   syncToOtherShopsRecord: operation<Rows<SyncRun>>('vx-dres-syncToOtherShopsRecord'),
   goodsPriceBatchModifyDetails: operation<BatchDetails>('vx-dres-goodsPriceBatchModifyDetails'),

@@ -1,17 +1,9 @@
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { operation } from '../net/operation';
 import type { HomeFigures } from './IndexStore';
 
-interface PayNotifyConfig {
-  payFlowQry?: number;
-  payFlowQryPreMinutes?: number;
-  shopStaffsList?: Json[];
-}
-
 const figures = operation<HomeFigures>('vx-rofa-index-diary');
 const walletParams = operation<{ mockToken: string }>('vx-mdm-merchant-getWalletParams');
-const payNotifyConfig = operation<PayNotifyConfig>('vx-rofa-payNotifyConfig');
 const logInToPlatforms = operation<{ sessionId: string }>('vx-qtr-groupon-trustLogin');
 
 /** What the home screen and its menu ask the server. */
@@ -26,12 +18,6 @@ export const HomeSvc = {
   async walletParams() {
     const { data } = await walletParams();
     return { token: data.mockToken, ...data };
-  },
-
-  /** Who may look up payments without the wallet. */
-  async payNotifyConfig() {
-    const { data } = await payNotifyConfig();
-    return data;
   },
 
   /** A session for the platforms that sell vouchers. */

@@ -5,20 +5,15 @@ import { Base64 } from '../core/Base64';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { Validators } from '../core/texts/Validators';
-import { authApi } from '../net/authApi';
 import type { LoginRecord } from '../net/LoginRecord';
 import type { ServerResponse } from '../net/NetClient';
-import {
-  fetchBusinessServerURL,
-  fetchUnitID,
-  getServerURLByFlashToken,
-  loginWithCode,
-  loginWithPwd,
-} from '../net/sessionSvc';
 import { AgreePrivacyModal, type DocumentNavigation } from './agreement/AgreePrivacyModal';
+import { authApi } from './authApi';
 import { faceIDStoreInstance } from './biometric/FaceIDStore';
+import { fetchBusinessServerURL, getServerURLByFlashToken } from './businessServer';
 import { delayInit } from './launch/delayInit';
 import { getCusLanguage } from './launch/getCusLanguage';
+import { fetchUnitID, loginWithCode, loginWithPwd } from './sessionSvc';
 
 export const LOGIN_TYPE_KEY = 'loginType';
 export const LOGIN_ACCOUNT = 'loginAccount';

@@ -1,9 +1,9 @@
 import { stores } from '../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../duo/DuoSessionOwner';
-import { authApi } from '../net/authApi';
 import { KZError } from '../net/KZError';
 import type { Params } from '../net/NetClient';
 import { speaksOfSession } from '../net/sessionEnded';
+import { authApi } from './authApi';
 import { leaveEndedSession } from './leaveEndedSession';
 
 /** Who asks for the session or ends it deals with the answer himself. */

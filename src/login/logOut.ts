@@ -13,9 +13,9 @@ import { type DuoSessionOwner, isDuoSessionOwnerCurrent } from '../duo/DuoSessio
 import { MessageSvc } from '../message/MessageSvc';
 import { navigationRef } from '../navigation/navigationRef';
 import { NetClient } from '../net/NetClient';
-import { userLogout } from '../net/sessionSvc';
 import { interactions } from '../platform/interactions';
 import { applyDeviceLanguage } from './launch/applyDeviceLanguage';
+import { userLogout } from './sessionSvc';
 
 /** Nothing works for the session in the background any more. */
 export function stopSessionServices() {

@@ -1,7 +1,7 @@
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation } from '../net/operation';
 
 export const JumpPages = {
   OPEN_MALL_ONLINE_PAY: 'enter',
@@ -10,6 +10,8 @@ export const JumpPages = {
 } as const;
 
 type JumpPage = (typeof JumpPages)[keyof typeof JumpPages];
+
+const loadAddress = operation<{ val?: string } | undefined>('vx-mdm-merchant-getMerchantH5Url');
 
 interface Navigation {
   navigate(name: string, params?: Record<string, Json>): void;
@@ -39,9 +41,7 @@ export class FinH5Svc {
   private baseUrl = '';
 
   async loadBaseUrl() {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-mdm-merchant-getMerchantH5Url',
-    });
+    const { data } = await loadAddress();
     this.baseUrl = data?.val ?? '';
   }
 

@@ -1,6 +1,6 @@
 import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation } from '../net/operation';
 
 export const JumPages = {
   DIARY_REPORT: 'diaryReport',
@@ -24,6 +24,8 @@ const FEEDBACK: { [Page in JumPage]?: object } = {
   },
 };
 
+const loadAddress = operation<{ val?: string } | undefined>('vx-osm-rofa-getH5Url');
+
 interface Navigation {
   navigate(name: string, params?: Record<string, Json>): void;
 }
@@ -45,7 +47,7 @@ export class QkH5Svc {
     messageHandler?: (message: Json) => void,
   ) {
     if (!this.baseUrl) {
-      const { data } = await RequestSvc.startRequest({ apiKey: 'vx-osm-rofa-getH5Url' });
+      const { data } = await loadAddress();
       this.baseUrl = data?.val ?? '';
     }
     const base = MARKET_PAGES.includes(page) ? AppConfig.amktweb : this.baseUrl;

@@ -4,8 +4,8 @@ import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { ownedNavigation } from '../duo/ownedNavigation';
-import { HomeSvc } from '../home/HomeSvc';
 import { navigationRef } from '../navigation/navigationRef';
+import { PayNoticeSvc } from '../settings/payNotice/PayNoticeSvc';
 
 const REFUSAL_SECONDS = 1.5;
 
@@ -16,7 +16,7 @@ export const openWallet = () => later().navigate('WalletManagerScreen');
 
 /** The page of the last payments, for who was chosen to look them up. */
 export async function paymentsPage() {
-  const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } = await HomeSvc.payNotifyConfig();
+  const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } = await PayNoticeSvc.load();
   const userId = String(stores.commonStore.userId);
   const isChosen = (shopStaffsList ?? []).some(({ staffs }: Json) =>
     staffs?.some(({ id, notifyFlag }: Json) => notifyFlag === 1 && String(id) === userId),

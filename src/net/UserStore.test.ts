@@ -3,15 +3,11 @@ import { demoLogins } from '../../server/demo/seed';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
 import { setupLogger } from '../core/usage/AppLogger';
+import { fetchBusinessServerURL } from '../login/businessServer';
+import { PasswordSvc } from '../login/PasswordSvc';
+import { fetchUnitID, loginWithPwd, userLogout } from '../login/sessionSvc';
 import type { LoginRecord } from './LoginRecord';
 import { sdnSvc } from './sdnSvc';
-import {
-  fetchBusinessServerURL,
-  fetchUnitID,
-  loginWithPwd,
-  updateLoginPwd,
-  userLogout,
-} from './sessionSvc';
 import { connectTestServer, startTestServer } from './testServer';
 import { UserStore } from './UserStore';
 
@@ -36,13 +32,13 @@ test('a login holds over a restart until it is ended', async () => {
   connectTestServer(restarted.NetClient);
   const userStore = new (await import('./UserStore')).UserStore();
   await userStore.initialSetup();
-  const { checkSession } = await import('./sessionSvc');
+  const { checkSession } = await import('../login/sessionSvc');
   expect(await checkSession()).toEqual(userStore.user);
 
   await userLogout();
   await expect(checkSession()).rejects.toBeUndefined();
   await userLogout();
-  await expect(updateLoginPwd(password, 'anything')).rejects.toThrow('会话已失效');
+  await expect(PasswordSvc.change(password, 'anything')).rejects.toThrow('会话已失效');
 });
 
 test('the user outlives a restart, and the session id does not lie in the clear', async () => {

@@ -1,7 +1,7 @@
 import { isUnclear } from './isUnclear';
 import type { KZError } from './KZError';
 import type { ServerResponse } from './NetClient';
-import { RequestSvc, type SavedRecord } from './RequestSvc';
+import { type SavedRecord, SavedRecordSvc } from './SavedRecordSvc';
 
 interface Save {
   hashKey: string;
@@ -27,7 +27,7 @@ export async function findAnswer({
   ver,
 }: Save): Promise<ServerResponse<SavedRecord> | undefined | null> {
   try {
-    const reply = await RequestSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
+    const reply = await SavedRecordSvc.find({ jsonParam: { hashKey, id, ver } });
     return wasSaved(reply) ? reply : undefined;
   } catch (error) {
     // Such a server still makes no second record under the same key.

@@ -1,11 +1,11 @@
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
+import { type ElectronicTicket, ElectronicTicketSvc } from '../bill/success/ElectronicTicketSvc';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { newHashKey } from '../core/saving/newHashKey';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
-import { type ElectronicTicket, RequestSvc } from '../net/RequestSvc';
 import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
 import { SALE_ORDER } from './delivery/orderKinds';
 
@@ -74,13 +74,13 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
 
   async loadTicket(): Promise<ElectronicTicket> {
     const jsonParam = { billId: this.billId, bizType: ORDER_TICKET };
-    return (await RequestSvc.loadElectronQRCode({ jsonParam })).data ?? {};
+    return (await ElectronicTicketSvc.load({ jsonParam })).data ?? {};
   }
 
   /** The customer's phone gets no tickets any more. */
   unBindTicket(ebUserShopId?: string) {
     const { compId } = this.main;
     // Done twice, it comes to the same.
-    return RequestSvc.unBindElectronTicket({ ebUserShopId, compId, hashKey: newHashKey() });
+    return ElectronicTicketSvc.unbind({ ebUserShopId, compId, hashKey: newHashKey() });
   }
 }

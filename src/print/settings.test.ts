@@ -2,8 +2,8 @@ import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { AppStorage } from '../core/AppStorage';
+import { ParameterSvc } from '../core/parameters/ParameterSvc';
 import { stores } from '../core/stores';
-import { RequestSvc } from '../net/RequestSvc';
 import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
@@ -58,7 +58,7 @@ test('sizes as columns change how sales are entered; saved as they are, they ask
   await store.savePrintSizeHead('1');
   const { commonStore } = stores;
   expect([commonStore.salesPrintSizehead, commonStore.goodsSelectionMode]).toEqual(['1', 'SPU']);
-  const save = vi.spyOn(RequestSvc, 'saveSystemParam');
+  const save = vi.spyOn(ParameterSvc, 'save');
   await store.savePrintSizeHead('1');
   expect(save).not.toHaveBeenCalled();
   await store.savePrintSizeHead('0');

@@ -1,6 +1,6 @@
+import { ParameterSvc } from '../core/parameters/ParameterSvc';
 import { stores } from '../core/stores';
 import { operation } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
 
 const CODE = 'rofa_pur_auto_match_supp';
 const USER = '13';
@@ -18,7 +18,7 @@ export const matchingSetting = {
   },
 
   save: (isOn: boolean) =>
-    RequestSvc.saveSystemParam({
+    ParameterSvc.save({
       jsonParam: { ownerKind: USER, data: [{ code: CODE, val: isOn ? '1' : '0', ...owner() }] },
     }),
 };

@@ -1,13 +1,15 @@
 import { AppStorage } from '../core/AppStorage';
 import { t } from '../core/texts/i18n';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation } from '../net/operation';
+
+const findVideo = operation('vx-config-checkPurchaseShowVideo');
 
 const ONCE = 1;
 const ALWAYS = 2;
 
 /** Who comes to purchases for the first time may be shown a film, if the server has one. */
 export async function showPurchaseVideo(isStillThere: () => boolean) {
-  const { data } = await RequestSvc.checkPurchaseShowVideo();
+  const { data } = await findVideo();
   const { showVideoConfig, needShow, videoUrl: url } = (data ?? {}) as Record<string, unknown>;
   const config = Number(showVideoConfig);
   if (!needShow || typeof url !== 'string' || !url || ![ONCE, ALWAYS].includes(config)) return;

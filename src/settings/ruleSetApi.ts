@@ -1,7 +1,6 @@
 import { stores } from '../core/stores';
 import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
 
 export interface AutoStopSetting {
   flag?: number;
@@ -35,7 +34,6 @@ export const ruleSetApi = {
   ),
   fetchMatAutoDisableSetting: operation<AutoStopSetting>('vx-dres-autoStop-get'),
   saveMatAutoDisableSetting: operation('vx-dres-autoStop-save'),
-  startRequest: (fields: Params & { apiKey: string }) => RequestSvc.startRequest(fields),
   sendSMSCode: operation('vx-mdm-sendCode'),
   clearData: operation('vx-qtr2-unit-carryUnit'),
   clearDataCarryOptions: operation<Rows<ClearingOption>>('vx-qtr2-unit-carryOpts'),

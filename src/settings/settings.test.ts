@@ -2,8 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { RefundSvc } from '../bill/refund/RefundSvc';
 import { openTestShop, setParameters } from '../bill/testShop';
+import { ParameterSvc } from '../core/parameters/ParameterSvc';
 import { stores } from '../core/stores';
-import { RequestSvc } from '../net/RequestSvc';
 import { getNextSwitchStates } from './goods/getNextSwitchStates';
 import { PriceCalcStore } from './goods/PriceCalcStore';
 import { TransferPriceStore } from './goods/TransferPriceStore';
@@ -22,12 +22,12 @@ beforeAll(async () => {
 
 test('what wasn’t loaded can’t be saved, and what is refused goes back', async () => {
   const store = new ParameterStore(['sales_use_lastsaleprice']);
-  const load = vi.spyOn(RequestSvc, 'loadShopFuncParams').mockRejectedValueOnce(new Error('down'));
+  const load = vi.spyOn(ParameterSvc, 'ofShop').mockRejectedValueOnce(new Error('down'));
   await expect(store.load()).rejects.toThrow('down');
   await expect(store.save({ sales_use_lastsaleprice: true })).rejects.toThrow();
   load.mockRestore();
   await store.load();
-  const save = vi.spyOn(RequestSvc, 'saveSystemParam').mockRejectedValueOnce(new Error('no'));
+  const save = vi.spyOn(ParameterSvc, 'save').mockRejectedValueOnce(new Error('no'));
   const saving = store.save({ sales_use_lastsaleprice: true });
   expect(store.isOn('sales_use_lastsaleprice')).toBe(true);
   await expect(saving).rejects.toThrow('no');
@@ -62,7 +62,7 @@ test('transfers begin with a price that the shop has', async () => {
   expect(titles()).toEqual(['进货价', '售价']);
   await setParameters({ enable_multiple_stdprice: '1' });
   expect(titles().length).toBeGreaterThan(2);
-  const save = vi.spyOn(RequestSvc, 'saveSystemParam').mockRejectedValueOnce(new Error('offline'));
+  const save = vi.spyOn(ParameterSvc, 'save').mockRejectedValueOnce(new Error('offline'));
   await expect(store.choose('1')).rejects.toThrow('offline');
   save.mockRestore();
   expect([store.currPriceType, stores.commonStore.moveSumPrice]).toEqual(['1', '0']);

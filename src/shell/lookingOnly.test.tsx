@@ -10,6 +10,7 @@ import { openTestShopAs } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { Features } from '../core/rights/Features';
+import { RightsSvc } from '../core/rights/RightsSvc';
 import { stores } from '../core/stores';
 import { GoodsIndexScreen } from '../goods/list/GoodsIndexScreen';
 import { TodoListScreen } from '../home/todo/TodoListScreen';
@@ -17,7 +18,6 @@ import { MenuScreen } from '../navigation/MenuScreen';
 import { measurePages } from '../navigation/measurePages';
 import { renderPages } from '../navigation/renderPages';
 import { NetClient } from '../net/NetClient';
-import { RequestSvc } from '../net/RequestSvc';
 import { ApplyGoodsDetailsScreen } from '../stock/requisition/ApplyGoodsDetailsScreen';
 import { TransfersDetailsScreen } from '../stock/shopBills/TransfersDetailsScreen';
 import { businessStores } from './businessStores';
@@ -100,7 +100,7 @@ async function allowOnly(right: string) {
   const session = { unitId, shopId, userId } as never;
   const [role] = records('role', { code: 'manager' }, session);
   update('role', role.id, { funcs: [{ id: right }] }, session);
-  const { data } = await RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });
+  const { data } = await RightsSvc.features({ productType: 8, termCap: 12 });
   runInAction(() => {
     stores.commonStore.features = data.rows ?? [];
   });

@@ -1,12 +1,13 @@
 import { runInAction } from 'mobx';
 import { stores } from '../core/stores';
-import { accountApi } from '../finance/accountApi';
+import { authApi } from '../login/authApi';
+import { formatBusinessServerUrls } from '../login/businessServer';
 import { forgetSession, resumeSessionServices } from '../login/logOut';
 import { navigationRef } from '../navigation/navigationRef';
 import type { KZError } from '../net/KZError';
 import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
-import { formatBusinessServerUrls } from '../net/sessionSvc';
+
 import { startSync } from './startSync';
 
 /** The server's word that nothing has changed there, or a request that never left. */
@@ -14,7 +15,7 @@ const LEAVES_ALL_AS_IT_WAS: NetErrorType[] = [NetErrorType.BusinessError, NetErr
 
 async function askForShop(unitId: number, shopId: number) {
   const mobile = stores.userStore.user?.deviceNo ?? '';
-  const { data } = await accountApi.resetShop({ unitId, mobile, shopId });
+  const { data } = await authApi.changeShop({ unitId, mobile, shopId });
   return data;
 }
 

@@ -290,9 +290,9 @@ describe('the account logs in elsewhere', () => {
     const alert = await spyOnAlert();
     endSession((stores.userStore.user as Form).sessionId);
     server.calls = [];
-    const { RequestSvc } = await import('../net/RequestSvc');
+    const { ParameterSvc } = await import('../core/parameters/ParameterSvc');
     const { showError } = await import('../components/popup/showError');
-    const page = () => RequestSvc.loadShopFuncParams({ codes: 'price_scale' }).catch(showError);
+    const page = () => ParameterSvc.ofShop({ codes: 'price_scale' }).catch(showError);
     await Promise.all([page(), page()]);
     await page();
     expect(server.calls.filter((apiKey) => apiKey === 'vx-mdm-session-valid')).toHaveLength(1);

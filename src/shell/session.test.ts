@@ -37,7 +37,7 @@ test('a start goes on in the session of the last one, also when only its check a
   await logIn(boss);
   for (const outcome of ['arrives', 'lost'] as const) {
     stores = await startApp();
-    const { checkSession } = await import('../net/sessionSvc');
+    const { checkSession } = await import('../login/sessionSvc');
     await stores.loadCache();
     expect(place()).toEqual(MAIN);
     server.fate = (apiKey) => (isBusiness(apiKey) ? outcome : 'arrives');
@@ -59,7 +59,7 @@ test('a start goes on in the session of the last one, also when only its check a
 /** As after the application was closed: the server may answer nothing but the session check. */
 async function startAgain(fate: typeof server.fate = () => 'arrives') {
   stores = await startApp();
-  const { checkSession } = await import('../net/sessionSvc');
+  const { checkSession } = await import('../login/sessionSvc');
   await stores.loadCache();
   stores.userStore.saveUser(await checkSession());
   server.fate = fate;
@@ -142,10 +142,10 @@ test.each(['saved here', 'saved at another till'])(
 
 test('an answer that was on its way undoes no parameter that was saved meanwhile', async () => {
   await logIn(boss);
-  const { RequestSvc } = await import('../net/RequestSvc');
+  const { ParameterSvc } = await import('../core/parameters/ParameterSvc');
   const { loadShopParams } = await import('../core/parameters/parameterLoaders');
   const { saveParameter } = await import('../core/parameters/saveParameter');
-  const answer = await RequestSvc.loadShopFuncParams({
+  const answer = await ParameterSvc.ofShop({
     codes: 'price_scale,sales_use_lastsaleprice',
     ownerId: MAIN.shopId,
   });
@@ -153,7 +153,7 @@ test('an answer that was on its way undoes no parameter that was saved meanwhile
   const late = new Promise<typeof answer>((resolve) => {
     arrive = resolve;
   });
-  vi.spyOn(RequestSvc, 'loadShopFuncParams').mockReturnValueOnce(late);
+  vi.spyOn(ParameterSvc, 'ofShop').mockReturnValueOnce(late);
   await loadShopParams();
   await saveParameter('sales_use_lastsaleprice', answer.data.sales_use_lastsaleprice !== '1');
   const saved = lastPrice();
@@ -190,7 +190,7 @@ test.each<[string, () => typeof server.fate, object]>([
   else await result;
   await settle();
   expect(place()).toEqual(expected);
-  const { checkSession } = await import('../net/sessionSvc');
+  const { checkSession } = await import('../login/sessionSvc');
   expect(await checkSession()).toMatchObject(expected);
   expect(stores.shopManageStore.detail).toMatchObject(expected === MAIN ? { id: 11 } : { id: 21 });
 });

@@ -25,10 +25,10 @@ import {
   restoreImageServerUrl,
 } from '../core/parameters/systemLoaders';
 import { holdRenewals, renewInBackground } from '../core/renewals';
+import { RightsSvc } from '../core/rights/RightsSvc';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { MessageSvc } from '../message/MessageSvc';
-import { RequestSvc } from '../net/RequestSvc';
 import { shopApi } from '../staff/shops/shopApi';
 
 let business: Promise<unknown> | undefined;
@@ -50,7 +50,7 @@ export function loadBusinessStores() {
 
 function loadGenerals() {
   const { user } = stores.userStore;
-  const fetch = () => RequestSvc.syncGeneralFuncs({ jsonParam: { roleId: user?.roleIds } });
+  const fetch = () => RightsSvc.generals({ jsonParam: { roleId: user?.roleIds } });
   return lazyLoadRequest(fetch, sessionKey('syncGeneralFuncs', user), ({ data }) => {
     runInAction(() => {
       stores.commonStore.generals = data.rows ?? [];

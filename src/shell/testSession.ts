@@ -72,11 +72,12 @@ export async function settle() {
 
 export async function logIn({ account, password }: (typeof demoLogins)[0], unitId = 1) {
   const { stores } = await import('../core/stores');
-  const svc = await import('../net/sessionSvc');
-  const { urls, clusterId } = await svc.fetchBusinessServerURL(account);
+  const { fetchBusinessServerURL } = await import('../login/businessServer');
+  const { loginWithPwd } = await import('../login/sessionSvc');
+  const { urls, clusterId } = await fetchBusinessServerURL(account);
   stores.commonStore.setBaseUrl(urls, clusterId);
   stores.commonStore.setUnitId(unitId);
-  const { data } = await svc.loginWithPwd(account, password, unitId);
+  const { data } = await loginWithPwd(account, password, unitId);
   await stores.userStore.saveUser(data);
   await stores.startSync();
   await settle();

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
-import { accountApi } from '../finance/accountApi';
+import { staffApi } from './staffApi';
 
 /** The login accounts that a member of staff can be given. */
 export class StaffAccountStore extends ListBaseStore<{ account: string }> {
@@ -16,6 +16,6 @@ export class StaffAccountStore extends ListBaseStore<{ account: string }> {
   }
 
   executeRequest(params: ListParams) {
-    return accountApi.fetchAccountList(params);
+    return staffApi.fetchAssignableAccounts(params);
   }
 }

@@ -30,6 +30,12 @@ export const staffApi = {
   fetchChainStaffList: operation<Rows<StaffRecord>>('vx-mdm-fetchChainStaffList'),
   saveStaff: operation<{ val: number }>('vx-mdm-saveStaff'),
   updateStaffLoginPwd: operation('vx-mdm-updateStaffLoginPwd'),
+  /** What somebody may log in with. */
+  fetchAssignableAccounts: operation<Rows<{ account: string }>>(
+    'vx-mdm-userShop-assignableRofaAccounts',
+  ),
+  /** Where whoever is logged in works now. */
+  updateLocation: operation('vx-mdm-user-setUserLocation'),
   getSalesBillList: operation<Rows<StaffSale>>('vx-mdm-getSalesBillList'),
 
   // One shop.

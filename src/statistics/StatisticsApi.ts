@@ -1,5 +1,5 @@
 import { NetClient, type Params } from '../net/NetClient';
-import type { Rows } from '../net/operation';
+import { operation, type Rows } from '../net/operation';
 import type {
   LikelyCustomer,
   ProfitRow,
@@ -11,6 +11,8 @@ import type {
   SoldGoods,
 } from './reportRows';
 import type { SuggestedStyle } from './tags/SuggestedPurchase';
+
+const SUM_TIMEOUT_MS = 15_000;
 
 /** Is given the function that cancels the request. */
 export type CancelHandle = (cancel: () => void) => void;
@@ -97,7 +99,8 @@ export const StatisticsApi = {
   fetchProfitByBill: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBill'),
   fetchProfitByCust: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByCust'),
   fetchProfitBySeller: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySeller'),
-  fetchProfitSum: report<ProfitSum>('vx-rofa-diary-findProfitSum'),
+  fetchProfitSum: operation<ProfitSum>('vx-rofa-diary-findProfitSum', { timeout: SUM_TIMEOUT_MS }),
+  fetchOperatingProfit: operation<OperatingProfitSum>('vx-rofa-diary-findOperatingProfit'),
 
   fetchDayEndSum: report<DayEndSum>('vx-rofa-fetchDayEndSum'),
   fetchPdfData: report<{ val: string }>('vx-rofa-fetchPdfData'),

@@ -1,13 +1,13 @@
 import { StackActions } from '@react-navigation/native';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { EventBus } from '../core/events/EventBus';
+import type { Json } from '../core/Json';
 import { againLater } from '../core/loading/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
 import { isUnclear } from '../net/isUnclear';
 import type { KZError } from '../net/KZError';
 import type { Params } from '../net/NetClient';
-import type { Rows } from '../net/operation';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation, type Rows } from '../net/operation';
 import { PasterEventTypes } from './PasterEventTypes';
 import { Handler } from './package/Handler';
 import type { StickerShop } from './Sticker';
@@ -17,11 +17,12 @@ const CHANGES = /^vx-rofa-touchSticker-(bind|save|saveFuncs|saveFunc|collect)$/;
 
 /** Whatever is asked about stickers goes this way: lists, details and figures hear of each change. */
 export class TouchStickersHandler extends Handler {
-  override async post(params: Params & { apiKey: string }) {
-    if (!CHANGES.test(params.apiKey)) return RequestSvc.startRequest(params);
+  override async post({ apiKey, ...params }: Params & { apiKey: string }) {
+    const ask = operation<Json>(apiKey);
+    if (!CHANGES.test(apiKey)) return ask(params);
     const tell = () => EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });
     try {
-      const reply = await RequestSvc.startRequest(params);
+      const reply = await ask(params);
       tell();
       return reply;
     } catch (error) {

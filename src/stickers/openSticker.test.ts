@@ -8,8 +8,8 @@ import { stores } from '../core/stores';
 import { codeTarget } from '../home/tabBar/codeTarget';
 import { navigationRef } from '../navigation/navigationRef';
 import { KZError } from '../net/KZError';
+import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
-import { RequestSvc } from '../net/RequestSvc';
 import { openSticker } from './openSticker';
 import { PasterEventTypes } from './PasterEventTypes';
 import { StickerSvc } from './StickerSvc';
@@ -37,7 +37,7 @@ test('lists see a sticker whose binding was never answered', async () => {
   const heard = vi.fn();
   EventBus.on(PasterEventTypes.PASTER_REFRESH, heard);
   const lost = new KZError(NetErrorType.TimeOut, 'lost');
-  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(lost);
+  vi.spyOn(NetClient, 'post').mockRejectedValueOnce(lost);
   await expect(StickerSvc.bind({ code: 'VT260105', shopId: 11 })).rejects.toBe(lost);
   expect(heard).not.toHaveBeenCalled();
   await loadAgain();

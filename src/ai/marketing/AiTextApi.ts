@@ -1,7 +1,6 @@
 import { fetch } from 'expo/fetch';
 import { i18n, t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
 import { readEvents } from '../../platform/eventStream';
 import { connParams, toQuery } from '../assistant/assistantConnection';
 
@@ -42,14 +41,12 @@ const readText = (stream: ReadableStream<Uint8Array>, onPiece: (text: string) =>
     }).then(breakOff, breakOff);
   });
 
+const saveSelfConfig = operation('vx-rofa-ai-shop-saveSelfConfig');
+
 export const AiTextApi = {
   selfConfig: operation<IConfig>('vx-rofa-ai-shop-getSelfConfig'),
 
-  saveSelfConfig: (config: IConfig) =>
-    RequestSvc.startRequest({
-      apiKey: 'vx-rofa-ai-shop-saveSelfConfig',
-      jsonParam: { ...config },
-    }),
+  saveSelfConfig: (config: IConfig) => saveSelfConfig({ jsonParam: { ...config } }),
 
   /** Has a text written. A server without a text service says so in the usual form. */
   async writeText(

@@ -2,8 +2,7 @@ import type { PictureVariants } from '../../components/picture/getUrlFromAllByHe
 import { stores } from '../../core/stores';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { Params } from '../../net/NetClient';
-import type { Rows } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
+import { operation, type Rows } from '../../net/operation';
 import { AI_TRY_ON_API_KEYS, type RecordStatus } from './AiTryOnConstants';
 
 export interface TryOnConfig {
@@ -61,21 +60,19 @@ interface RecordQuery {
   status?: RecordStatus;
 }
 
-const { startRequest } = RequestSvc;
 const keys = AI_TRY_ON_API_KEYS;
+const goodsList = operation<Rows<GoodsRow>>(keys.GET_GOODS_LIST);
+const recordList = operation<RecordList>(keys.RECORD_LIST);
+const genShareId = operation<{ shareId: string; shareUrl?: string }>(keys.GEN_SHARE_ID);
 
 export const AiTryOnApi = {
-  fetchConfig: () => startRequest<TryOnConfig>({ apiKey: keys.GET_CONFIG }),
-
-  fetchEntranceConfig: () =>
-    startRequest<{ showFlag?: number }>({ apiKey: keys.GET_ENTRANCE_CONFIG }),
-
-  fetchAccount: () => startRequest<{ balance: number }>({ apiKey: keys.GET_ACCOUNT }),
+  fetchConfig: operation<TryOnConfig>(keys.GET_CONFIG),
+  fetchEntranceConfig: operation<{ showFlag?: number }>(keys.GET_ENTRANCE_CONFIG),
+  fetchAccount: operation<{ balance: number }>(keys.GET_ACCOUNT),
 
   /** Goods that can be tried on: those in use that have a picture. */
   fetchGoodsList: (params: Params) =>
-    startRequest<Rows<GoodsRow>>({
-      apiKey: keys.GET_GOODS_LIST,
+    goodsList({
       jsonParam: {
         hasPic: 1,
         flag: 1,
@@ -87,8 +84,7 @@ export const AiTryOnApi = {
     }),
 
   fetchRecordList: ({ yearMonth, searchToken, status }: RecordQuery) =>
-    startRequest<RecordList>({
-      apiKey: keys.RECORD_LIST,
+    recordList({
       ...(yearMonth && { yearMonth }),
       ...(searchToken && { searchToken }),
       ...(status && { status }),
@@ -101,8 +97,7 @@ export const AiTryOnApi = {
     maxFittingCount?: number,
     maxFittingCountPerCustomer?: number,
   ) =>
-    startRequest<{ shareId: string; shareUrl?: string }>({
-      apiKey: keys.GEN_SHARE_ID,
+    genShareId({
       jsonParam: {
         tenantSpuIds: tenantSpuIds.join(),
         showPriceFlag,

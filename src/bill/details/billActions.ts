@@ -7,7 +7,6 @@ import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { previewSale } from '../../print/previewSale';
 import { BillRecordType } from '../BillRecordType';
@@ -23,6 +22,7 @@ import { refundKey } from '../refund/refundKey';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { showcaseOrder } from '../showcase/showcaseOrder';
 import { ElectronicTicketModal } from '../success/ElectronicTicketModal';
+import { ElectronicTicketSvc } from '../success/ElectronicTicketSvc';
 import { SALE_TICKET, shareSale } from '../success/shareSale';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
@@ -47,7 +47,7 @@ export function billActions(
 
   async function showTicket() {
     const { data } = await withLoading(() =>
-      RequestSvc.loadElectronQRCode({
+      ElectronicTicketSvc.load({
         jsonParam: { billId: store.main?.id, bizType: SALE_TICKET },
       }),
     );

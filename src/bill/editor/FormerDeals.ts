@@ -5,7 +5,6 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { askTwice } from '../../net/askTwice';
 import { isRefusal } from '../../net/isRefusal';
-import { RequestSvc } from '../../net/RequestSvc';
 import { billKind } from '../billKinds';
 import { BillApiSvc, type SkuPrice } from './BillApiSvc';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
@@ -121,7 +120,7 @@ export class FormerDeals {
       proDate: date,
       compId: customer.id,
     };
-    const { data } = await this.read(spuId, () => RequestSvc.loadReturnPrice({ jsonParam }));
+    const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
     return data?.val;
   }
 

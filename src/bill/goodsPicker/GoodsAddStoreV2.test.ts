@@ -11,7 +11,6 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { SkuQuery } from '../../db/SkuQuery';
 import type { Sku } from '../../db/tables/Sku';
 import { GoodsApi } from '../../goods/GoodsApi';
-import { RequestSvc } from '../../net/RequestSvc';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
@@ -353,7 +352,7 @@ test('a returned piece goes onto the bill at the price that was paid for it', as
   runInAction(() => {
     sale.customer = customer;
   });
-  vi.spyOn(RequestSvc, 'loadReturnPrice').mockResolvedValue({ data: { val: 55 } } as never);
+  vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockResolvedValue({ data: { val: 55 } } as never);
   picker.changeNum(shirt, -2);
   await picker.commit();
   expect(sale.detailItems).toMatchObject([{ num: -2, realPrice: 55 }]);

@@ -11,7 +11,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { RequestSvc } from '../../net/RequestSvc';
+import { SavedRecordSvc } from '../../net/SavedRecordSvc';
 import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
@@ -500,7 +500,7 @@ test('as long as nobody can tell what became of a bill, no other one takes its p
   await loseAnswer();
   await store.addDetailItem(shirt);
   const offline = new KZError(NetErrorType.TimeOut, '请求超时');
-  const lookup = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(offline);
+  const lookup = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(offline);
   const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(offline);
   await openAgain();
   pressNext('取消');

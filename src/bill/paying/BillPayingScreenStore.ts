@@ -8,6 +8,7 @@ import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import type { Json } from '../../core/Json';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -16,7 +17,6 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
-import { RequestSvc } from '../../net/RequestSvc';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
@@ -190,7 +190,7 @@ export class BillPayingScreenStore {
   private async loadWipeZeroLimit() {
     if (!this.mayWipeZero) return;
     try {
-      const { data } = await RequestSvc.loadShopFuncParams({
+      const { data } = await ParameterSvc.ofShop({
         codes: 'favor_money_ceil',
         ownerId: stores.commonStore.shopId,
       });

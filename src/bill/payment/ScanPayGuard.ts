@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { captureSession } from '../../core/loading/captureSession';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { AccountsTypes } from '../AccountsTypes';
 
 const CLOSE_CODE = 'rofa_close_scan_pay';
@@ -49,7 +49,7 @@ export const ScanPayGuard = {
   async refreshScanPayStatus() {
     const isSameSession = captureSession();
     try {
-      const { data } = await RequestSvc.loadTenantParams({
+      const { data } = await ParameterSvc.ofTenant({
         codes: CLOSE_CODE,
         ownerId: stores.userStore.user?.tenantId,
       });

@@ -1,11 +1,11 @@
 import { computedStruct, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Activity, MatchedActivity } from '../../core/Activity';
+import { ActivitySvc } from '../../core/ActivitySvc';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { askTwice } from '../../net/askTwice';
-import { RequestSvc } from '../../net/RequestSvc';
 import { afterPaint } from '../../platform/afterPaint';
 import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -23,11 +23,11 @@ type Id = number | string;
 const IN_PROGRESS = { jsonParam: { incDetails: 1, groupFlag: 1, pageSize: 0 } };
 
 const LOADS = {
-  fullReduction: () => RequestSvc.loadCurrFullReduction(IN_PROGRESS),
-  timeLimit: () => RequestSvc.loadTimeLimitDiscounts(IN_PROGRESS),
-  countLimit: () => RequestSvc.loadFullCountPrices(IN_PROGRESS),
-  buyXFreeY: () => RequestSvc.loadFullExempts(IN_PROGRESS),
-  common: () => RequestSvc.loadCommonActs(IN_PROGRESS),
+  fullReduction: () => ActivitySvc.fullReductions(IN_PROGRESS),
+  timeLimit: () => ActivitySvc.timeLimitDiscounts(IN_PROGRESS),
+  countLimit: () => ActivitySvc.fullCountPrices(IN_PROGRESS),
+  buyXFreeY: () => ActivitySvc.fullExempts(IN_PROGRESS),
+  common: () => ActivitySvc.commonActivities(IN_PROGRESS),
 };
 
 type ActKind = keyof typeof LOADS;
@@ -370,7 +370,7 @@ export class SalePromotions {
           money: times(line.roundRealPrice, line.num),
         })),
       };
-      const ask = () => RequestSvc.loadFullReductionResult({ jsonParam });
+      const ask = () => ActivitySvc.match({ jsonParam });
       const reply = await askTwice(ask).catch(() => undefined);
       if (!isNewest()) return;
       this.isUnmatched = !reply;

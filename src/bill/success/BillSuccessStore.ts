@@ -1,5 +1,5 @@
-import type { ElectronicTicket } from '../../net/RequestSvc';
 import type { BillResult } from '../editor/BillResult';
+import type { ElectronicTicket } from './ElectronicTicketSvc';
 
 export interface BillInfoItem {
   title: string;

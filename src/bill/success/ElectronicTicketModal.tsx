@@ -11,7 +11,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import type { ElectronicTicket } from '../../net/RequestSvc';
+import type { ElectronicTicket } from './ElectronicTicketSvc';
 
 interface Props extends ElectronicTicket {
   /** Ends that, and gives the ticket as it is then. */

@@ -7,13 +7,14 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import type { LoginRecord } from '../../net/LoginRecord';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { startTestServer } from '../../net/testServer';
 import { UserStore } from '../../net/UserStore';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintManager } from '../../print/PrintManager';
 import { BillResult } from '../editor/BillResult';
 import { ElectronicTicketModal } from './ElectronicTicketModal';
+import { ElectronicTicketSvc } from './ElectronicTicketSvc';
 import { followUpSave } from './followUpSave';
 import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -92,7 +93,7 @@ test('a customer who has taken a ticket before gets paper as well, until his pho
   expect(print).toHaveBeenCalledOnce();
 
   const forget = (ebUserShopId: string) =>
-    RequestSvc.unBindElectronTicket({
+    ElectronicTicketSvc.unbind({
       ebUserShopId,
       compId: customerItem.id,
       hashKey: ebUserShopId,
@@ -105,7 +106,7 @@ test('a customer who has taken a ticket before gets paper as well, until his pho
 
 test('a reminder that closes by itself holds up no paper', async () => {
   const answer = { data: { remindFlag: 2 } } as never;
-  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValueOnce(answer);
+  vi.spyOn(NetClient, 'postFullUrl').mockResolvedValueOnce(answer);
   const followUp = followUpSave(pageOf({}).page);
   await vi.waitFor(() => expect(PopupHost.count().open).toBe(1));
   await PopupHost.hide();
@@ -115,7 +116,7 @@ test('a reminder that closes by itself holds up no paper', async () => {
 
 test('a reminder that messages run out leads to buying some, and the paper comes all the same', async () => {
   const answer = { data: { remindFlag: 2 } } as never;
-  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValueOnce(answer);
+  vi.spyOn(NetClient, 'postFullUrl').mockResolvedValueOnce(answer);
   const show = vi.spyOn(SmsGiveAwayNotifyView, 'show');
   const { page } = pageOf({});
   const navigate = vi.fn();

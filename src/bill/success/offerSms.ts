@@ -4,7 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';
 import { SmsGiveAwayView } from './SmsGiveAwayView';
 import type { SuccessPage } from './SuccessPage';
@@ -14,7 +14,7 @@ const LIMIT_MS = 3000;
 async function askMarket(apiKey: string) {
   const { token, amktHost } = await AppMarketConfig.loadShopMktInfo();
   const form = { apiKey, mktToken: token, sessionId: '' };
-  return (await RequestSvc.startFullUrlRequest(`${amktHost}api.do`, form)).data;
+  return (await NetClient.postFullUrl(`${amktHost}api.do`, form)).data;
 }
 
 async function receive() {

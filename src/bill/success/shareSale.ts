@@ -2,8 +2,8 @@ import { withLoading } from '../../components/popup/withLoading';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { track } from '../../core/usage/track';
-import { RequestSvc } from '../../net/RequestSvc';
 import { PrintApi } from '../../print/PrintApi';
+import { ElectronicTicketSvc } from './ElectronicTicketSvc';
 import { miniProgramCard } from './miniProgramCard';
 
 /** The server's code of a sale that has an electronic ticket. */
@@ -15,7 +15,7 @@ export async function shareSale(main: Json) {
   const [paper, ticket] = await withLoading(() =>
     Promise.all([
       PrintApi.salesBillPrintPreview({ jsonParam }),
-      RequestSvc.loadElectronQRCode({ jsonParam: { billId: main.id, bizType: SALE_TICKET } }),
+      ElectronicTicketSvc.load({ jsonParam: { billId: main.id, bizType: SALE_TICKET } }),
     ]),
   );
   const url = ticket.data?.qrCode;

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { LoginRecord } from '../../net/LoginRecord';
-import { RequestSvc } from '../../net/RequestSvc';
 import { UserStore } from '../../net/UserStore';
 import { CommonStore } from '../CommonStore';
 import { stores } from '../stores';
 import { setupLogger } from '../usage/AppLogger';
+import { ParameterSvc } from './ParameterSvc';
 import { loadFuncParams, loadTenantParams } from './parameterLoaders';
 import { loadPrinterPrefixMap } from './systemLoaders';
 
@@ -37,13 +37,13 @@ test.each([
     { salesDiffClientByinvid: true, suppSearchDiffByShop: false },
   ],
 ])('a unit whose parameters are %j', async (values: Record<string, string>, expected) => {
-  vi.spyOn(RequestSvc, 'loadFuncParams').mockReturnValue(answer(values));
+  vi.spyOn(ParameterSvc, 'ofUnit').mockReturnValue(answer(values));
   await loadFuncParams();
   expect(stores.commonStore).toMatchObject(expected);
 });
 
 test('what is no longer said is off; an unknown word leaves collection as it was', async () => {
-  const request = vi.spyOn(RequestSvc, 'loadTenantParams');
+  const request = vi.spyOn(ParameterSvc, 'ofTenant');
   request.mockReturnValueOnce(answer({ enable_chain: '1', rofa_close_scan_pay: '1' }));
   await loadTenantParams();
   expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
@@ -54,7 +54,7 @@ test('what is no longer said is off; an unknown word leaves collection as it was
 });
 
 test('a fresh answer follows the kept one, but never into another shop', async () => {
-  const request = vi.spyOn(RequestSvc, 'loadTenantParams');
+  const request = vi.spyOn(ParameterSvc, 'ofTenant');
   request.mockReturnValueOnce(answer({ enable_chain: '1' }));
   await loadTenantParams();
   let arrive = (_response: Awaited<ReturnType<typeof answer>>) => {};
@@ -73,7 +73,7 @@ test('a fresh answer follows the kept one, but never into another shop', async (
 });
 
 test('a system without names for its printers leaves the settings after them as they are, also offline', async () => {
-  const request = vi.spyOn(RequestSvc, 'loadSystemParam');
+  const request = vi.spyOn(ParameterSvc, 'ofSystem');
   request.mockReturnValueOnce(
     answer({ rofa_cloud_device_net_config_models: 'S1', rofa_attendance_version: 'v2' }),
   );

@@ -1,8 +1,9 @@
 import { runInAction } from 'mobx';
-import { RequestSvc } from '../../net/RequestSvc';
 import { captureSession } from '../loading/captureSession';
 import { lazyLoadRequest, sessionKey } from '../loading/lazyLoadRequest';
+import { RightsSvc } from '../rights/RightsSvc';
 import { stores } from '../stores';
+import { ParameterSvc } from './ParameterSvc';
 import {
   applyParameters,
   askParameters,
@@ -65,7 +66,7 @@ export const renewBillParameters = () =>
 
 /** What the user's positions allow him to do. */
 export function loadFunctions() {
-  const fetch = () => RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });
+  const fetch = () => RightsSvc.features({ productType: 8, termCap: 12 });
   return lazyLoadRequest(fetch, sessionKey('syncUserFuncs', user()), ({ data }) => {
     runInAction(() => {
       stores.commonStore.features = data.rows ?? [];
@@ -79,7 +80,7 @@ export async function loadForbidModifyFavorMoneyParam() {
   const code = FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE;
   const roleIds = (user()?.roleIds ?? '').split(',').filter(Boolean);
   const fetch = () =>
-    Promise.all(roleIds.map((ownerId) => RequestSvc.loadRoleParams({ codes: code, ownerId })));
+    Promise.all(roleIds.map((ownerId) => ParameterSvc.ofRole({ codes: code, ownerId })));
   const key = sessionKey('ForbidModifyFavorMoney', user());
   return lazyLoadRequest(fetch, key, (answers) => {
     runInAction(() => {

@@ -1,5 +1,5 @@
-import { RequestSvc } from '../../net/RequestSvc';
 import { captureSession } from '../loading/captureSession';
+import { ParameterSvc } from './ParameterSvc';
 import { changeParameters, groupsWith, PARAMETER_GROUPS } from './parameterGroups';
 import { type ParameterCode, ParameterOwner } from './parameters';
 
@@ -24,7 +24,7 @@ export async function saveParameters(values: Partial<Record<ParameterCode, Param
   const { owner, ownerId, domainKind } = PARAMETER_GROUPS[group];
   const entry = { domainKind, ownerId: ownerId() };
   const data = Object.entries(texts).map(([code, val]) => ({ code, val, ...entry }));
-  await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: ParameterOwner[owner], data } });
+  await ParameterSvc.save({ jsonParam: { ownerKind: ParameterOwner[owner], data } });
   if (isSameSession()) await changeParameters(group, texts);
 }
 

@@ -1,6 +1,5 @@
 import { runInAction } from 'mobx';
 import type { ServerResponse } from '../../net/NetClient';
-import { RequestSvc } from '../../net/RequestSvc';
 import { sdnSvc } from '../../net/sdnSvc';
 import { AppStorage } from '../AppStorage';
 import { CommonSvc } from '../CommonSvc';
@@ -8,6 +7,7 @@ import { lazyLoadRequest, sessionKey } from '../loading/lazyLoadRequest';
 import { loadForSession } from '../loading/loadForSession';
 import { setupScrollViewScrollToTopHook } from '../setupScrollViewScrollToTopHook';
 import { stores } from '../stores';
+import { ParameterSvc } from './ParameterSvc';
 import { parameterCodes, parameterFields } from './parameters';
 
 export const STORAGE_REGION_KEY = 'StorageRegionKey';
@@ -29,7 +29,7 @@ const GENERAL_CODES = [
 type Values = Record<string, string>;
 
 function loadSystemValues(cacheName: string, codes: string[], apply: (values: Values) => void) {
-  const fetch = () => RequestSvc.loadSystemParam(codes.join());
+  const fetch = () => ParameterSvc.ofSystem(codes.join());
   const key = sessionKey(cacheName, stores.userStore.user);
   const applyAnswer = ({ data }: ServerResponse<Values>) => {
     try {
@@ -78,13 +78,13 @@ function applyImageServer({ data }: ServerResponse) {
 
 /** Asks anew for the addresses from which pictures come and to which they go. */
 export async function syncImageServerUrl() {
-  await loadForSession(RequestSvc.syncImageServerUrl(), applyImageServer);
+  await loadForSession(CommonSvc.imageServer(), applyImageServer);
 }
 
 /** The same, with those of the last start until the server answers. */
 export function restoreImageServerUrl() {
   const key = sessionKey('ImageServerUrl', stores.userStore.user);
-  return lazyLoadRequest(() => RequestSvc.syncImageServerUrl(), key, applyImageServer);
+  return lazyLoadRequest(() => CommonSvc.imageServer(), key, applyImageServer);
 }
 
 /** Provinces, cities and areas; an empty answer means that the kept ones are up to date. */
@@ -107,7 +107,7 @@ export async function knownRegions<Region>(): Promise<Region[]> {
 
 /** How many goods have come to the end of their time on sale. */
 export function loadSaleEndDateCount() {
-  return loadForSession(RequestSvc.getSalesEndDateCount(), ({ data }) => {
+  return loadForSession(CommonSvc.saleEndCount(), ({ data }) => {
     stores.commonStore.salesEndDateCount = data.val;
     stores.commonStore.noticeWarningShow = data.val !== 0;
   });
@@ -115,14 +115,14 @@ export function loadSaleEndDateCount() {
 
 export async function loadOptionalSystemParam() {
   const code = 'scrollsToTopDisableVersion';
-  await loadForSession(RequestSvc.loadSystemParam(code), ({ data }) => {
+  await loadForSession(ParameterSvc.ofSystem(code), ({ data }) => {
     if (data?.[code]) stores.commonStore.scrollsToTopDisableVersion = data[code];
   }).catch(() => undefined);
   setupScrollViewScrollToTopHook();
 }
 
 export function loadVipRulesColor() {
-  return loadForSession(RequestSvc.loadVipRulesColor(), ({ data }) => {
+  return loadForSession(CommonSvc.levelColors(), ({ data }) => {
     const rows: { color: string; darkColor: string }[] = data?.rows ?? [];
     stores.commonStore.vipColors = rows.map(({ color, darkColor }) => [color, darkColor]);
   });

@@ -1,10 +1,10 @@
 import { Toast } from '../../components/popup/Toast';
 import type { KZError } from '../../net/KZError';
-import { RequestSvc } from '../../net/RequestSvc';
 import { stores } from '../stores';
 import { t } from '../texts/i18n';
 import { Features } from './Features';
 import { Generals } from './Generals';
+import { RightsSvc } from './RightsSvc';
 
 const PURPOSE_SECONDS = 3;
 
@@ -56,7 +56,7 @@ export const PermissionSvc = {
     if (tenantParams.enable_chain !== '1' || !isChainShop) return true;
     let refusal = t('chainForbidsNewGoods');
     try {
-      const { data } = await RequestSvc.startRequest({ apiKey: 'vx-mdm-checkChainAllowCreateSpu' });
+      const { data } = await RightsSvc.mayCreateStyles();
       if (data?.val) return isCurrent();
     } catch (error) {
       refusal = (error as KZError).message;

@@ -2,7 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { RequestSvc } from '../../net/RequestSvc';
+import { SavedRecordSvc } from '../../net/SavedRecordSvc';
 import { stores } from '../stores';
 import { SaveKey } from './SaveKey';
 import { saveStep } from './saveStep';
@@ -51,7 +51,7 @@ test('a page that lies beneath goes on with its own save, whatever another one d
     if (outcome) throw outcome;
     return savedId;
   };
-  const fate = vi.spyOn(RequestSvc, 'findSavedBill').mockResolvedValue({ data: {} });
+  const fate = vi.spyOn(SavedRecordSvc, 'find').mockResolvedValue({ data: {} });
   const [below, above] = [new SaveKey('style'), new SaveKey('style')];
   await expect(below.save(send(lost()))).rejects.toThrow('可能已经保存');
   // Nothing has arrived: the key may still do so, and the page above takes it over.
@@ -101,7 +101,7 @@ test('a page that goes on to another customer begins another save, also where no
   const notFound = new KZError(NetErrorType.HttpError, '404', {
     response: { status: 404, data: '' },
   });
-  const fate = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(notFound);
+  const fate = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(notFound);
   let customer = 'payment of 1';
   const saveKey = new SaveKey(() => customer);
   const keys: string[] = [];

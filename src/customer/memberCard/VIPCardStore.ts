@@ -2,13 +2,13 @@ import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { sdnSvc } from '../../net/sdnSvc';
 import { type CardTemplate, memberCardApi, type WechatApp } from '../card/memberCardApi';
 import { VipCardApi } from '../card/VipCardApi';
@@ -30,7 +30,7 @@ type CardParams = Record<keyof typeof PARAMS, string>;
 async function readParams(): Promise<CardParams> {
   const ownerId = stores.commonStore.shopId;
   const codes = Object.keys(PARAMS).join();
-  const { data } = await RequestSvc.loadShopFuncParams({ codes, ownerId });
+  const { data } = await ParameterSvc.ofShop({ codes, ownerId });
   const values = (data ?? {}) as Partial<CardParams>;
   return {
     rofa_vip_card_hide_bill_pics: values.rofa_vip_card_hide_bill_pics === '0' ? '0' : '1',
@@ -231,7 +231,7 @@ export class VIPCardStore {
   async getMultiParam() {
     const ownerId = stores.userStore.user?.tenantId ?? '';
     const code = 'rofa_enable_multi_vip_card';
-    const { data } = await RequestSvc.loadTenantParams({ codes: code, ownerId }, 'system');
+    const { data } = await ParameterSvc.ofTenant({ codes: code, ownerId }, 'system');
     runInAction(() => {
       this.enableMultiCard = Number((data as Record<string, unknown>)?.[code]) > 0;
     });

@@ -2,8 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { amktApi } from '../../core/amktApi';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { memberCardApi } from '../card/memberCardApi';
 import { CardModel } from './CardModel';
 import { getVipCardNameLockTip, remindsOfFailure, reviewTips } from './cardRules';
@@ -49,7 +49,7 @@ test.each([
 test('parameters that weren’t read aren’t saved, and the page hears of it', async () => {
   const store = new VIPCardStore();
   expect(() => store.saveVipCardParams()).toThrow();
-  const read = vi.spyOn(RequestSvc, 'loadShopFuncParams').mockRejectedValue(new Error('网络'));
+  const read = vi.spyOn(ParameterSvc, 'ofShop').mockRejectedValue(new Error('网络'));
   await expect(store.getCusVipCardParams()).rejects.toThrow('网络');
   read.mockRestore();
 });

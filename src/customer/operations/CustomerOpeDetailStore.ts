@@ -7,7 +7,7 @@ import {
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import type { Json } from '../../core/Json';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
-import { RequestSvc } from '../../net/RequestSvc';
+import { operation, type Rows } from '../../net/operation';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { conditionsOf, customerFilterItems } from '../index/partyFilters';
 import { type CrowdItem, CustomerType, crowdMethods } from './crowdKinds';
@@ -82,8 +82,8 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     };
   }
 
-  executeRequest({ apiKey, ...params }: ListParams): Promise<ListResponse<Customer>> {
-    return RequestSvc.startRequest({ apiKey, ...params });
+  executeRequest({ apiKey, ...params }: ListParams) {
+    return operation<Rows<Customer>>(apiKey)(params);
   }
 
   override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {
@@ -110,8 +110,9 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
 
   /** Gives the address of a file with everybody in the list. */
   async exportCustomers(): Promise<string> {
-    const file = { wrapper: true, expKind: 'expExcel' };
-    const { data } = await RequestSvc.startRequest({ ...this.formData(), ...file });
+    const { apiKey, ...conditions } = this.formData();
+    const exportFile = operation<{ val: string }>(apiKey);
+    const { data } = await exportFile({ ...conditions, wrapper: true, expKind: 'expExcel' });
     return data.val;
   }
 

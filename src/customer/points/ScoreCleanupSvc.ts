@@ -1,7 +1,7 @@
 import type { Json } from '../../core/Json';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { recordIn } from './ScoreRuleTypes';
 
 /** Points are cleared once a year, or end after a time; never both. */
@@ -22,8 +22,7 @@ export class ScoreCleanupConflict extends Error {
 
 async function readText(kind: CleanupKind): Promise<unknown> {
   const { unitId } = stores.commonStore;
-  const form = { codes: CODES[kind], ownerKind: '7', ownerId: unitId };
-  const { data } = await RequestSvc.loadTenantParams(form, 'business');
+  const { data } = await ParameterSvc.ofUnit({ codes: CODES[kind], ownerId: unitId });
   return data?.[CODES[kind]];
 }
 
@@ -39,7 +38,7 @@ async function loadCleanupConfig(kind: CleanupKind): Promise<Json> {
 function saveCleanupConfig(kind: CleanupKind, val: Json) {
   const entry = { code: CODES[kind], domainKind: 'business', val };
   const data = [{ ...entry, ownerId: stores.commonStore.unitId }];
-  return RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '7', data } });
+  return ParameterSvc.save({ jsonParam: { ownerKind: '7', data } });
 }
 
 /**

@@ -3,10 +3,10 @@ import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupConflict, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import type { ScoreStore } from './ScoreStore';
 import { hasScoreEditPermission } from './scorePermission';
+import { scoreRuleApi } from './scoreRuleApi';
 
 export const MOST_MONTHS = 60;
 const STANDARD_MONTHS = 6;
@@ -304,9 +304,7 @@ export class ScoreExpireStore {
     validate();
     this.set({ submitting: true });
     const post = () =>
-      this.manualKey.save((hashKey) =>
-        RequestSvc.startRequest({ apiKey: 'vx-score-expire-manual', jsonParam, hashKey }),
-      );
+      this.manualKey.save((hashKey) => scoreRuleApi.expireNow({ jsonParam, hashKey }));
     try {
       const isConfirmed = options.confirmedClear === true;
       return await ScoreCleanupSvc.runWithCleanupExclusion('clear', isConfirmed, post, validate);

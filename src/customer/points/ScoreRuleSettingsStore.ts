@@ -2,9 +2,9 @@ import { runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreKind } from './ScoreRuleTypes';
 import { type EarnRule, ScoreRuleItem, type ScoreStore } from './ScoreStore';
@@ -22,7 +22,7 @@ function saveParam(code: string, val: Json, scope: Scope) {
   const { unitId, shopId } = stores.commonStore;
   const entry = { code, val, domainKind: 'business' };
   const data = [{ ...entry, ownerId: scope === 'unit' ? unitId : shopId }];
-  return RequestSvc.saveSystemParam({ jsonParam: { ownerKind: OWNERS[scope], data } });
+  return ParameterSvc.save({ jsonParam: { ownerKind: OWNERS[scope], data } });
 }
 
 /** Changes the settings of points, one at a time, for whichever page asks. */

@@ -5,11 +5,11 @@ import type { SpecialGoods } from '../../core/CommonSvc';
 import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { changeParameters } from '../../core/parameters/parameterGroups';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import {
   CellType,
@@ -172,7 +172,7 @@ export class ScoreStore {
       const [rules, clear, rounding] = await Promise.all([
         scoreRuleApi.getScoreRules(),
         ScoreCleanupSvc.loadCleanupConfig('clear'),
-        RequestSvc.loadTenantParams({ codes: code, ownerKind: '7', ownerId: unitId }, 'business'),
+        ParameterSvc.ofUnit({ codes: code, ownerId: unitId }),
       ]);
       if (isCurrent()) this.takeOver(rules.data ?? {}, clear, roundingIn(rounding?.data));
     } catch (error) {
@@ -226,7 +226,7 @@ export class ScoreStore {
     try {
       const entry = { code: 'usescore', domainKind: 'business', ownerId: commonStore.shopId };
       const data = [{ ...entry, val: closing ? '0' : '1' }];
-      await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '9', data } });
+      await ParameterSvc.save({ jsonParam: { ownerKind: '9', data } });
       await changeParameters('systemParam', { usescore: closing ? '0' : '1' });
       commonStore.loadScoreGenerateRules().catch(() => undefined);
     } finally {
@@ -248,7 +248,7 @@ export class ScoreStore {
     this.assertIdle();
     const { keepCustRank } = this;
     const jsonParam = { shopId: stores.commonStore.shopId, keepCustRank };
-    return this.cleanKey.save((hashKey) => RequestSvc.cleanScore({ jsonParam, hashKey }));
+    return this.cleanKey.save((hashKey) => scoreRuleApi.clearAllScores({ jsonParam, hashKey }));
   }
 
   async saveDeductionRule(score: number, money: number) {

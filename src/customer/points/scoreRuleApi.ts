@@ -16,6 +16,9 @@ export const scoreRuleApi = {
   recalculateScoreRules: operation<{ val: string }>('vx-rofa-recalculationRofaScore'),
   saveScoreRules: operation('vx-score-rule-scoreRule-saveRuleFromMeta'),
   getScoreRules: operation<ScoreRules>('vx-score-rule-scoreRule-getRuleToMeta'),
+  /** Takes the points of all customers of a shop. */
+  clearAllScores: operation('vx-config-cleanScore'),
+  expireNow: operation('vx-score-expire-manual'),
   fetchScoreSpecialGoods: operation<SpecialGoods>('vx-dres-speicalSpu-getByCode'),
   saveScoreSpecialGoods: operation('vx-dres-speicalSpu-save'),
 };

@@ -4,8 +4,8 @@ import type { Json } from '../../core/Json';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
 import { productCode } from '../../core/texts/productCode';
+import { NetClient } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
 import { appVersion } from '../../platform/appVersion';
 import { DeviceType } from '../isCloudScannerDevice';
 import {
@@ -68,7 +68,7 @@ function occupationOf(text: unknown): Occupation | undefined {
 }
 
 export const askPrinterService = <Data = unknown>(apiKey: string, params: Json) =>
-  RequestSvc.startFullUrlRequest<Data>(getCloudDevicePrinterUrl(), {
+  NetClient.postFullUrl<Data>(getCloudDevicePrinterUrl(), {
     apiKey,
     jsonParam: JSON.stringify(params),
   });

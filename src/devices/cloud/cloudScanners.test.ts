@@ -7,7 +7,7 @@ import { WebSocket } from 'ws';
 import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/devices/scanners';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { timers } from '../../platform/timers';
 import { CloudDeviceManager } from './CloudDeviceManager';
 import { CloudDeviceStore, type MqttInfo } from './CloudDeviceStore';
@@ -101,7 +101,7 @@ test('a printer that the service lists among the scanners isn’t offered as one
     { ...device, id: 1, code: 'QS1', deviceType: '2' },
     { ...device, id: 2, code: 'QP1', deviceType: 1 },
   ];
-  const answer = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValue({
+  const answer = vi.spyOn(NetClient, 'postFullUrl').mockResolvedValue({
     code: 0,
     msg: '',
     data: { rows, total: 2 },

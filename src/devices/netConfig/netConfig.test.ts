@@ -6,7 +6,7 @@ import { joinNetwork, readSetupCode } from '../../../server/devices/madeDevices'
 import { openTestShop } from '../../bill/testShop';
 import { loadPrinterPrefixMap } from '../../core/parameters/systemLoaders';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { timers } from '../../platform/timers';
 import { failureTitle } from '../setup/failureTitle';
 import { WifiLab } from '../wifi/WifiLab';
@@ -138,7 +138,7 @@ test('the service hears by which pair it knows the model', async () => {
       { model: 'QS-1', kind: 'scanner', ...pair },
     ]);
   });
-  const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  const ask = vi.spyOn(NetClient, 'postFullUrl');
   const session = setUp('scanner', SCANNER, 'QS-1');
   await session.start();
   session.changeWifiName('Shop');
@@ -146,7 +146,10 @@ test('the service hears by which pair it knows the model', async () => {
   session.submit();
   await expect.poll(() => session.qrValue, { timeout: 30_000 }).toBeTruthy();
   session.dispose();
-  const asked = ask.mock.calls.map(([, { apiKey, jsonParam }]) => [apiKey, JSON.parse(jsonParam)]);
+  const asked = ask.mock.calls.map(([, { apiKey, jsonParam = '{}' }]) => [
+    apiKey,
+    JSON.parse(jsonParam),
+  ]);
   for (const method of ['registerDevice', 'getOnlineStatus', 'getScannerQrCode']) {
     expect(asked).toContainEqual([`vx-printer-${method}`, expect.objectContaining(pair)]);
   }

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { buildCloudPrinterStatusMap, CloudPrinterStates } from './CloudPrinterStates';
 
 beforeAll(async () => {
@@ -27,7 +27,7 @@ test('a printer whose state nobody knows has none', () => {
 
 test('the shop’s cloud printers are asked for once at a time, and nobody else’s answer counts', async () => {
   const states = new CloudPrinterStates();
-  const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  const ask = vi.spyOn(NetClient, 'postFullUrl');
   await Promise.all([states.load(), states.load()]);
   const asked = ask.mock.calls.map(([, { jsonParam }]) => JSON.parse(jsonParam));
   expect(asked.map(({ deviceType }) => deviceType)).toEqual([2, 1]);
@@ -46,7 +46,7 @@ test('the shop’s cloud printers are asked for once at a time, and nobody else�
 
 test('a service that knows printers only among the scanners tells their state, too', async () => {
   const answer = { data: { rows: [{ code: 'A', mqttStatus: 'OFFLINE' }] } };
-  const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockImplementation(async (_url, form) => {
+  const ask = vi.spyOn(NetClient, 'postFullUrl').mockImplementation(async (_url, form) => {
     if (JSON.parse(form.jsonParam).deviceType !== 2) throw new Error('unknown type');
     return answer as never;
   });

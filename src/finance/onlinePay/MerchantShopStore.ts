@@ -4,7 +4,7 @@ import { SharedSetting } from '../../core/saving/SharedSetting';
 import { t } from '../../core/texts/i18n';
 import type { Params } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
+import { merchantApi } from './merchantApi';
 
 export const UseFlag = { FREE: 0, CHOSEN: 1, LOCKED: 2 } as const;
 
@@ -29,7 +29,7 @@ export class MerchantShopStore {
       return now.form;
     },
     send: ({ shopIds }) =>
-      RequestSvc.saveMerchantUseShop({ jsonParam: { subMerchantId: this.merchantId, shopIds } }),
+      merchantApi.saveShops({ jsonParam: { subMerchantId: this.merchantId, shopIds } }),
     textOf: () => t('shopsOfMerchant'),
   });
 
@@ -51,7 +51,7 @@ export class MerchantShopStore {
   }
 
   getMerchantShopList(filters: Params = {}) {
-    const request = RequestSvc.getMerchantShopList({ subMerchantId: this.merchantId, ...filters });
+    const request = merchantApi.listShops({ subMerchantId: this.merchantId, ...filters });
     return this.loads.apply(request, ({ data }) => {
       this.shopList = (data as Rows<MerchantShop>).rows ?? [];
       this.setting.opened(this.form);

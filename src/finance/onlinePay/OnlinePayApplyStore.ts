@@ -2,10 +2,10 @@ import { makeAutoObservable, runInAction, toJS } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/loading/captureSession';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 import { findRegionCodes } from './findRegionCodes';
 import {
   applicationOf,
@@ -105,7 +105,7 @@ export class OnlinePayApplyStore {
 
   async loadServerURL() {
     try {
-      const { data } = await RequestSvc.loadSystemParam('vx_pay_url');
+      const { data } = await ParameterSvc.ofSystem('vx_pay_url');
       const url = data?.vx_pay_url ?? '';
       this.applyServer(url);
       AppStorage.save({ key: ADDRESS_KEY, data: url }).catch(() => undefined);

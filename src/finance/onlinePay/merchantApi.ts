@@ -53,6 +53,8 @@ export interface MerchantRow {
 /** The merchants through whom the shop collects online. */
 export const merchantApi = {
   list: operation<Rows<MerchantRow>>('vx-mdm-merchant-list'),
+  listShops: operation('vx-config-getMerchantShopList'),
+  saveShops: operation('vx-config-saveMerchantUseShop'),
   fetchGoH5Info: operation<PageParams>('vx-mdm-merchant-genH5Params'),
   identifyIDCard: operation<{ validDate?: string; id?: string; name?: string } | null>(
     'vx-mdm-idCardDetect',

@@ -7,7 +7,6 @@ import { decideOutside } from '../../../server/core/work/outsideWork';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AuthImageType, AuthInfoType, AuthSaveType, EPaymentStore } from './EPaymentStore';
 import { MerchantShopStore } from './MerchantShopStore';
@@ -130,7 +129,7 @@ test('a merchant keeps his shops when they could not be loaded', async () => {
   const [{ id }] = records('merchant', { state: 3 }, { unitId: 1 } as never);
   const served = () => records('merchant', { id }, { unitId: 1 } as never)[0].shopIds;
   const store = new MerchantShopStore(id);
-  vi.spyOn(RequestSvc, 'getMerchantShopList').mockRejectedValueOnce(new Error('offline'));
+  vi.spyOn(merchantApi, 'listShops').mockRejectedValueOnce(new Error('offline'));
   await expect(store.getMerchantShopList()).rejects.toThrow('offline');
   await expect(store.saveUseShop()).rejects.toThrow();
   expect(served()).toEqual([11]);

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { BillModel } from '../../bill/editor/BillModel';
 import billRoutes from '../../bill/routes';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { RequestSvc } from '../../net/RequestSvc';
 import { address } from '../openDemoShop';
 import { shopEntry } from '../shopEntry';
 
@@ -15,8 +15,7 @@ function SavedSale({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
 
   async function edit() {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-getBillFull',
+    const { data } = await BillApiSvc.fetchBill({
       wrapper: true,
       jsonParam: { id: address.get('billId'), isPend: 0 },
     });

@@ -7,7 +7,7 @@ import type {
 import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
 import { isCancel } from '../../net/isCancel';
 import type { KZError } from '../../net/KZError';
-import type { SLBUser } from '../GetGoodsV3Store';
+import type { PlatformSession } from '../PlatformSvc';
 import type { ServiceActivity } from './createServiceMenu';
 
 type SetState = (state: RefreshState) => void;
@@ -45,7 +45,7 @@ interface RunOptions {
 }
 
 interface Platform {
-  slbUse?: SLBUser;
+  slbUse?: PlatformSession;
 }
 
 const BUSY: Record<ListLoadKind, RefreshState> = {

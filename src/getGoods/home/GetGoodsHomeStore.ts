@@ -6,8 +6,8 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { track } from '../../core/usage/track';
 import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
-import { RequestSvc } from '../../net/RequestSvc';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { PlatformListStore } from '../PlatformListStore';
 import type { PlatformList, SupplierShop } from '../supplierPlatform';
 import type { DayRecord } from './buyingChart';
@@ -130,7 +130,7 @@ export class GetGoodsHomeStore {
       (await request.catch(() => undefined))?.data?.sum;
     const read = Promise.all([
       sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
-      sumOf(RequestSvc.loadCheckGoodsForOwe({ pageRows: 1 })),
+      sumOf(OwedGoodsSvc.owed({ pageRows: 1 })),
       PermissionSvc.hasPermission(Features.inExp.inExp)
         ? sumOf(incomeExpenseApi.fetchInExpBill({ jsonParam: inExp, pageSize: 1 }))
         : undefined,

@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { RequestSvc } from '../../net/RequestSvc';
 import { asRows, byOffset } from '../supplierPlatform';
+import { OwedGoodsSvc } from './OwedGoodsSvc';
 import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from './owedGoods';
 
 /** What all suppliers together still have to send. */
@@ -24,7 +24,7 @@ export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
   }
 
   async executeRequest(params: ListParams) {
-    return asRows<OwedStyle>(await RequestSvc.loadCheckGoodsForOwe(byOffset(params)));
+    return asRows<OwedStyle>(await OwedGoodsSvc.owed(byOffset(params)));
   }
 
   async toggleOwed(row: OwedStyle) {

@@ -1,6 +1,6 @@
 import type { PictureRecord } from '../../components/picture/getUrlFromAllByHeight';
 import { plus } from '../../core/numbers/DecimalMath';
-import { RequestSvc } from '../../net/RequestSvc';
+import { OwedGoodsSvc } from './OwedGoodsSvc';
 
 /** A colour and size that a supplier still has to send. */
 export interface OwedDetail {
@@ -51,7 +51,7 @@ interface OwedKeys {
 }
 
 export const loadOwedDetail = (keys: OwedKeys): Promise<{ data?: { rows?: OwedDetail[] } }> =>
-  RequestSvc.loadCheckGoodsForOweDetail({ ...keys });
+  OwedGoodsSvc.owedDetails({ ...keys });
 
 type Turned = ReadonlyMap<number, Partial<OwedStyle>>;
 

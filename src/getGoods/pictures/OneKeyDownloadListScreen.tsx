@@ -4,11 +4,14 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { SLBUser } from '../GetGoodsV3Store';
+import type { PlatformSession } from '../PlatformSvc';
 import { OneKeyDownload } from './OneKeyDownload';
 
 /** The pictures of all suppliers' goods. */
-export function OneKeyDownloadListScreen({ navigation, route }: ScreenProps<SLBUser | undefined>) {
+export function OneKeyDownloadListScreen({
+  navigation,
+  route,
+}: ScreenProps<PlatformSession | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { slbUrl = '', sessionId = '' } = route.params ?? {};
   return (

@@ -9,10 +9,10 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
 import type { TicketSupplier } from '../../purchase/ticket/TicketSupplier';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import { withHighlights } from '../highlights';
+import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from '../owed/owedGoods';
 import {
   asRows,
@@ -195,10 +195,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
       const { data } = await BillQueryApi.loadOrderBill(form);
       return { data: { ...data, rows: data.rows?.map((bill) => ({ ...bill, billId: bill.id })) } };
     }
-    const load =
-      checkGoodsType === 'owe'
-        ? RequestSvc.loadCheckGoodsForOwe
-        : RequestSvc.loadCheckGoodsForRecord;
+    const load = checkGoodsType === 'owe' ? OwedGoodsSvc.owed : OwedGoodsSvc.sent;
     return asRows(await load(byOffset(form)));
   }
 

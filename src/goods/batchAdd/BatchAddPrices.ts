@@ -5,8 +5,8 @@ import { divide } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { sightOfPrice } from '../editor/goodsRights';
+import { GoodsApi } from '../GoodsApi';
 import { priceSettings } from '../prices/priceSettings';
 import { calcPrice } from '../prices/profitPrice';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -89,7 +89,7 @@ export class BatchAddPrices {
     // What the user types from now on is his own.
     const before = new Map(batch.goodsItems.get(uniqueID));
     let priceHasUpdate = false;
-    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    const request = GoodsApi.calculatePrices({ jsonParam });
     await newest.apply(request, ({ data }) => {
       const props = batch.goodsItems.get(uniqueID);
       if (!props) return;

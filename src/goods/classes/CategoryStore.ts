@@ -9,7 +9,6 @@ import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { ServerResponse } from '../../net/NetClient';
-import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
 import { moveClass, showOrders } from './classOrder';
@@ -285,7 +284,7 @@ export class CategoryStore {
 
   /** Rejects with the error to show; the moved order stays, to be saved again or given up. */
   async saveOrder() {
-    await withLoading(() => batchUpdateGoodsClassShowOrder(showOrders(this.list)));
+    await withLoading(() => GoodsCategoryApi.saveClassOrder({ jsonParam: showOrders(this.list) }));
     syncClasses();
   }
 

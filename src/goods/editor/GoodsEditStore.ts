@@ -8,7 +8,6 @@ import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
-import { RequestSvc } from '../../net/RequestSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
@@ -380,11 +379,7 @@ export class GoodsEditStore {
     runInAction(() => {
       handBack.skuSizeAndColorItems = skuSizeAndColorItems;
     });
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-chain-spu-getLocalChain',
-      jsonParam: { ...params },
-    });
-    const given: GoodsDetail = data;
+    const { data: given } = await GoodsApi.fetchLocalCopy({ jsonParam: { ...params } });
     const { settings } = LocalRequireSettingSvc.shared();
     const usesTheirs = settings.get(SettingKeys.WR_STORAGE_USE_PROVIDER_BARCODE);
     const own = this.type === 'add' ? [] : given.spuBarcodes;

@@ -2,8 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { IndexStore } from '../../home/IndexStore';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { GoodsApi } from '../GoodsApi';
 import type { GoodsDetail } from './GoodsDetail';
 import { GoodsEditStore } from './GoodsEditStore';
 import { GoodsHandBack, type ScanOriginalData } from './GoodsHandBack';
@@ -60,7 +60,7 @@ test('a line of the preview gets what was changed of it, once', async () => {
 test("a wholesaler's goods come with his colours, and with the prices of the stock-in", async () => {
   const [first] = detail.spuBarcodes ?? [];
   const line = { ...first, color: '黑色', size: 'M', num: 4 };
-  vi.spyOn(RequestSvc, 'startRequest').mockResolvedValueOnce({ code: 0, msg: '', data: detail });
+  vi.spyOn(GoodsApi, 'fetchLocalCopy').mockResolvedValueOnce({ code: 0, msg: '', data: detail });
   const store = new GoodsEditStore({ type: 'add', isWrStockInDetail: true });
   await store.loadWrGoodsData({ suppId: 1 }, { stdprice1: 66 }, [], [line]);
   expect(store.colors.map(({ codeValue }) => codeValue)).toEqual([first.colorId]);

@@ -9,7 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { operation } from '../../net/operation';
+import { GoodsApi } from '../GoodsApi';
 import { derivedPrice } from '../prices/derivedPrice';
 import type { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { propsOf } from '../props/propsOf';
@@ -96,7 +96,7 @@ export class GoodsPriceCalculation {
     const isScheme = this.followsScheme && field === 'purPrice' && !this.provinceProxyEnable;
     const query = isScheme ? this.queryOf(price) : !this.followsScheme && ruleQuery(field, price);
     if (!query) return {};
-    const { data } = await askForPrices({ jsonParam: query });
+    const { data } = await GoodsApi.calculatePrices({ jsonParam: query });
     return data ?? {};
   };
 
@@ -114,7 +114,7 @@ export class GoodsPriceCalculation {
   }
 
   async dynamicCalPrice(jsonParam: Json, fromScan = false): Promise<void> {
-    const request = askForPrices({ jsonParam });
+    const request = GoodsApi.calculatePrices({ jsonParam });
     try {
       await this.requests.apply(request, ({ data }) => {
         for (const [key, price] of Object.entries(data ?? {})) {
@@ -163,8 +163,6 @@ export class GoodsPriceCalculation {
     });
   }
 }
-
-const askForPrices = operation<Prices>('vx-dres-spu-autoCalcPrices');
 
 /** The purchase price and the first one have others that follow from them by their own rules. */
 function ruleQuery(key: string, value: Json): Json | undefined {

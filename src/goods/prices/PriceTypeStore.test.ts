@@ -4,7 +4,7 @@ import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
-import { authApi } from '../../net/authApi';
+import { authApi } from '../../login/authApi';
 import { startTestServer } from '../../net/testServer';
 import { UserStore } from '../../net/UserStore';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';

@@ -6,7 +6,7 @@ import { Toast } from '../../components/popup/Toast';
 import type { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
-import { authApi } from '../../net/authApi';
+import { authApi } from '../../login/authApi';
 import { startTestServer } from '../../net/testServer';
 import { UserStore } from '../../net/UserStore';
 import { PriceTypeStore } from '../prices/PriceTypeStore';

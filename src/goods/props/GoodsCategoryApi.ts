@@ -15,6 +15,8 @@ export const GoodsCategoryApi = {
   getPropsListByType: operation<Rows<PropsEntry>>('vx-qtr2-conf-dictListWithDresNum'),
   getCategoryDetail: operation<ClassDetail>('vx-dres-class-getById'),
   savePropsDict: operation('vx-config-save-dict'),
+  saveClassOrder: operation('vx-config-batchUpdateGoodsClassShowOrder'),
+  savePropsOrder: operation('vx-config-batchUpdateDictShowOrder'),
   enableProperty: operation('vx-config-enable-dict'),
   disableProperty: operation('vx-config-disable-dict'),
 };

@@ -4,7 +4,6 @@ import { SaveKey } from '../../core/saving/SaveKey';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import type { DictItem } from '../../db/tables/DictItem';
-import { batchUpdateDictShowOrder } from '../../net/RequestSvc';
 import { moved } from '../classes/classOrder';
 import type { SortMove } from '../classes/MoveButtons';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
@@ -230,9 +229,8 @@ export class ColorSizeStore {
   }
 
   async saveOrder(items: readonly { key: number }[]) {
-    await batchUpdateDictShowOrder(
-      items.map(({ key: id }, index) => ({ id, showOrder: index + 1 })),
-    );
+    const jsonParam = items.map(({ key: id }, index) => ({ id, showOrder: index + 1 }));
+    await GoodsCategoryApi.savePropsOrder({ jsonParam });
     this.sync();
   }
 }

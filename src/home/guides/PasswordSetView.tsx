@@ -8,8 +8,8 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import type { KZError } from '../../net/KZError';
-import { RequestSvc } from '../../net/RequestSvc';
 import { findFaceGuide } from './findFaceGuide';
 import { passwordFault } from './passwordFault';
 
@@ -30,7 +30,7 @@ export function PasswordSetView() {
     }
     Toast.loading();
     try {
-      await RequestSvc.updatePassword({ newPassword: password });
+      await PasswordSvc.setFirst(password);
     } catch (error) {
       Toast.dismiss();
       setWarning((error as KZError).message);

@@ -1,5 +1,5 @@
 import { SlideModal } from '../../components/picker/SlideModal';
-import { RequestSvc } from '../../net/RequestSvc';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import { findFaceGuide } from './findFaceGuide';
 
 /**
@@ -10,9 +10,9 @@ export function createPasswordCheck() {
   let isWanted = true;
   return async () => {
     if (!isWanted) return;
-    const { data } = await RequestSvc.checkHasPassword();
+    const isSet = await PasswordSvc.isSet();
     isWanted = false;
-    if (data?.hasPassword !== false) return findFaceGuide();
+    if (isSet !== false) return findFaceGuide();
     const { PasswordSetView } = await import('./PasswordSetView');
     return () => {
       SlideModal.show(<PasswordSetView />, { slideModalType: 'bottom', maskClosable: false });

@@ -4,8 +4,8 @@ import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import type { KZError } from '../../net/KZError';
-import { checkLoginPwd } from '../../net/sessionSvc';
 import { FaceGuideDialog } from './FaceGuideDialog';
 import { PasswordConfirmDialog } from './PasswordConfirmDialog';
 import { passwordFault } from './passwordFault';
@@ -48,7 +48,7 @@ function confirmPassword() {
       }
       Toast.loading();
       try {
-        await checkLoginPwd(password);
+        await PasswordSvc.check(password);
         if (!isSameSession()) return;
         await faceIDStoreInstance.handleSaveFaceInfo(true, Base64.encode(password), true);
       } catch (error) {

@@ -9,8 +9,8 @@ import { AppStorage } from '../../core/AppStorage';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import { navigationRef } from '../../navigation/navigationRef';
-import { RequestSvc } from '../../net/RequestSvc';
 import {
   fetchReportRequest,
   type ReportRequest,
@@ -152,9 +152,9 @@ test('a clerk is asked for nobody’s reports', async () => {
 
 test('whoever has no password is asked for one the next time when the first question failed', async () => {
   const asked = vi
-    .spyOn(RequestSvc, 'checkHasPassword')
+    .spyOn(PasswordSvc, 'isSet')
     .mockRejectedValueOnce(new Error('没有网络'))
-    .mockResolvedValue({ data: { hasPassword: false } } as never);
+    .mockResolvedValue(false);
   stop = watchHomeNotices(home);
   await vi.waitFor(() => expect(shown).toEqual(['report', 'message']));
   comeHome();
@@ -164,9 +164,9 @@ test('whoever has no password is asked for one the next time when the first ques
 });
 
 test('whoever has no password is asked for one at home, not on the page that he has gone to', async () => {
-  const asked = vi.spyOn(RequestSvc, 'checkHasPassword').mockImplementation(async () => {
+  const asked = vi.spyOn(PasswordSvc, 'isSet').mockImplementation(async () => {
     front = 'SaleBillEditor';
-    return { data: { hasPassword: false } } as never;
+    return false;
   });
   stop = watchHomeNotices(home);
   await vi.waitFor(() => expect(asked).toHaveBeenCalled());

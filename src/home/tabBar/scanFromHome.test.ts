@@ -8,7 +8,7 @@ import { ScanSvc } from '../../components/scan/ScanSvc';
 import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { codeTarget, isOlderThan } from './codeTarget';
 import { scanFromHome } from './scanFromHome';
 
@@ -40,7 +40,7 @@ test.each([
   ['a scanner', 2, 'SmartScannerConfigScreen', { code: 'D1', serialNo: 'S1' }],
   ['a printer', '1', 'PrintTemplateEditScreen', { code: 'D1', connectTypeId: 3 }],
 ])('%s is added by the code on it', async (_what, deviceType, screen, params) => {
-  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValue({ data: { deviceType } } as never);
+  vi.spyOn(NetClient, 'postFullUrl').mockResolvedValue({ data: { deviceType } } as never);
   const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
   stores.commonStore = { thirdPartyServerUrl: {} } as typeof stores.commonStore;
   scanFromHome();

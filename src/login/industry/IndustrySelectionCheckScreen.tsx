@@ -11,7 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { authApi } from '../../net/authApi';
+import { authApi } from '../authApi';
 import { isLeavingForbidden } from '../logOut';
 import { TextLink } from '../page/TextLink';
 import { useCountdown } from '../page/useCountdown';

@@ -5,8 +5,8 @@ import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
-import { userLogout } from '../../net/sessionSvc';
 import { forgetSession, stopSessionServices } from '../logOut';
+import { userLogout } from '../sessionSvc';
 import { IndustrySvc } from './IndustrySvc';
 
 declare module '../../core/stores' {

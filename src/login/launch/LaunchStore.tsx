@@ -17,12 +17,12 @@ import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAt
 import { navigationRef } from '../../navigation/navigationRef';
 import { isRefusal } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
-import { checkSession } from '../../net/sessionSvc';
 import { device } from '../../platform/device';
 import { leaveApplication } from '../../platform/leaveApplication';
 import { documents } from '../documents';
 import { enterApp } from '../enterApp';
 import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from '../LoginStore';
+import { checkSession } from '../sessionSvc';
 import { applyDeviceLanguage } from './applyDeviceLanguage';
 import { delayInit } from './delayInit';
 import { getCusLanguage } from './getCusLanguage';

@@ -1,6 +1,6 @@
 import type { Json } from '../../core/Json';
-import { operation } from '../../net/operation';
-import type { CouponPlan, PlanStates } from './plans/CouponPlan';
+import { operation, type Rows } from '../../net/operation';
+import type { CouponGrant, CouponPlan, PlanStates } from './plans/CouponPlan';
 
 type Plan = Record<string, Json>;
 
@@ -26,6 +26,10 @@ export const CouponPlanApi = {
   saveRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-save'),
   enableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-enable'),
   disableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-disable'),
+
+  // What a rule would give before it is saved.
+  simulateWelcome: operation<Rows<CouponGrant>>('vx-rofa-simulateMemberRegisterGrantCoup'),
+  simulateBirthday: operation<Rows<CouponGrant>>('vx-rofa-simulateBirthdayGrantCoup'),
 
   /** The state of every plan there is, by its kind. */
   fetchGiveCoupsPlan: operation<PlanStates | undefined>('vx-rofa-giveCoupsPlan'),

@@ -7,9 +7,9 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { priceSettings } from '../../goods/prices/priceSettings';
 import { calcPrice } from '../../goods/prices/profitPrice';
-import { RequestSvc } from '../../net/RequestSvc';
 import { seesCosts } from '../purchasePrices';
 import type { StyleEdit } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -128,7 +128,7 @@ export class ScanPrices {
   private async dynamicCalPrice(style: ScanStyle, jsonParam: Json) {
     const newest = this.requests.get(style.id) ?? new NewestRequest();
     this.requests.set(style.id, newest);
-    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    const request = GoodsApi.calculatePrices({ jsonParam });
     try {
       await newest.apply(request, ({ data }) => {
         if (!this.getGoodsItemCanRefreshPrice(style)) return;

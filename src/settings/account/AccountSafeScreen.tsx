@@ -14,8 +14,8 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { RequestSvc } from '../../net/RequestSvc';
 import { askToChange } from '../../staff/detail/passwordDialogs';
 import { confirmPassword } from './confirmPassword';
 import { resetOwnPassword, setFirstPassword } from './ownPassword';
@@ -29,8 +29,8 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
   const { supportLogin, isSupportFaceID, isAppOpen } = faceIDStoreInstance;
 
   useEffect(() => {
-    RequestSvc.checkHasPassword().then(
-      ({ data }) => setNoSetPwd(data?.hasPassword !== true),
+    PasswordSvc.isSet().then(
+      (isSet) => setNoSetPwd(isSet !== true),
       () => undefined,
     );
     faceIDStoreInstance.getStorageFaceInfo();

@@ -14,10 +14,10 @@ import { t } from '../../core/texts/i18n';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { authApi } from '../../login/authApi';
 import { isLeavingForbidden } from '../../login/logOut';
 import { TextLink } from '../../login/page/TextLink';
 import { useCountdown } from '../../login/page/useCountdown';
-import { authApi } from '../../net/authApi';
 import { SectionedNoticeView } from '../about/SectionedNoticeView';
 import { closeAccount } from './closeAccount';
 

@@ -3,7 +3,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { PasswordConfirmDialog } from '../../home/guides/PasswordConfirmDialog';
-import { checkLoginPwd } from '../../net/sessionSvc';
+import { PasswordSvc } from '../../login/PasswordSvc';
 
 /**
  * Asks the user for his password, and does something with it once the server has accepted it. The
@@ -25,7 +25,7 @@ export function confirmPassword(onConfirmed: (password: string) => Promise<unkno
       }
       Toast.loading();
       try {
-        await checkLoginPwd(password);
+        await PasswordSvc.check(password);
         await onConfirmed(password);
         close();
       } catch (error) {

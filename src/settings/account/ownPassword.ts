@@ -5,9 +5,9 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { passwordFault } from '../../home/guides/passwordFault';
+import { authApi } from '../../login/authApi';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
-import { authApi } from '../../net/authApi';
-import { RequestSvc } from '../../net/RequestSvc';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import { sendPassword } from '../../staff/detail/passwordDialogs';
 import { staffApi } from '../../staff/staffApi';
 
@@ -19,7 +19,7 @@ export function setFirstPassword() {
     closeWhenConfirm: false,
     onConfirm([password], close, controls) {
       if (Validators.isAccountPwd(password)) {
-        const save = () => RequestSvc.updatePassword({ newPassword: password });
+        const save = () => PasswordSvc.setFirst(password);
         return sendPassword(save, close, controls);
       }
       Toast.show(t('passwordLimit'));

@@ -1,12 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { currencyApi } from '../../core/currencyApi';
 import { stores } from '../../core/stores';
-
-interface Currency {
-  abbr: string;
-  name: string;
-  symbol: string;
-}
+import { type Currency, currencyApi } from './currencyApi';
 
 export class CurrencyStore {
   currencies: Currency[] = [];

@@ -21,9 +21,9 @@ import {
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { forgetSession, stopSessionServices } from '../../login/logOut';
+import { userLogout } from '../../login/sessionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { userLogout } from '../../net/sessionSvc';
 import { CheckRow } from '../CheckRow';
 import { ClearDataRemindView } from './ClearDataRemindView';
 import { ClearDataSMSCodeView } from './ClearDataSMSCodeView';

@@ -3,20 +3,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
-import { RequestSvc } from '../../net/RequestSvc';
-
-interface Staff {
-  id: number;
-  userName: string;
-  notifyFlag?: number;
-}
-
-interface Config {
-  notifyFlag?: number;
-  payFlowQry?: number;
-  payFlowQryPreMinutes?: number;
-  shopStaffsList?: { shopId: number; shopName: string; staffs: Staff[] }[];
-}
+import { type NoticedStaff, PayNoticeSvc } from './PayNoticeSvc';
 
 interface NoticeForm {
   notifyFlag: number;
@@ -27,7 +14,7 @@ interface NoticeForm {
 
 interface ShopSection {
   header: { shopId: number; shopName: string };
-  data: Staff[];
+  data: NoticedStaff[];
 }
 
 /** Who hears of payments with the shop's printed code, and may look them up. */
@@ -47,8 +34,7 @@ export class StaticCodePayConfigStore {
       await now.load();
       return now.form;
     },
-    send: (jsonParam) =>
-      RequestSvc.startRequest({ apiKey: 'vx-rofa-payNotifyConfig-save', jsonParam }),
+    send: (jsonParam) => PayNoticeSvc.save({ jsonParam }),
     textOf: fieldTexts(
       { payFlowQryPreMinutes: 'queriedTime' },
       {
@@ -104,8 +90,7 @@ export class StaticCodePayConfigStore {
   }
 
   async loadConfig() {
-    const reply = await RequestSvc.startRequest({ apiKey: 'vx-rofa-payNotifyConfig' });
-    const config: Config = reply.data ?? {};
+    const config = await PayNoticeSvc.load();
     const shops = config.shopStaffsList ?? [];
     runInAction(() => {
       this.notifyFlag = config.notifyFlag === 1;
@@ -122,7 +107,6 @@ export class StaticCodePayConfigStore {
       this.setting.opened(this.form);
       this.isLoaded = true;
     });
-    return reply;
   }
 
   async submit() {

@@ -2,9 +2,9 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { goalsApi, type YearGoal } from './goalsApi';
 
 /** What counts as performance beside money that came in. */
@@ -52,7 +52,7 @@ export class PerformanceSetStore {
 
   private async loadParameters() {
     const { unitId: ownerId } = stores.commonStore;
-    const { data } = await RequestSvc.loadFuncParams({
+    const { data } = await ParameterSvc.ofUnit({
       codes: [...COUNTED, GOALS].join(),
       ownerId,
     });

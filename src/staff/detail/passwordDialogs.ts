@@ -6,8 +6,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { passwordFault } from '../../home/guides/passwordFault';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
-import { RequestSvc } from '../../net/RequestSvc';
-import { updateLoginPwd } from '../../net/sessionSvc';
+import { PasswordSvc } from '../../login/PasswordSvc';
 import { changeFault } from './changeFault';
 
 type Controls = { resetValue: () => void };
@@ -50,13 +49,13 @@ function askPassword(title: TextKey, save: (password: string) => Promise<unknown
 
 /** Changes the password of whoever is logged in, or sets the first one. */
 export async function changePassword(oldPassword = '') {
-  const { data } = await withLoading(() => RequestSvc.checkHasPassword());
-  if (data?.hasPassword === false) return askPassword('setPassword', (next) => updateOwn('', next));
+  const isSet = await withLoading(() => PasswordSvc.isSet());
+  if (isSet === false) return askPassword('setPassword', (next) => updateOwn('', next));
   askToChange(oldPassword);
 }
 
 async function updateOwn(old: string, next: string) {
-  await updateLoginPwd(old, next);
+  await PasswordSvc.change(old, next);
   await faceIDStoreInstance.followPassword(next);
 }
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { loadRoleParams } from '../../core/parameters/parameterLoaders';
 import { ParameterOwner, standardValue } from '../../core/parameters/parameters';
 import {
@@ -8,7 +9,6 @@ import {
 import { roleFreedoms } from '../../core/rights/roleFreedoms';
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
-import { RequestSvc } from '../../net/RequestSvc';
 
 /** How far back the holders may look; no restriction is an empty value. */
 export const SEARCH_DAYS: readonly { key: string; text: TextKey }[] = [
@@ -69,7 +69,7 @@ export class RoleParamsEditStore {
 
   async loadRoleParams(ownerId: number, unitId?: number) {
     const codes = CODES.join();
-    const { data } = await RequestSvc.loadRoleParams({ ownerId, codes, ...(unitId && { unitId }) });
+    const { data } = await ParameterSvc.ofRole({ ownerId, codes, ...(unitId && { unitId }) });
     runInAction(() => this.take(data ?? {}));
   }
 
@@ -77,7 +77,7 @@ export class RoleParamsEditStore {
     const { changed } = this;
     if (!changed.length) return;
     const data = changed.map(([code, val]) => ({ code, val, ownerId, domainKind: 'role' }));
-    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: ParameterOwner.role, data } });
+    await ParameterSvc.save({ jsonParam: { ownerKind: ParameterOwner.role, data } });
     runInAction(() => {
       this.saved = new Map(this.roleParams);
     });

@@ -9,16 +9,15 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
-import { RequestSvc } from '../../net/RequestSvc';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import { figureText, HIDDEN_COST } from '../figureText';
 import type { ProfitFigure, ProfitRow } from '../reportRows';
 import type { OperatingPart, OperatingProfitSum, ProfitSum } from '../StatisticsApi';
+import { StatisticsApi } from '../StatisticsApi';
 import { marginText } from './profitDimensions';
 import { PROFIT_GROUPS, QueryBusType, QueryDateMode } from './profitGroups';
 
 const PAGE_SIZE = 50;
-const SUM_TIMEOUT_MS = 15_000;
 
 /** What sales brought, ranked and added up, and what the business kept of all its income. */
 export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
@@ -126,13 +125,12 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   loadSumData() {
     const { scope } = this;
     const form = {
-      apiKey: 'vx-rofa-diary-findProfitSum',
       groupType: PROFIT_GROUPS[this.queryBusType].groupType,
       ...this.jsonParam,
       ...this.searchParam,
       ...this.filterParams,
     };
-    const request = RequestSvc.startRequest<ProfitSum>(form, { timeout: SUM_TIMEOUT_MS });
+    const request = StatisticsApi.fetchProfitSum(form);
     return this.sumReads.apply(request, ({ data }) => {
       this.sums = { scope, data };
     });
@@ -141,8 +139,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   loadOperatingSumData() {
     const { operatingScope: scope, dateMode } = this;
     const isAnyDays = dateMode === QueryDateMode.other;
-    const request = RequestSvc.startRequest<OperatingProfitSum>({
-      apiKey: 'vx-rofa-diary-findOperatingProfit',
+    const request = StatisticsApi.fetchOperatingProfit({
       jsonParam: isAnyDays
         ? this.jsonParam
         : { ...this.getCommonJsonParam(), timeKind: dateMode + 1, now: this.startDate },

@@ -5,7 +5,6 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
@@ -90,10 +89,11 @@ test('there are columns of times cards, and a ranking by points, only where the 
 });
 
 test('what profit is asked for: period, shops, search and filter', async () => {
-  const start = vi.spyOn(RequestSvc, 'startRequest');
-  const page = vi.spyOn(StatisticsApi, 'fetchProfitBySku');
+  const sums = vi.spyOn(StatisticsApi, 'fetchProfitSum');
+  const operating = vi.spyOn(StatisticsApi, 'fetchOperatingProfit');
   const store = new ProfitStatStore();
-  const sent = () => start.mock.lastCall?.[0] as Json;
+  const sent = () => sums.mock.lastCall?.[0] as Json;
+  const sentForOperating = () => operating.mock.lastCall?.[0]?.jsonParam;
   await store.reload();
   expect(sent()).toMatchObject({ groupType: 'spu', proDateGte: today, proDateLte: today });
   expect(sent()).not.toHaveProperty('shopIds');
@@ -106,16 +106,15 @@ test('what profit is asked for: period, shops, search and filter', async () => {
   await store.reload();
   const asked = { shopIds: '11', searchToken: 'A1001', brandId: 3 };
   expect(sent()).toMatchObject(asked);
-  page.mockRestore();
 
   store.setProfitType(1);
   store.setDateMode(DateChooseMode.week);
   await store.reload();
-  expect(sent().jsonParam).toEqual({ shopIds: '11', timeKind: 2, now: today });
+  expect(sentForOperating()).toEqual({ shopIds: '11', timeKind: 2, now: today });
   store.setDateMode(DateChooseMode.other);
   await store.reload();
-  expect(sent().jsonParam).toEqual({ shopIds: '11', proDateGte: today, proDateLte: today });
-  start.mockRestore();
+  expect(sentForOperating()).toEqual({ shopIds: '11', proDateGte: today, proDateLte: today });
+  vi.restoreAllMocks();
 });
 
 test.each(Object.values(QueryBusType))(
@@ -134,7 +133,7 @@ test.each(Object.values(QueryBusType))(
 );
 
 test('profit tells what was taken off whole bills, unless a search picks goods out of them', async () => {
-  const answer = vi.spyOn(RequestSvc, 'startRequest');
+  const answer = vi.spyOn(StatisticsApi, 'fetchProfitSum');
   const valuesFor = async (data: Json) => {
     answer.mockResolvedValueOnce({ code: 0, data });
     const store = new ProfitStatStore();

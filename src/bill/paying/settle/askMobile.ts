@@ -5,7 +5,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { t } from '../../../core/texts/i18n';
 import { Validators } from '../../../core/texts/Validators';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import type { BillCustomer } from '../../editor/BillCustomer';
 
 const subTitleStyle = { marginTop: 10, fontSize: ScreenScale.fontSize(14) };
@@ -18,7 +18,7 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
         if (Validators.isEmpty(text)) throw new Error(t('phoneNumberCantBeNull'));
         if (!Validators.isPhoneValid(text)) throw new Error(t('phoneNumberInvalid'));
         const mobile = Validators.getRealPhone(text);
-        await withLoading(() => RequestSvc.updateMobile({ custId: customer.id, mobile }));
+        await withLoading(() => CustomerApiSvc.updateMobile({ custId: customer.id, mobile }));
         runInAction(() => {
           customer.mobile = mobile;
         });

@@ -3,6 +3,7 @@ import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
+import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
@@ -13,7 +14,6 @@ import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -161,7 +161,7 @@ test('goods get the promotions that arrive after them', async () => {
 
 test('an offer whose answer was lost is read until it is there, and asked about before the payment', async () => {
   const end = startDiscount();
-  const load = vi.spyOn(RequestSvc, 'loadTimeLimitDiscounts').mockRejectedValueOnce(new Error());
+  const load = vi.spyOn(ActivitySvc, 'timeLimitDiscounts').mockRejectedValueOnce(new Error());
   await ready(await stack.open());
   await store.addDetailItem(goods[0]);
   expect(shares()).toEqual([0.8]);
@@ -215,7 +215,7 @@ test('what a customer paid last is read again, and its lack is asked about befor
 test('activities that couldn’t be read for the bill as it is are asked about before the payment', async () => {
   const execVal = { execType: 22, execOther: [{ num: 1, value: 1 }] };
   const end = startActivity({ actType: 8, ruleType: 2, execVal });
-  const match = vi.spyOn(RequestSvc, 'loadFullReductionResult');
+  const match = vi.spyOn(ActivitySvc, 'match');
   const editor = await stack.open();
   await ready(editor);
   match.mockRejectedValueOnce(new Error('offline'));

@@ -16,7 +16,7 @@ import { StaffQuery } from '../../../db/StaffQuery';
 import { forgetSession } from '../../../login/logOut';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { SavedRecordSvc } from '../../../net/SavedRecordSvc';
 import { sounds } from '../../../platform/sounds';
 import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -322,7 +322,7 @@ test('while nobody can tell whether a suspended sale is saved, it stands there t
   await stores.saleEditorStore.save();
   await restart();
   const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
-  const lookup = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(timeOut);
+  const lookup = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(timeOut);
   await open();
   expect([codes(), stores.saleEditorStore.hashkey]).toEqual([[goods[0].code], hashkey]);
   lookup.mockRestore();

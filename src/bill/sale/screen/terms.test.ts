@@ -2,6 +2,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/core/records/record';
+import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
@@ -9,7 +10,6 @@ import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
@@ -122,7 +122,7 @@ test('a server that has no names for its offers is asked for them once', async (
     return { ...reply, data: { benefits: reply.data.benefits } };
   });
   startActivity(TEN_OFF);
-  const read = vi.spyOn(RequestSvc, 'loadCurrFullReduction');
+  const read = vi.spyOn(ActivitySvc, 'fullReductions');
   later();
   await onBottomButtonClick(editor);
   expect([stack.opened.length, store.totalMoney, read.mock.calls.length]).toEqual([1, 100, 0]);

@@ -1,11 +1,11 @@
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
-import { RequestSvc } from '../../../net/RequestSvc';
 import type { BillResult } from '../../editor/BillResult';
 import { balanceFigures, isVerified } from '../../paying/balanceText';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
+import { ElectronicTicketSvc } from '../ElectronicTicketSvc';
 import { moneyInfo } from '../moneyInfo';
 
 /** The server's codes of the bills that have an electronic ticket. */
@@ -53,7 +53,7 @@ export class SaleSuccessStore extends BillSuccessStore {
   };
 
   override async loadElectronQRCode() {
-    const { data } = await RequestSvc.loadElectronQRCode({
+    const { data } = await ElectronicTicketSvc.load({
       billId: this.data.val,
       bizType: this.isOrder ? TicketOf.order : TicketOf.sale,
     });

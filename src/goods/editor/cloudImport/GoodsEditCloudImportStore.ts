@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { operation } from '../../../net/operation';
 import type { GoodsDetail } from '../GoodsDetail';
 
 /** What the shared catalogue says of a barcode. It goes back as it came when the goods are taken over. */
@@ -11,6 +11,9 @@ interface ParseResult {
   tagPrice?: number;
 }
 
+const findInCatalogue = operation<ParseResult>('vx-dres-spu-previewGbCode');
+const takeFromCatalogue = operation<GoodsDetail>('vx-dres-spu-previewSpuFromGbCode');
+
 /** Goods that a national barcode stands for, before they are taken into the editor. */
 export class GoodsEditCloudImportStore {
   parseResult: ParseResult = {};
@@ -20,15 +23,13 @@ export class GoodsEditCloudImportStore {
   }
 
   async load(): Promise<void> {
-    const apiKey = 'vx-dres-spu-previewGbCode';
-    const { data } = await RequestSvc.startRequest<ParseResult>({ apiKey, gbCode: this.code });
+    const { data } = await findInCatalogue({ gbCode: this.code });
     runInAction(() => {
       this.parseResult = data;
     });
   }
 
   importGoods() {
-    const apiKey = 'vx-dres-spu-previewSpuFromGbCode';
-    return RequestSvc.startRequest<GoodsDetail>({ apiKey, jsonParam: { ...this.parseResult } });
+    return takeFromCatalogue({ jsonParam: { ...this.parseResult } });
   }
 }

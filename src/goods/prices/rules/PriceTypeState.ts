@@ -8,7 +8,7 @@ import { saveParameter } from '../../../core/parameters/saveParameter';
 import { fieldTexts, SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { GoodsCategoryApi } from '../../props/GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 
@@ -154,8 +154,8 @@ export abstract class PriceTypeState {
     const jsonParam = { id: this.record.id };
     const save = () =>
       isEnabled
-        ? RequestSvc.enableSystemParam({ jsonParam })
-        : RequestSvc.disableSystemParam({ jsonParam });
+        ? GoodsCategoryApi.enableProperty({ jsonParam })
+        : GoodsCategoryApi.disableProperty({ jsonParam });
     if (!(await this.change('enable', save))) return;
     Toast.success(t('saveSuccess'), TOAST_SECONDS);
     await stores.priceTypeStore.getPriceItems();

@@ -7,12 +7,13 @@ import { Toast } from '../../../components/popup/Toast';
 import type { ScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
 import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
+import { ParameterSvc } from '../../../core/parameters/ParameterSvc';
 import { Features } from '../../../core/rights/Features';
+import { RightsSvc } from '../../../core/rights/RightsSvc';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { goodsPages } from '../../../goods/list/goodsPages';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { ShareSvc } from '../../../platform/ShareSvc';
 import { HomeSvc } from '../../HomeSvc';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
@@ -43,7 +44,7 @@ const press = (button: number) =>
   vi.mocked(AppAlert.alert).mock.lastCall?.[2]?.[button].onPress?.();
 
 test('full reductions are switched on at the first visit, then open at once', async () => {
-  const save = vi.spyOn(RequestSvc, 'saveSystemParam');
+  const save = vi.spyOn(ParameterSvc, 'save');
   runInAction(() => {
     stores.commonStore.enableFullReduction = false;
   });
@@ -121,7 +122,7 @@ test('where the chain makes the goods, no way that is searched for leads to new 
     commonStore.tenantParams = { ...tenantParams, enable_chain: '1' };
     commonStore.isChainShop = true;
   });
-  const answer = vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ data: {} } as never);
+  const answer = vi.spyOn(RightsSvc, 'mayCreateStyles').mockResolvedValue({ data: {} } as never);
   for (const title of ['addNewGoods', 'batchAddGoods']) await open(title);
   expect(navigation.navigate).not.toHaveBeenCalled();
   expect(Toast.show).toHaveBeenCalledTimes(2);

@@ -1,4 +1,4 @@
-import type { Coupon } from '../Coupon';
+import type { Coupon, CouponEffect } from '../Coupon';
 
 /** A coupon with how many of it are given. */
 export type PlannedCoupon = Coupon & { num: number; shopNameTrans?: string };
@@ -26,6 +26,16 @@ export interface MemberPlan<Coupons> extends PlanHead {
   triggerTime?: number | string;
   eventPeriodUnit?: number;
   execs?: Coupons;
+}
+
+/** A coupon that a rule would give. */
+export interface CouponGrant {
+  caption: string;
+  num: number;
+  execDto: { execType: CouponEffect; execNum: number };
+  groupValueLimit: number;
+  beginDate: string;
+  endDate: string;
 }
 
 /** Which plans there are, and which act. */

@@ -12,21 +12,12 @@ import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { FittingText } from '../../../platform/FittingText';
-import type { CouponEffect } from '../Coupon';
+import { CouponPlanApi } from '../CouponPlanApi';
 import { couponLimit, couponWorth } from '../couponTerms';
+import type { CouponGrant } from './CouponPlan';
 
 export const PreViewType = { NEW_USER: 'newUser', BIRTH: 'birth' } as const;
-
-interface Grant {
-  caption: string;
-  num: number;
-  execDto: { execType: CouponEffect; execNum: number };
-  groupValueLimit: number;
-  beginDate: string;
-  endDate: string;
-}
 
 interface Options {
   type?: (typeof PreViewType)[keyof typeof PreViewType];
@@ -38,13 +29,10 @@ interface Options {
 export const CouponRuleResultPreview = {
   async show({ type, formData }: Options) {
     const isForNew = type === PreViewType.NEW_USER;
-    const apiKey = isForNew
-      ? 'vx-rofa-simulateMemberRegisterGrantCoup'
-      : 'vx-rofa-simulateBirthdayGrantCoup';
-    let rows: Grant[];
+    const simulate = isForNew ? CouponPlanApi.simulateWelcome : CouponPlanApi.simulateBirthday;
+    let rows: CouponGrant[];
     try {
-      const request = () => RequestSvc.startRequest<{ rows?: Grant[] }>({ ...formData, apiKey });
-      rows = (await withLoading(request)).data?.rows ?? [];
+      rows = (await withLoading(() => simulate(formData))).data?.rows ?? [];
     } catch (error) {
       return showError(error);
     }
@@ -63,7 +51,7 @@ export const CouponRuleResultPreview = {
 };
 
 interface Props {
-  rows: Grant[];
+  rows: CouponGrant[];
   tip: string;
   onClose: () => void;
 }

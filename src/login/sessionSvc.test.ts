@@ -2,18 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
 import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
+import { KZError } from '../net/KZError';
+import type { LoginRecord } from '../net/LoginRecord';
+import { NetErrorType } from '../net/NetErrorType';
 import { crashReport } from '../platform/crashReport';
 import { authApi } from './authApi';
-import { KZError } from './KZError';
-import type { LoginRecord } from './LoginRecord';
-import { NetErrorType } from './NetErrorType';
-import {
-  checkSession,
-  fetchUnitID,
-  formatBusinessServerUrls,
-  resolveBusinessServerURL,
-  userLogout,
-} from './sessionSvc';
+import { formatBusinessServerUrls, resolveBusinessServerURL } from './businessServer';
+import { checkSession, fetchUnitID, userLogout } from './sessionSvc';
 
 let isSaas: boolean | undefined;
 

@@ -1,0 +1,16 @@
+import { operation } from '../../net/operation';
+
+/** How a customer gets the ticket of a bill on his phone. */
+export interface ElectronicTicket {
+  /** What he scans with it. */
+  qrCode?: string;
+  /** Whose phone gets the tickets already. */
+  ebUserShopId?: string;
+  nickName?: string;
+  avatar?: string;
+}
+
+export const ElectronicTicketSvc = {
+  load: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
+  unbind: operation('vx-config-unBindElectronTicket'),
+};
