@@ -145,7 +145,7 @@ const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, 
 export function planAnswer(question: string, locale: unknown, session: Session) {
   const asked = letters(question);
   const place = LANGUAGES.map((language) =>
-    suggestedQuestions(language).findIndex((text) => letters(text) === asked),
+    suggestedQuestions(language).findIndex((known) => letters(known) === asked),
   ).find((found) => found >= 0);
   const inOwnLanguage = <Said>(work: () => Said) => sayingIn(locale, work);
   if (place !== undefined) {

@@ -94,9 +94,9 @@ const purchasesOf = (custIds: number[], since: string, { unitId }: Session) =>
     since,
   );
 
-const grouped = <Item>(items: Item[], keyOf: (item: Item) => string) =>
+const grouped = <Item>(items: Item[], groupOf: (item: Item) => string) =>
   items.reduce((groups, item) => {
-    const key = keyOf(item);
+    const key = groupOf(item);
     return groups.set(key, [...(groups.get(key) ?? []), item]);
   }, new Map<string, Item[]>());
 

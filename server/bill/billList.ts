@@ -158,7 +158,7 @@ export function hidesSums(kind: BillKind, session: Session) {
 
 /** Sums by account or state, whose money only some are told. */
 const openSums = <Sum extends { money: number }>(sums: Sum[], kind: BillKind, session: Session) =>
-  hidesSums(kind, session) ? sums.map((sum) => ({ ...sum, money: 0 })) : sums;
+  hidesSums(kind, session) ? sums.map((one) => ({ ...one, money: 0 })) : sums;
 
 export const without = (row: Form, fields: string[]) =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
@@ -280,8 +280,8 @@ export function scanPaySums(kind: BillKind, form: Form, session: Session) {
      AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2 GROUP BY payFlag`,
     JSON.stringify(bills),
   );
-  const listed = found.map((sum) =>
-    sum.payFlag === REFUNDED ? { ...sum, payFlag: LISTED_AS_REFUNDED } : sum,
+  const listed = found.map((one) =>
+    one.payFlag === REFUNDED ? { ...one, payFlag: LISTED_AS_REFUNDED } : one,
   );
   return openSums(listed, kind, session);
 }

@@ -67,8 +67,8 @@ function changePayways(
   // A sale's points are those of what is due, a recharge's of what was paid.
   const points =
     kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
-  const { payMoney: sum } = paid;
-  const changed = update(kind, bill.id, { form, payMoney: sum, ...points }, session) as Bill;
+  const changes = { form, payMoney: paid.payMoney, ...points };
+  const changed = update(kind, bill.id, changes, session) as Bill;
   postBill(changed, session);
   return changed;
 }

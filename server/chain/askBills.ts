@@ -72,8 +72,8 @@ function linesIn(given: unknown, there: Session): AskedLine[] {
     const style = offeredStyle(tenantSpuId, there);
     if (!style) refuse(`上游已不提供${line.name ?? '该货品'}，请移除后再试`);
     const { id, code, name, docId } = style;
-    const isAsked = (sku: Form) =>
-      sku.colorId === (Number(colorId) || 0) && sku.sizeId === (Number(sizeId) || 0);
+    const isAsked = (own: Form) =>
+      own.colorId === (Number(colorId) || 0) && own.sizeId === (Number(sizeId) || 0);
     const sku = skusOf(style, there).find(isAsked) ?? refuse(`${name}没有此颜色尺码`);
     const asked = pieceNum(num);
     if (!(asked > 0)) refuse('要货数量必须大于0');

@@ -47,7 +47,7 @@ export function linesFor<Line extends Form>(lines: Line[], partner: Session, ses
     const barcode = barcodeOf(line);
     // A deleted style has given its barcodes back: another one may carry them.
     const sku = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
-      ({ tenantSpuId }) => Number(styleOf(tenantSpuId, partner)?.flag) >= 0,
+      (own) => Number(styleOf(own.tenantSpuId, partner)?.flag) >= 0,
     );
     if (!sku) {
       const style = styleOf(line.tenantSpuId, session);

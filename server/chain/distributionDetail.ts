@@ -64,7 +64,7 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   const { bill, upstream, done, isWithdrawn } = found;
   const isNamed = Number(purBillId) > 0 && done?.purBillId === Number(purBillId);
   const isAsTaken = isWithdrawn || isNamed;
-  const find = goodsFinder(session);
+  const finder = goodsFinder(session);
   // The shop's own codes: colours and sizes that it lacks are added.
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
@@ -74,12 +74,12 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   const details = bill.lines(isAsTaken ? done?.sent : undefined).map((line, index) => {
     const { tenantSpuId: chainSpuId, dresCode, dresName, docId, num, realPrice: price } = line;
     const { colorId: color, sizeId: size } = line.vxCaption;
-    const goods = find.ofOrigin(chainSpuId);
+    const goods = finder.ofOrigin(chainSpuId);
     const isFirst = !prices.has(chainSpuId);
     if (isFirst) {
       const own = { chainSpuId, tenantSpuId: goods?.id ?? 0 };
       prices.set(chainSpuId, { ...own, ...salePrices(goods, price) });
-      const namesake = goods ? undefined : find.ofCode(dresCode);
+      const namesake = goods ? undefined : finder.ofCode(dresCode);
       if (namesake) {
         const { id: tenantSpuId, name, docId: ownDocId } = namesake;
         codeRepeatMap[dresCode] = {

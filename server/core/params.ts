@@ -27,7 +27,7 @@ function savedOf(owner: ParameterOwner, ownerId: number) {
       owner,
       ownerId,
     );
-    known = new Map(found.map((param) => [param.code, param]));
+    known = new Map(found.map((parameter) => [parameter.code, parameter]));
     cached.set(key, known);
   }
   return known;

@@ -31,7 +31,7 @@ function setPeriod({ id, compId, svipId, effectiveMonths }: RankBill, session: S
   const today = dateText();
   const former = records('svipBill', { compId, svipId, flag: 1, svipToGte: today }, session);
   const end = former
-    .map(({ svipTo }) => String(svipTo))
+    .map((membership) => String(membership.svipTo))
     .sort()
     .at(-1);
   const svipFrom = end ? dayAfter(end) : today;

@@ -385,7 +385,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   /** The money comes when the bill is written, not when it is made up. */
   function payAtOnce(shop: Rec<'shop'>, billId: number, payment: Payment) {
-    payByScan((apiKey, form) => send(shop, apiKey, form), billId, payment);
+    payByScan((apiKey, fields) => send(shop, apiKey, fields), billId, payment);
     const { kind = 'sale' } = payment;
     const { form, createdDate } = get(kind, billId, owner);
     annotate(kind, billId, { form: { ...form, payTime: createdDate } }, owner);
@@ -495,8 +495,8 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
         ...line(ofOrder as Sku, num, ofOrder.price),
         relBillDetId,
       }));
-      const order = { srcType: BillRecordType.OrderBill, relBillId: id, relBillVer: main.ver };
-      const form = bill(come, { ...head(shop, daysAgo, 11), ...order });
+      const origin = { srcType: BillRecordType.OrderBill, relBillId: id, relBillVer: main.ver };
+      const form = bill(come, { ...head(shop, daysAgo, 11), ...origin });
       send(shop, 'vx-rofa-savePurchaseBill', form);
     }
 
@@ -542,9 +542,9 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   function checkMore(shop: Rec<'shop'>) {
     const plan = (form: Form): number =>
       send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
-    const counted = (planId: number, some: Sku[], deliver?: number) => {
+    const counted = (planId: number, some: Sku[], staffId?: number) => {
       const billDetails = some.map((sku, index) => ({ ...sku, commitNum: 3 + (index % 3) }));
-      send(shop, 'vx-rofa-saveCheckBill', { planId, billDetails, deliver });
+      send(shop, 'vx-rofa-saveCheckBill', { planId, billDetails, deliver: staffId });
     };
     const givenUp = plan({ checkType: 5 });
     counted(givenUp, skus.slice(60, 64));
@@ -594,12 +594,12 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   /** The same season a year ago, when the shop was smaller. What it sold had come in just before. */
   function sellLastYear(shop: Rec<'shop'>) {
     const offered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 30);
-    const sales = Array.from({ length: LAST_YEAR_SALES }, (_, index) => ({
+    const formerSales = Array.from({ length: LAST_YEAR_SALES }, (_, index) => ({
       sku: random.pick(offered),
       day: LAST_YEAR_START - Math.floor((index * LAST_YEAR_DAYS) / LAST_YEAR_SALES),
     }));
     const nums = new Map<Sku, number>();
-    for (const { sku } of sales) nums.set(sku, (nums.get(sku) ?? 0) + 1);
+    for (const { sku } of formerSales) nums.set(sku, (nums.get(sku) ?? 0) + 1);
     const bought = [...nums].map(([sku, num]) => line(sku, num, sku.purPrice));
     const paid = moneyOf(bought);
     send(shop, 'vx-rofa-savePurchaseBill', {
@@ -608,13 +608,13 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
         ...head(shop, LAST_YEAR_START + 1, 9),
         compId: skus[0].suppId,
         totalMoney: paid,
-        totalNum: sales.length,
+        totalNum: formerSales.length,
       },
       details: bought,
       payways: [payway(shop, paid, '银行卡')],
       fin: { balance: 0 },
     });
-    for (const { sku, day } of sales) {
+    for (const { sku, day } of formerSales) {
       const details = [line(sku, 1, sku.price)];
       const totalMoney = moneyOf(details);
       const main = { ...head(shop, day, random.int(10, 20)), ownerId: clerkOf(shop) };

@@ -44,10 +44,10 @@ function makeKnitter(passwordHash: string) {
 
 /** Who gets the head office's goods from whom; some keep no shop on this server. */
 function seedDistributors(office: Unit, first: Unit, second: Unit) {
-  const add = (name: string, parentId: number, shop?: Rec<'shop'>) =>
+  const add = (name: string, parentId: number, own?: Rec<'shop'>) =>
     insert(
       'distributor',
-      { name, parentId, distUnitId: shop?.unitId ?? 0, distShopId: shop?.id ?? 0 },
+      { name, parentId, distUnitId: own?.unitId ?? 0, distShopId: own?.id ?? 0 },
       office.session,
     ).id;
   const [shop] = first.shops;

@@ -185,7 +185,7 @@ export function saveStyle(
     style = update('dres_style', style.id, lowest, session);
   }
   if (style.isPublic && style.inShops) {
-    const shops = shopsOfGroup(style.spuGroups, session).map(({ id }) => id);
+    const shops = shopsOfGroup(style.spuGroups, session).map((shop) => shop.id);
     shareStyle(style, shops, session);
   }
   if (form.stock) saveStock(style, form, isNew, session, waitFor);

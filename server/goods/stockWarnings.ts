@@ -28,10 +28,10 @@ function fallenIn(shopId: number, losses: Loss[], session: Session) {
     const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
     const all = sum(stock);
     if (hasFallen(all, sum(lost), style.invWarnMin)) return { id, name: style.name, num: all };
-    const size = bounds.find(({ colorId, sizeId, lower }) => {
+    const size = bounds.find((bound) => {
       const isThis = (sku: Loss | (typeof stock)[0]) =>
-        sku.colorId === colorId && sku.sizeId === sizeId;
-      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), lower);
+        sku.colorId === bound.colorId && sku.sizeId === bound.sizeId;
+      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), bound.lower);
     });
     if (!size) return [];
     const { colorId, sizeId } = size;

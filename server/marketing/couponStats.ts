@@ -23,9 +23,9 @@ const given = ({ couponId }: Form, { unitId }: Session) => ({
 const share = (state: number) => `round(100.0 * sum(state = ${state}) / count(*), 1)`;
 
 function ordered(form: Form, fields: string[]) {
-  const field = fields.includes(form.orderBy) ? form.orderBy : fields[0];
+  const order = fields.includes(form.orderBy) ? form.orderBy : fields[0];
   const isUp = form.orderByDesc !== undefined && !['true', '1'].includes(String(form.orderByDesc));
-  return `${field} ${isUp ? 'ASC' : 'DESC'}, id DESC`;
+  return `${order} ${isUp ? 'ASC' : 'DESC'}, id DESC`;
 }
 
 /** What each kind of coupon has cost the shop, and how many of it are used or end unused. */

@@ -30,8 +30,8 @@ const TIME = 'YYYY-MM-DD HH:mm:ss';
 
 /** The month, week or day in which somebody has his next birthday; the one that runs counts still. */
 export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: string) {
-  const around = (day: string) => {
-    const date = dayjs(day);
+  const around = (middle: string) => {
+    const date = dayjs(middle);
     if (Number(unit) === 1) return [date.startOf('month'), date.endOf('month')];
     if (Number(unit) !== 4) return [date, date];
     const monday = date.subtract((date.day() + 6) % 7, 'day');

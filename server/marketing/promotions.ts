@@ -42,15 +42,15 @@ export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
   return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
 }
 
-let known = new Map<number, Rec<'activity'>[]>();
+let cachedActivities = new Map<number, Rec<'activity'>[]>();
 onWrite((kind) => {
-  if (kind === '' || kind === 'activity') known = new Map();
+  if (kind === '' || kind === 'activity') cachedActivities = new Map();
 });
 
 /** Those that nobody ended. The till asks with every piece, and one may list the whole shop. */
 export function activities(session: Session): readonly Rec<'activity'>[] {
-  const found = known.get(session.unitId) ?? records('activity', { flag: 1 }, session);
-  known.set(session.unitId, found);
+  const found = cachedActivities.get(session.unitId) ?? records('activity', { flag: 1 }, session);
+  cachedActivities.set(session.unitId, found);
   return found;
 }
 
@@ -417,8 +417,8 @@ export function returnUsedCoupons(bill: number, session: Session) {
 }
 
 /** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
-export function spendCoupons({ id, couponShares = [], billNo }: Bill, session: Session) {
-  const shares: { mineId: number; money: number }[] = couponShares;
+export function spendCoupons({ id, couponShares: given = [], billNo }: Bill, session: Session) {
+  const shares: { mineId: number; money: number }[] = given;
   for (const { mineId, money: usedMoney } of shares) {
     const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
     update('custCoupon', mineId, used, session);

@@ -16,14 +16,14 @@ export interface VipLevel {
 
 const MOST_LEVELS = 10;
 
-let known = new Map<number, VipLevel[]>();
+let cachedLevels = new Map<number, VipLevel[]>();
 onWrite((kind) => {
-  if (!kind || kind === 'sc_dict') known = new Map();
+  if (!kind || kind === 'sc_dict') cachedLevels = new Map();
 });
 
 export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
   const { unitId } = session;
-  const found = known.get(unitId);
+  const found = cachedLevels.get(unitId);
   if (found) return found;
   const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session as Session)
     .map(({ id, ver, codeValue, codeName, props }) => {
@@ -31,7 +31,7 @@ export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
       return { id, ver, custRank: codeValue, custRankName: codeName, scoreValueClause, discount };
     })
     .sort((a, b) => a.custRank - b.custRank);
-  known.set(unitId, levels);
+  cachedLevels.set(unitId, levels);
   return levels;
 }
 

@@ -190,11 +190,11 @@ const parcels = (session: Session) =>
     ).map(({ billId }) => billId),
   );
 
-const isIn = (given: unknown, value: number) =>
+const isIn = (given: unknown, wanted: number) =>
   given === undefined ||
   given === null ||
   given === '' ||
-  String(given).split(',').map(Number).includes(value);
+  String(given).split(',').map(Number).includes(wanted);
 
 /** Everything that came from suppliers, whether the shop gets their receipts or not; orders didn't come. */
 const deliveriesToShop: typeof receiptsOf = (asked, session) =>

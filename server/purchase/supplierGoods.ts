@@ -90,14 +90,14 @@ export function goodsFinder(session: Session) {
 }
 
 /** The goods into which the pieces go, whatever code they have; new goods where there are none. */
-function goodsFor(style: SuppliedStyle, find: ReturnType<typeof goodsFinder>, session: Session) {
+function goodsFor(style: SuppliedStyle, finder: ReturnType<typeof goodsFinder>, session: Session) {
   const isSaved = Number(style.updateSpuFlag ?? 1) === 0;
   const isKnown = isSaved || Number(style.isStrictMatch) === 1;
   const chosen = Number(style.manualTenantSpuId) || (isKnown && Number(style.localTenantSpuId));
   if (chosen) return get('dres_style', chosen, session) as Style;
   return (
-    find.ofOrigin(style.spuOrigId) ??
-    (Number(style.coverFlag) === 1 ? find.ofCode(codeOf(style)) : undefined)
+    finder.ofOrigin(style.spuOrigId) ??
+    (Number(style.coverFlag) === 1 ? finder.ofCode(codeOf(style)) : undefined)
   );
 }
 
@@ -105,7 +105,7 @@ function goodsFor(style: SuppliedStyle, find: ReturnType<typeof goodsFinder>, se
 
 /** What keeps styles from being taken in, by their codes. */
 export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<string, Conflict[]> {
-  const find = goodsFinder(session);
+  const finder = goodsFinder(session);
   const barcodes = styles.flatMap(({ colorSizeDetails }) =>
     colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
   );
@@ -113,7 +113,7 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
   const newCodes = new Map<string, number>();
   for (const style of styles) {
     const code = comparable(codeOf(style));
-    if (!goodsFor(style, find, session)) newCodes.set(code, (newCodes.get(code) ?? 0) + 1);
+    if (!goodsFor(style, finder, session)) newCodes.set(code, (newCodes.get(code) ?? 0) + 1);
   }
   const found: Record<string, Conflict[]> = {};
   for (const style of styles) {
@@ -121,8 +121,8 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
     const add = (type: ConflictType, msg: string) => {
       found[code] = [...(found[code] ?? []), { type, msg: say(msg) }];
     };
-    const goods = goodsFor(style, find, session);
-    const namesake = goods ? undefined : find.ofCode(code);
+    const goods = goodsFor(style, finder, session);
+    const namesake = goods ? undefined : finder.ofCode(code);
     if (namesake) {
       add(IConflictSPUErrorType.DRES_CODE_REPEAT, `款号${code}已有货品${namesake.name}`);
     } else if (!goods && (newCodes.get(comparable(code)) ?? 0) > 1) {
@@ -179,7 +179,7 @@ function styleForm(
   const isKept = Number(style.manualTenantSpuId) || Number(style.updateSpuFlag ?? 1) === 0;
   const typed = isKept ? {} : typedFields(style, goods, session);
   if (goods && Number(style.coverFlag) !== 1) {
-    const prices = Object.entries(typed).filter(([name]) => name.startsWith('stdprice'));
+    const prices = Object.entries(typed).filter(([field]) => field.startsWith('stdprice'));
     // Somebody who may not see costs has made them for this bill.
     const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;
     const name = !isKept && Number(style.renameFlag) === 1 && trimmed(style.dresName);
@@ -281,7 +281,7 @@ export function takeInGoods(
       { data },
     );
   }
-  const find = goodsFinder(session);
+  const finder = goodsFinder(session);
   // What a person may say of goods was asked above; the rest follows from the bill.
   const office: Session = { ...session, isBoss: true };
   const awaited: AwaitedSkus[] = [];
@@ -299,7 +299,7 @@ export function takeInGoods(
     }));
     if (skus.some(({ price }) => price < 0)) refuse('价格不能小于0');
     const whole = { ...style, colorSizeDetails: skus };
-    const goods: (Rec<'dres_style'> & Form) | undefined = goodsFor(whole, find, session);
+    const goods: (Rec<'dres_style'> & Form) | undefined = goodsFor(whole, finder, session);
     if (goods && !isKnownIn(goods, session.shopId)) {
       shareStyle(goods, [session.shopId], session);
     }
@@ -386,7 +386,7 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
 
 /** The lines of a supplier's bill as styles, in the shop's colours and sizes, beside its own goods. */
 export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[] {
-  const find = goodsFinder(session);
+  const finder = goodsFinder(session);
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
   const styles = new Map<number, SuppliedStyle>();
@@ -397,7 +397,7 @@ export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[]
       spuOrigDocId: docId ?? '',
       providerStyleCode: dresCode,
       providerStyleName: dresName,
-      ...ownGoods(find.ofOrigin(tenantSpuId), find.ofCode(dresCode), session),
+      ...ownGoods(finder.ofOrigin(tenantSpuId), finder.ofCode(dresCode), session),
       colorSizeDetails: [],
     };
     styles.set(tenantSpuId, style);

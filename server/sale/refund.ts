@@ -89,14 +89,14 @@ export const saveRefund = once((given, session) => {
   if (!isSeen) refuseOutdated('单据');
   const { left: goods } = goodsLeft(sale, lines, session);
   const now = new Map<number, number>();
-  for (const { relBillDetId, num, money: given } of details) {
+  for (const { relBillDetId, num, money: refunded } of details) {
     const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');
     const left = line.num - (returned.get(line.id) ?? 0);
     const back = (now.get(line.id) ?? 0) - Number(num);
     if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
     now.set(line.id, back);
     const most = ((goods.get(line.id)?.money ?? 0) * -Number(num)) / left;
-    if (-Number(given) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
+    if (-Number(refunded) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
   }
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
   const payways = checkPayways(sale, form, session);

@@ -150,9 +150,9 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   // Without a price of their type goods cost the retail price.
   const listed = terms.types
     .map((type) => priceOf(type) || priceOf(1))
-    .filter((price) => price > 0);
+    .filter((listPrice) => listPrice > 0);
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
-  const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
+  const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));
 
   const price = amount(line.realPrice);
   const usual = usualDiscount(style, terms, session);

@@ -74,7 +74,7 @@ function bookedSince(plan: Rec<'checkPlan'>) {
       shopId,
       PLAN.processed,
       timeText(new Date(Math.min(first ?? begunAt(plan), begunAt(plan)))),
-    ).map((plan) => plan.id),
+    ).map((other) => other.id),
   );
 }
 
@@ -207,8 +207,8 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Form, shown: Shown, 
      ORDER BY tenantSpuId`,
     ...values,
   );
-  const sum = (value: (style: CheckedStyle) => number) =>
-    roundMoney(styles.reduce((all, style) => all + value(style), 0));
+  const sum = (numOf: (style: CheckedStyle) => number) =>
+    roundMoney(styles.reduce((all, style) => all + numOf(style), 0));
   const listed = pageOf(styles, form);
   const skus = new Map<number, CheckedSku[]>();
   const ids = listed.map(({ tenantSpuId }) => tenantSpuId);

@@ -50,7 +50,7 @@ keepStockBy({
       }),
     );
     const money = toPrice(
-      details.reduce((sum, line) => sum + line.money, 0),
+      details.reduce((all, line) => all + line.money, 0),
       session,
     );
     const main = {
@@ -60,7 +60,7 @@ keepStockBy({
       ownerId: session.userId,
       proDate: dateText(),
       srcType: BillRecordType.CreateGoodsBill,
-      totalNum: details.reduce((sum, { num }) => sum + num, 0),
+      totalNum: details.reduce((all, { num }) => all + num, 0),
       totalMoney: money,
     };
     saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);

@@ -61,7 +61,7 @@ const moves: Handler = (form, session) => {
   const matchedTokens = searchedWords(form);
   const items = shown.map(({ shops, ...sku }): Form => {
     const { name, code, docId } = styles.get(sku.tenantSpuId) as Style;
-    const moveSuggestions = shops.map(({ shopId, num }) => ({
+    const targets = shops.map(({ shopId, num }) => ({
       shopId,
       num,
       name: find('shop', shopId, session)?.name,
@@ -72,7 +72,7 @@ const moves: Handler = (form, session) => {
       name,
       code,
       docId,
-      moveSuggestions,
+      moveSuggestions: targets,
       ...(matchedTokens.length && { matchedTokens }),
     };
   });

@@ -73,9 +73,9 @@ function hiddenFields(model: string, session: Session) {
   return [...(seesParty ? [] : ['compId']), ...(seesMoney ? [] : MONEY)];
 }
 
-function veil(changes: Form, hidden: string[]): Form {
+function veil(fields: Form, hidden: string[]): Form {
   return Object.fromEntries(
-    Object.entries(changes).map(([name, { label, ov, nv }]) => {
+    Object.entries(fields).map(([name, { label, ov, nv }]) => {
       const isHidden = hidden.includes(name);
       const shown = (side?: Form) =>
         side &&
@@ -91,7 +91,7 @@ const allChanges = list('billChange', { ofShop: true, optional: ['model', 'model
 
 const changes: Handler = (form, session) => {
   const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
-  const rows = page.rows.map((row) => {
+  const shown = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);
     const veilAll = (parts: Record<string, Form[]> = {}) =>
       Object.fromEntries(
@@ -105,7 +105,7 @@ const changes: Handler = (form, session) => {
       details: veilAll(details),
     };
   });
-  return { ...page, rows };
+  return { ...page, rows: shown };
 };
 
 export default {

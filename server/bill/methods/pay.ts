@@ -24,7 +24,7 @@ import {
   update,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import money from '../../customer/methods/money';
+import moneyMethods from '../../customer/methods/money';
 import { cashBackOf } from '../../marketing/cashBack';
 import { shownCoupons, withoutGoods } from '../../marketing/couponKinds';
 import { type CouponPlan, planFor, planInForce, plannedCoupons } from '../../marketing/couponPlans';
@@ -128,9 +128,7 @@ const scoreRules: Handler = (_form, session) => {
   const rules = [SCORE_RULES.consumption, SCORE_RULES.recharge, SCORE_RULES.deduction].flatMap(
     (kind) => scoreRule(kind, session) ?? [],
   );
-  const active = rules.find(
-    ({ domainKind, flag }) => flag === 1 && domainKind !== SCORE_RULES.deduction,
-  );
+  const active = rules.find((rule) => rule.flag === 1 && rule.domainKind !== SCORE_RULES.deduction);
   const items = rules.map((rule) => [rule.domainKind, { ...rule, scoreFlag: 1 }]);
   const { domainKind, money, score } = active ?? {};
   return { domainKind, money, score, ...Object.fromEntries(items) };
@@ -183,13 +181,13 @@ const refundRight: Right = ({ billId }, session) =>
 const refundSale: Handler = ({ billId, finIoId, ...form }, session) =>
   billId
     ? refundPay({ billId, ...form }, session)
-    : money['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
+    : moneyMethods['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
 
 const refundRecharge: Handler = ({ billId, finIoId, ...form }, session) => {
   const isDone = billId && get('recharge', billId, session).flag !== 1;
   if (isDone) return { val: true };
   const id = billId || finIoId;
-  return money['vx-rofa-finInVipRechargeBill-deleteBill']({ ...form, id }, session);
+  return moneyMethods['vx-rofa-finInVipRechargeBill-deleteBill']({ ...form, id }, session);
 };
 
 export default {

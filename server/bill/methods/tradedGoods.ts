@@ -61,7 +61,7 @@ const buyRecords =
       offset,
     );
     const isHidden = hidesMoney(kind, session);
-    const records = found.map(({ price, money, ...record }) => {
+    const traded = found.map(({ price, money, ...record }) => {
       const bill = find(kind, record.id, session);
       return {
         ...record,
@@ -70,7 +70,7 @@ const buyRecords =
         rem: bill?.rem ?? '',
       };
     });
-    return { rows: withCaptions(records, session) };
+    return { rows: withCaptions(traded, session) };
   };
 
 /** The lines of a style on one earlier bill, which is named by its id or its number. */

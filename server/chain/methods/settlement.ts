@@ -37,7 +37,7 @@ const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
     .filter((row) => row.otherShopsMoney === undefined || seesBalance(session));
   const shown = pageOf(found, asked);
   const sumOf = (field: string) =>
-    roundMoney(found.reduce((sum, row) => sum + (row[field] ?? 0), 0));
+    roundMoney(found.reduce((all, row) => all + (row[field] ?? 0), 0));
   const sum = { totalMoney: sumOf('totalMoney'), payMoney: sumOf('payMoney'), balance: endMoney };
   return {
     rows: withCaptions(

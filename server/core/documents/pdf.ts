@@ -111,7 +111,7 @@ export function toPdf(table: Table): Buffer {
     }
   };
 
-  const head = table.columns.map(({ title }) => title);
+  const head = table.columns.map((column) => column.title);
   const content = cellsOf(table);
   // A line break in a name is a blank here.
   const lines = content.map((line) => line.map((cell) => String(cell).replace(/\s+/g, ' ')));

@@ -9,8 +9,8 @@ const MIDDLE = 0.25;
 /** Phones give a little more than twelve. */
 const MOST_MEGAPIXELS = 16;
 
-function colorOf(content) {
-  const { width, height, data } = jpeg.decode(content, {
+function colorOf(photo) {
+  const { width, height, data } = jpeg.decode(photo, {
     useTArray: true,
     maxResolutionInMP: MOST_MEGAPIXELS,
   });
@@ -27,10 +27,10 @@ function colorOf(content) {
   return sums.map((sum) => sum / count);
 }
 
-async function codesOn(content) {
+async function codesOn(photo) {
   const file = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm');
   prepareZXingModule({ overrides: { wasmBinary: readFileSync(file).buffer } });
-  const codes = await readBarcodes(content);
+  const codes = await readBarcodes(photo);
   return codes.map(({ text }) => text);
 }
 

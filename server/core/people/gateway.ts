@@ -31,12 +31,12 @@ function decrypt(text: string, key: Buffer) {
 
 /** Node refuses to open this old padding by itself: 0, 2, random bytes, 0, then the text. */
 function openRsa(text: unknown) {
-  const opened = privateDecrypt(
+  const padded = privateDecrypt(
     { key: gatewayKey(), padding: constants.RSA_NO_PADDING },
     Buffer.from(String(text), 'base64'),
   );
-  if (opened[0] !== 0 || opened[1] !== 2) throw new Error('The text has another padding');
-  return opened.subarray(opened.indexOf(0, 2) + 1);
+  if (padded[0] !== 0 || padded[1] !== 2) throw new Error('The text has another padding');
+  return padded.subarray(padded.indexOf(0, 2) + 1);
 }
 
 const isRecent = (timeStamp: string) => Math.abs(Date.now() - Number(timeStamp)) < VALID_MS;

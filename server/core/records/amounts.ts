@@ -4,8 +4,7 @@ import { roundMoney } from './record';
 /** Less than this is the rest that binary numbers leave. */
 export const CENT = 0.005;
 
-export const sum = (amounts: number[]) =>
-  roundMoney(amounts.reduce((all, amount) => all + amount, 0));
+export const sum = (amounts: number[]) => roundMoney(amounts.reduce((all, part) => all + part, 0));
 
 /** A number of a form; nothing counts as 0. */
 export const amount = (given: unknown) => {

@@ -43,20 +43,20 @@ const SOLD_SUMS = [
 type Change = 'new' | 'old';
 const SIGN = { new: '', old: '-' };
 
-const countSale = (row: Change) => `INSERT INTO soldDay VALUES(
-    ${row}.unitId, ${row}.proDate, ${row}.shopId, ${row}.ownerIds, ${SIGN[row]}1,
-    ${SOLD_SUMS.map((name) => `${SIGN[row]}${row}.${name}`).join()})
+const countSale = (change: Change) => `INSERT INTO soldDay VALUES(
+    ${change}.unitId, ${change}.proDate, ${change}.shopId, ${change}.ownerIds, ${SIGN[change]}1,
+    ${SOLD_SUMS.map((name) => `${SIGN[change]}${change}.${name}`).join()})
   ON CONFLICT DO UPDATE SET billNum = billNum + excluded.billNum,
     ${SOLD_SUMS.map((name) => `${name} = round(${name} + excluded.${name}, 6)`).join()};
-  DELETE FROM soldDay WHERE billNum = 0 AND unitId = ${row}.unitId AND proDate = ${row}.proDate;`;
+  DELETE FROM soldDay WHERE billNum = 0 AND unitId = ${change}.unitId AND proDate = ${change}.proDate;`;
 
 // Neither the kind of a record changes nor the shop of a bill.
-const countPayment = (row: Change) => `INSERT INTO accountDay
-  SELECT ${row}.proDate, shopId, ${row}.a, kind, ${SIGN[row]}1, ${SIGN[row]}${row}.num
-    FROM rec WHERE id = ${row}.bill
+const countPayment = (change: Change) => `INSERT INTO accountDay
+  SELECT ${change}.proDate, shopId, ${change}.a, kind, ${SIGN[change]}1, ${SIGN[change]}${change}.num
+    FROM rec WHERE id = ${change}.bill
   ON CONFLICT DO UPDATE SET flowNum = flowNum + excluded.flowNum,
     money = round(money + excluded.money, 6);
-  DELETE FROM accountDay WHERE flowNum = 0 AND proDate = ${row}.proDate;`;
+  DELETE FROM accountDay WHERE flowNum = 0 AND proDate = ${change}.proDate;`;
 
 const SCHEMA = `
   CREATE TABLE IF NOT EXISTS rec(

@@ -189,8 +189,8 @@ export function get<K extends Kind>(
 }
 
 /** The ids that a form names: `id`, `ids`, or a list as its whole content. */
-export function idsIn({ id, ids, list }: Form): number[] {
-  const given = list ?? ids ?? id ?? [];
+export function idsIn({ id, ids, list: whole }: Form): number[] {
+  const given = whole ?? ids ?? id ?? [];
   const parts = Array.isArray(given) ? given : String(given).split(',');
   return parts.map((part) => Number(part?.id ?? part)).filter(Boolean);
 }

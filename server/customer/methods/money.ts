@@ -141,7 +141,7 @@ const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
   const { id: shopId } = get('shop', form.shopId || session.shopId, session);
   needShops([shopId], session);
   const former = records('rechargeRule', { flag: 1, shopId }, session);
-  if (seen && former.some(({ id }) => id !== seen.id)) refuseOutdated();
+  if (seen && former.some((rule) => rule.id !== seen.id)) refuseOutdated();
   for (const { id } of former) {
     update('rechargeRule', id, { flag: 0 }, session);
   }

@@ -38,7 +38,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
     const balance = total('balance', get('sc_org_supp', id, session).id);
     return maySee(Generals.providerBalance, session) ? { balance, realBalance: balance } : {};
   }
-  const customer = get('sc_user_cust', id, session);
+  const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);
   const orderRestMoney = openDeposits(id, editedBill);
   const balances = maySee(Generals.customerBalance, session)
@@ -48,12 +48,12 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
     ...balances,
     realBalance: balances.balance,
     orderRestMoney,
-    vipId: customer.vipId ?? 0,
-    vipFlag: customer.vipId ? 1 : 0,
-    cardNo: customer.cardNo ?? '',
-    omcFlag: customer.omcFlag ?? 0,
-    memberCode: customer.memberCode ?? '',
-    discount: discountOf(customer, session),
+    vipId: known.vipId ?? 0,
+    vipFlag: known.vipId ? 1 : 0,
+    cardNo: known.cardNo ?? '',
+    omcFlag: known.omcFlag ?? 0,
+    memberCode: known.memberCode ?? '',
+    discount: discountOf(known, session),
     svip: paidRankOf(id, session),
     haveAct: runningActs(dateText(), session).length > 0,
     haveCoup: ownCoupons(id, session, editedBill).length > 0,

@@ -102,9 +102,9 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
     ...given(TEXTS, (text) => String(text ?? '').trim()),
   ]);
   if (!fields.name) refuse('请输入账户名称');
-  const open = ({ id, shopId }: Rec<'account'>) => {
-    post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
-    settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
+  const open = (saved: Rec<'account'>) => {
+    post(saved.id, dateText(), [{ what: 'account', a: saved.id, num: amount(balMoney) }]);
+    settleDefault(saved.shopId, Number(defaultFlag) === 1 ? { chosen: saved.id } : {}, session);
   };
   if (old) {
     // An account that fills itself stays what it is.

@@ -86,7 +86,7 @@ const listShops: Handler = (form, session) => {
       const text = `${mpErpName} ${shopName} ${suppName}`.toLowerCase();
       return !maySee(Generals.provider, session) || words.every((word) => text.includes(word));
     });
-  const sumUp = (name: string) => roundMoney(all.reduce((sum, row) => sum + row[name], 0));
+  const sumUp = (name: string) => roundMoney(all.reduce((total, row) => total + row[name], 0));
   const sum = Object.fromEntries(
     ['billCount', 'totalNum', 'totalSum'].map((name) => [name, sumUp(name)]),
   );
@@ -226,9 +226,9 @@ const listStyles: Handler = (form, session) => {
       const pictures = picturesOf(docId);
       return { styleId, code, name, pictures, picCount: pictures.length, billId };
     })
-    .filter(({ code, name, picCount }) => {
-      const text = `${code} ${name}`.toLowerCase();
-      return picCount && words.every((word) => text.includes(word));
+    .filter((style) => {
+      const text = `${style.code} ${style.name}`.toLowerCase();
+      return style.picCount && words.every((word) => text.includes(word));
     });
   const shown = shownPart(all, form).map(({ pictures, billId, ...row }) => ({
     ...row,

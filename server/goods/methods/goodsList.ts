@@ -110,13 +110,13 @@ function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
   });
 }
 
-const worthOf = (styles: Style[], { stock, extraWorth }: Figures) => {
+const worthOf = (styles: Style[], { stock, extraWorth: extra }: Figures) => {
   let num = 0;
   let cost = 0;
   for (const { id, purPrice } of styles) {
     const own = stock().get(id) ?? 0;
     num += own;
-    cost += own * Number(purPrice ?? 0) + (extraWorth().get(id) ?? 0);
+    cost += own * Number(purPrice ?? 0) + (extra().get(id) ?? 0);
   }
   return { num: roundMoney(num), cost: roundMoney(cost) };
 };

@@ -79,7 +79,7 @@ const move = (from: Place, to: Place, bizType: number): Handler =>
        AND b IN (SELECT value FROM json_each(?))`,
       from,
       shopId,
-      JSON.stringify(styles.map(({ id }) => id)),
+      JSON.stringify(styles.map((style) => style.id)),
     );
     if (!skus.length) refuse('所选货品没有可转移的库存');
     const totalNum = roundMoney(skus.reduce((sum, { num }) => sum + num, 0));

@@ -125,7 +125,7 @@ const addGoods: Handler = ({ id, spuList }, session) => {
 };
 
 /** What customers open by an address that nobody can guess: a coupon to claim, or the shop's card. */
-const shareId: Handler = ({ jsonString }, session) => {
+const makeShare: Handler = ({ jsonString }, session) => {
   const { couponId } = jsonString ?? {};
   if (couponId) givenKind(couponId, session);
   return { id: insert('share', { couponId, shareId: randomUUID() }, session).shareId };
@@ -169,7 +169,7 @@ export default {
   ),
   'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
-  'vx-amkt-getShareId': allow(coupons.grant, writing(shareId)),
+  'vx-amkt-getShareId': allow(coupons.grant, writing(makeShare)),
   'vx-rofa-coupon-shareUrl': ({ shareId }, session) => ({
     val: visitorAddress(session, `/web/coupon?shareId=${encodeURIComponent(shareId)}`),
   }),

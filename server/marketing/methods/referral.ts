@@ -76,13 +76,13 @@ const referred = ({ unitId }: Session) =>
     unitId,
   );
 
-const rewards = (form: Form, session: Session) => records('referralReward', form, session);
+const rewardsIn = (form: Form, session: Session) => records('referralReward', form, session);
 
 function stat(session: Session) {
   const named = referred(session);
   const sums = (flag: number) => {
     const [all = {}] = gather(
-      rewards({ flag }, session).map(({ giftMoney, score, couponNum }) => ({
+      rewardsIn({ flag }, session).map(({ giftMoney, score, couponNum }) => ({
         giftMoney,
         score,
         couponNum,
@@ -114,7 +114,7 @@ function listReferrers(form: Form, session: Session) {
     ...referred(session)
       .filter(({ day }) => isIn(day))
       .map(({ referrerId }) => ({ referrerId, referralsNum: 1 })),
-    ...rewards({ flag: REWARD_STATE.issued }, session)
+    ...rewardsIn({ flag: REWARD_STATE.issued }, session)
       .filter(({ issueDate }) => isIn(issueDate))
       .map(({ referrerId, giftMoney, score, couponNum }) => ({
         referrerId,

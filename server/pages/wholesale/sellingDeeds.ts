@@ -43,7 +43,7 @@ function sell({ sku, num }: Form, trade: Trade) {
 export function addStyle(
   code: string,
   name: string,
-  skus: number,
+  skuNum: number,
   { session }: Trade,
   barcode = '',
 ) {
@@ -56,7 +56,7 @@ export function addStyle(
   const specs = codes(DictType.color).flatMap((colorId) =>
     codes(DictType.size).map((sizeId) => ({ colorId, sizeId })),
   );
-  return specs.slice(0, skus).map((spec, index) => {
+  return specs.slice(0, skuNum).map((spec, index) => {
     const own = index ? `${entry.id}${String(index).padStart(3, '0')}` : '';
     const sku = { tenantSpuId: entry.id, ...spec, barcode: own || barcode || `${entry.id}000` };
     return insert('dres_style_detail', sku, session);
@@ -68,11 +68,11 @@ const SKUS_OF_MANY = 20;
 /** A delivery as large as they come. */
 function sellMany({ num }: Form, trade: Trade) {
   const day = randomUUID().slice(0, 4).toUpperCase();
-  const skus = Array.from({ length: Math.min(500, wholeNumber(num)) }, (_, index) =>
+  const added = Array.from({ length: Math.min(500, wholeNumber(num)) }, (_, index) =>
     addStyle(`D${day}-${index + 1}`, `新款${index + 1}`, SKUS_OF_MANY, trade),
   ).flat();
   return sellGoods(
-    skus.map((sku) => [sku, 1]),
+    added.map((sku) => [sku, 1]),
     trade,
   );
 }

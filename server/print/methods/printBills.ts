@@ -183,14 +183,14 @@ function papersOf(
   billType: BillType,
   printer: Printer,
   session: Session,
-  draw: (style: PaperStyle) => string,
+  paperIn: (style: PaperStyle) => string,
 ) {
   const { model, language, width } = printer;
   const style = paperStyle(billType, printer, session);
   const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
   const asked = model?.printNumMap.get(printBillTypeOf(billType)) ?? setting.printCount;
-  const papers = Array.from({ length: copiesIn(asked) }, (_, place) =>
-    draw({ ...style, hasCode: place + 1 !== numberOfPageNotPrintBarcode }),
+  const papers = Array.from({ length: copiesIn(asked) }, (_, index) =>
+    paperIn({ ...style, hasCode: index + 1 !== numberOfPageNotPrintBarcode }),
   );
   const pause = pauseIn(Number(model?.pauseTime) || ticketPaperInterval);
   return markupOf({ language, width, pause }, papers);
@@ -203,9 +203,9 @@ function draw(source: Source, form: Form, session: Session) {
 }
 
 const print =
-  (sourceOf: (form: Form, session: Session) => Source): Handler =>
+  (sourceFor: (form: Form, session: Session) => Source): Handler =>
   (form, session) => {
-    const source = sourceOf(form, session);
+    const source = sourceFor(form, session);
     const markup = draw(source, form, session);
     const answer = deliver(form, markup, session);
     annotate(source.kind, Number(form.id), { printFlag: 1 }, session);

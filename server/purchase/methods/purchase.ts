@@ -101,7 +101,7 @@ const saveMatched = once((given, session) => {
       session,
     );
   });
-  for (const { id } of former.values()) cancelBill('purchase', id, session);
+  for (const bill of former.values()) cancelBill('purchase', bill.id, session);
   return { ...(replies[0] as Form), ids: replies.map((reply) => (reply as Form).val).join() };
 });
 

@@ -63,7 +63,8 @@ function readParams(form: Form, codes: string[], session: Session) {
   return Object.fromEntries(values.filter(([, val]) => val !== undefined));
 }
 
-const entriesIn = ({ data, list = data }: Form): Form[] => [list].flat().filter(Boolean);
+const entriesIn = ({ data, list: entries = data }: Form): Form[] =>
+  [entries].flat().filter(Boolean);
 
 /** Points are either cleared once a year or end one by one. */
 function checkScoreUpkeep(form: Form, session: Session) {

@@ -143,7 +143,7 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
     origin: '',
   };
   const known = records('attendee', { nickName: name }, session).find(
-    (person) => person.shopId === shop.id,
+    (attendee) => attendee.shopId === shop.id,
   );
   const person = known ?? insert('attendee', { nickName: name, rem: '', staffId: 0 }, session);
   // Whoever was taken off the list and works here again is on it again.

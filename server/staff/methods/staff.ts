@@ -137,7 +137,7 @@ const freeAccounts = (session: Session) =>
 
 function newAccount(session: Session) {
   const { uniCode } = get('unit', session.unitId, session);
-  const numbers = issuedAccounts(session).map((account) => Number(account.split('-').at(-1)));
+  const numbers = issuedAccounts(session).map((issued) => Number(issued.split('-').at(-1)));
   const account = `${uniCode}-${String(Math.max(0, ...numbers) + 1).padStart(2, '0')}`;
   addLogin(account, '');
   return account;

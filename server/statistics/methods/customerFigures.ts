@@ -19,7 +19,7 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
     .toLowerCase();
   const nameOf = (id: number) => (id ? caption('compId', id, session) : say(NOBODY.compId));
   const own = word ? all.filter(({ id }) => nameOf(id).toLowerCase().includes(word)) : all;
-  const { rows: shown, total } = ranked(own, form, `${standard} desc`);
+  const { rows: shown, total: customerNum } = ranked(own, form, `${standard} desc`);
   const { id: _all, ...sum } = rounded(gather(own, () => 0)[0] ?? {});
   return {
     rows: shown.map((row) => ({
@@ -27,7 +27,7 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
       compId: Number(row.id),
       vxCaption: { compId: nameOf(Number(row.id)) },
     })),
-    total,
+    total: customerNum,
     sum,
   };
 }

@@ -112,9 +112,9 @@ export function classTree(
     const subRows = classes
       .filter(({ parentId }) => parentId === classId)
       .flatMap(({ id }) => rowOf(id, level + 1));
-    const sold = own.get(classId);
-    if (!sold && !subRows.length) return [];
-    return [{ classId, level, ...figuresOf(sold ?? nothing), subRows }];
+    const sums = own.get(classId);
+    if (!sums && !subRows.length) return [];
+    return [{ classId, level, ...figuresOf(sums ?? nothing), subRows }];
   };
   const tops = classes.filter(({ parentId }) => !known.has(parentId));
   // Goods whose class is gone have none.
@@ -284,9 +284,9 @@ const unsalable: Handler = (form, session) => {
   const { all, shown, total } = restingPage(form, session);
   const worth = () => {
     const extra = worthByStyle(extraWorth({ shops: reportShops(form, session) }, session));
-    const parts = all.map(({ id, style, stockNum }) => {
-      return (Number(style.purPrice) || 0) * stockNum + (extra.get(id) ?? 0);
-    });
+    const parts = all.map(
+      (row) => (Number(row.style.purPrice) || 0) * row.stockNum + (extra.get(row.id) ?? 0),
+    );
     return { stockMoney: roundMoney(parts.reduce((sum, part) => sum + part, 0)) };
   };
   const cost = maySee(Generals.purprice, session) ? worth() : {};

@@ -23,10 +23,10 @@ import {
   STANDARD_ORDER,
 } from '../profitSums';
 
-const named = (row: Form, session: Session) => {
-  const missing = Object.entries(NOBODY).filter(([field]) => row[field] === 0);
+const named = (record: Form, session: Session) => {
+  const missing = Object.entries(NOBODY).filter(([field]) => record[field] === 0);
   const names = Object.fromEntries(missing.map(([field, name]) => [field, say(name)]));
-  const [shown] = withCaptions([row], session);
+  const [shown] = withCaptions([record], session);
   return { ...shown, vxCaption: { ...shown.vxCaption, ...names } };
 };
 
@@ -80,10 +80,10 @@ const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
 
 /** Narrowed to a supplier or a brand, any ranking would tell their profit too. */
 function checkSight(group: ProfitGroup, form: Form, session: Session) {
-  const seen: ProfitGroup[] = [group];
-  if (form.suppId) seen.push('supp');
-  if (form.brandId) seen.push('brand');
-  for (const one of seen) {
+  const groups: ProfitGroup[] = [group];
+  if (form.suppId) groups.push('supp');
+  if (form.brandId) groups.push('brand');
+  for (const one of groups) {
     const [general, refusal] = SEEN_WITH[one] ?? [];
     if (general && !maySee(general, session)) refuse(String(refusal));
   }

@@ -132,7 +132,7 @@ export const performanceIn = (form: Form, scope: Scope): number =>
 
 /** What the people sold in the days and shops of the form, or of another scope. */
 export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
-  const { shared, isWhole, people, sum } = soldByStaff(form, session, scope);
+  const { shared, isWhole, people, sum: whole } = soldByStaff(form, session, scope);
   const hasGoals = isOn('rofa_enable_achieve_goal', session);
   const { period } = scope;
   const all = people.map(({ countedNum: _counted, ...sums }) => ({
@@ -143,7 +143,7 @@ export function salesByStaff(form: Form, session: Session, scope = scopeOf(form,
     ...(hasGoals && goalsReached(Number(sums.id), sums.performance, period.startDate, session)),
   }));
   const { rows: shown, total } = ranked(all, form, 'performance desc');
-  const { performance = 0, totalMoney = 0, totalNum = 0 } = sum;
+  const { performance = 0, totalMoney = 0, totalNum = 0 } = whole;
   return {
     rows: shown.map((row) => person(row, session)),
     total,
@@ -160,11 +160,11 @@ const rechargesByStaff: Handler = (form, session) => {
     sums,
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
-  const { people, sum } = rankPeople(shared, isWhole, form);
+  const { people, sum: whole } = rankPeople(shared, isWhole, form);
   const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
-  const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = sum;
-  const { cardRechargeMoney = 0, cashBackMoney = 0 } = sum;
+  const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = whole;
+  const { cardRechargeMoney = 0, cashBackMoney = 0 } = whole;
   return {
     rows: shown.map((row) => person(row, session)),
     total,

@@ -76,8 +76,8 @@ export function goodsAnalysis(asked: Asked): Told {
   const { papers, pieces } = asked;
   const parts = partsOf(asked);
   const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
-  const stock = grouped(pieces, ({ tenantSpuId }) => tenantSpuId);
-  const lying = (id: number) => sumOf(stock.get(id) ?? [], ({ num }) => num);
+  const lyingByStyle = grouped(pieces, ({ tenantSpuId }) => tenantSpuId);
+  const lying = (id: number) => sumOf(lyingByStyle.get(id) ?? [], ({ num }) => num);
   const salesOf = (own: readonly Part[]) => ({
     actualSalesMoney: sumOf(own, ({ money }) => money),
     actualSalesNum: sumOf(own, ({ num }) => num),

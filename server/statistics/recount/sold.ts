@@ -116,7 +116,7 @@ function offWith(back: Form, sale: Form, papers: Papers) {
 function countSale(bill: Form, letOff: LetOff[], papers: Papers): Sold {
   const lines = papers.linesOf(bill);
   const own = letOff.filter(({ sale }) => sale === bill.id);
-  const laterOff = sumOf(own, ({ money }) => money);
+  const laterOff = sumOf(own, (part) => part.money);
   const vouchersBack = bill.vouchersBack ?? 0;
   // What was due, without earlier debts that were paid along with it. A voucher that the customer has again
   // paid nothing, and what is let off was never earned.

@@ -10,8 +10,8 @@ const average = (whole: number, parts: number) => round(divide(whole, parts), CE
 
 /** Sales less what the goods had cost; what only came back has no margin. */
 export function profitOf(money: number, cost: number) {
-  const profit = minus(money, cost);
-  return { profit, grossProfitMargin: money > 0 ? round(divide(profit, money), 6) : 0 };
+  const earned = minus(money, cost);
+  return { profit: earned, grossProfitMargin: money > 0 ? round(divide(earned, money), 6) : 0 };
 }
 
 function salesOf({ at, papers, sold }: Asked) {

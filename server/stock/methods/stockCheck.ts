@@ -110,7 +110,7 @@ const startPlan: Handler = (form, session) => {
   const isQuick = Number(form.checkType) === ONLY_COUNTED && !form.rem;
   const empty = isQuick
     ? records('checkPlan', own, session).findLast(
-        ({ id, rem }) => !rem && !records('checkBill', { planId: id }, session).length,
+        (plan) => !plan.rem && !records('checkBill', { planId: plan.id }, session).length,
       )
     : undefined;
   if (!empty || (form.shopId && Number(form.shopId) !== shopId)) return savePlan(form, session);
