@@ -26,8 +26,8 @@ const between = (from: number, to: number) => ({
 });
 
 /** Customers whom no bill of the demonstration shop needs without coupons. */
-const HOLDERS = [150, 158];
-const MANY_HOLDERS = [160, 220];
+const HOLDERS = { from: 150, to: 158 };
+const MANY_HOLDERS = { from: 160, to: 220 };
 const CHOSEN_GOODS = 8;
 
 /** A coupon of each kind and state, some of them in customers' hands, and what new customers get. */
@@ -59,7 +59,7 @@ export function seedCoupons(session: Session) {
   );
 
   const customers = records('sc_user_cust', { flag: 1 }, session).map(({ id }) => id);
-  const custIds = customers.slice(...HOLDERS);
+  const custIds = customers.slice(HOLDERS.from, HOLDERS.to);
   if (custIds.length) {
     const given = [classic, discount].map(({ id }) => ({ couponId: id, custIds }));
     issueCoupons(given, session);
@@ -69,7 +69,7 @@ export function seedCoupons(session: Session) {
   const execs = [{ id: welcome.id, num: 1 }];
   savePlan('newUserCoupPlan', { shopIds: [-1], execs }, session);
 
-  const many = customers.slice(...MANY_HOLDERS);
+  const many = customers.slice(MANY_HOLDERS.from, MANY_HOLDERS.to);
   if (!many.length) return;
   const large = add({ title: '会员满1000减100', ...off(100, 1000), ...afterReceipt(60) });
   issueCoupons([{ couponId: large.id, custIds: many }], session);

@@ -178,8 +178,8 @@ export class BillPayingScreenStore {
     if (!this.isOpen) return;
     this.setStage('ready');
     if (!isSaleBill(bill)) return;
-    const renewDebts = () => this.isBusy || this.dropPaidDebts(bill).catch(() => undefined);
-    this.stopWatching.push(onMoneyMoved(renewDebts));
+    const dropPaid = () => this.isBusy || this.dropPaidDebts(bill).catch(() => undefined);
+    this.stopWatching.push(onMoneyMoved(dropPaid));
     // What the shop gives back depends on how the bill is paid.
     const askForCashback = () => bill.cashBack.check();
     this.stopWatching.push(

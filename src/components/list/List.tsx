@@ -270,10 +270,11 @@ interface FooterProps {
 }
 
 /** Equally high in every state: a change of height would count as reaching the end again. */
-function PagingFooter({ state, texts, containerStyle, textStyle, onRetry }: FooterProps) {
+function PagingFooter(props: FooterProps) {
+  const { state, containerStyle, textStyle, onRetry } = props;
   const theme = useTheme();
   const footer = withPropsStyles(theme, getFooterStyles);
-  const [refreshing, failure, noMoreData] = texts;
+  const [refreshing, failure, noMoreData] = props.texts;
   const box = [footer.box, containerStyle];
   const text = [footer.text, textStyle];
 

@@ -317,10 +317,10 @@ export class ActivityEditStore {
     const isCopy = this.editType === 'create';
     const isShort = await this.loads.run(async (isNewest) => {
       const { data } = await this.kind.load({ id: actId, incSpus: 1 });
-      const listed = data.spuList ?? [];
-      const goods = isCopy ? await stillKnown(listed) : listed;
+      const offered = data.spuList ?? [];
+      const goods = isCopy ? await stillKnown(offered) : offered;
       if (isNewest()) this.takeOver(data, goods, isCopy);
-      return goods.length < listed.length;
+      return goods.length < offered.length;
     });
     return { showCopyTips: Boolean(isShort) };
   }

@@ -66,13 +66,13 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   useEffect(() => {
     isOpen.current = true;
     const isSameSession = captureSession();
-    let observer: symbol | undefined;
+    let listener: symbol | undefined;
     const stopScanning = () => {
-      if (observer) SmartScannerSvc.removeObserver(observer);
-      observer = undefined;
+      if (listener) SmartScannerSvc.removeObserver(listener);
+      listener = undefined;
     };
     const startScanning = () => {
-      observer ??= SmartScannerSvc.addObserver(async (code) => {
+      listener ??= SmartScannerSvc.addObserver(async (code) => {
         try {
           Toast.show(
             await store.delivery.counts.addDeliverNumByBarCode(code.trim()),

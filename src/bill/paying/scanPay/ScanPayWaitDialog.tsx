@@ -58,7 +58,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
 
   useEffect(() => {
     store.prefetchLocation();
-    const observer = SmartScannerSvc.addObserver(wait.takeCode);
+    const listener = SmartScannerSvc.addObserver(wait.takeCode);
     const gun = DeviceEventEmitter.addListener('scanGunResult', ({ result }) =>
       wait.takeCode(String(result)),
     );
@@ -67,7 +67,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
       return true;
     });
     return () => {
-      SmartScannerSvc.removeObserver(observer);
+      SmartScannerSvc.removeObserver(listener);
       gun.remove();
       back();
       wait.end();

@@ -49,8 +49,8 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
   });
 
   useEffect(() => {
-    const observer = SmartScannerSvc.addObserver(find);
-    return () => SmartScannerSvc.removeObserver(observer);
+    const listener = SmartScannerSvc.addObserver(find);
+    return () => SmartScannerSvc.removeObserver(listener);
   }, [find]);
 
   function scan() {

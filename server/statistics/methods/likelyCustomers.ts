@@ -1,0 +1,69 @@
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { rows } from '../../core/records/db';
+import { listRecords, pageOf, roundMoney } from '../../core/records/record';
+import { partyIds, partyOptions } from '../../customer/parties';
+import { allStyles, type Style } from '../../goods/styleFilter';
+import { lastDays } from '../../stock/replenishment';
+
+const LOOK_BACK_DAYS = 180;
+
+/** Who bought goods of the same class or brand, but never these. */
+const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
+  const style = allStyles(session).get(Number(tenantSpuId)) ?? refuse('货品不存在');
+  const isAlike = (field: 'classId' | 'brandId', other: Style) =>
+    style[field] > 0 && other[field] === style[field];
+  const alike = [...allStyles(session).values()].filter(
+    (other) => isAlike('classId', other) || isAlike('brandId', other),
+  );
+  const bought = new Map(
+    rows<{ id: number; num: number }>(
+      `SELECT compId id, sum(num) num FROM line WHERE kind = 'sale' AND flag = 1 AND unitId = ?
+       AND compId > 0 AND proDate >= ? AND tenantSpuId IN (SELECT value FROM json_each(?))
+       AND compId NOT IN (SELECT compId FROM line WHERE kind = 'sale' AND flag = 1 AND tenantSpuId = ?)
+       GROUP BY compId HAVING sum(num) > 0`,
+      session.unitId,
+      lastDays(LOOK_BACK_DAYS).startDate,
+      JSON.stringify(alike.map(({ id }) => id)),
+      style.id,
+    ).map(({ id, num }) => [id, roundMoney(num)]),
+  );
+  const asked = { flag: 1, ids: [...bought.keys()].join() || '0' };
+  const known = partyIds('sc_user_cust', asked, session);
+  known.sort((a, b) => (bought.get(b) ?? 0) - (bought.get(a) ?? 0) || a - b);
+  const shown = pageOf(known, form);
+  const customers = new Map(
+    listRecords(
+      'sc_user_cust',
+      { ids: shown.join() || '0' },
+      session,
+      partyOptions('sc_user_cust'),
+    ).rows.map((customer) => [customer.id, customer]),
+  );
+  const [{ vxCaption }] = withCaptions(
+    [{ classId: style.classId, brandId: style.brandId }],
+    session,
+  );
+  return {
+    rows: shown.map((id) => {
+      const { userName, avatar, gender, rank, vxCaption: own }: Form = customers.get(id) ?? {};
+      return {
+        id,
+        custId: id,
+        userName,
+        avatar,
+        gender,
+        rank,
+        num: bought.get(id),
+        vxCaption: { rank: own.rank, classId: vxCaption.classId },
+      };
+    }),
+    total: known.length,
+  };
+};
+
+export default {
+  'vx-rofa-fetchSpuIntelligentCustomers': allow(Features.diary.goodsAnalyze, likelyCustomers),
+} satisfies Record<string, Handler>;
