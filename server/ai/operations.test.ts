@@ -44,8 +44,7 @@ const sell = (session: Session, sku: Form, num: number, daysAgo: number) =>
   bill(session, 'vx-rofa-saveBill', sku, num, daysAgo);
 
 /** What the shops have already, or had. */
-const openStock = () =>
-  rows<Sku>("SELECT b tenantSpuId, c colorId, d sizeId FROM total WHERE what = 'stock'");
+const openStock = () => rows<Sku>('SELECT tenantSpuId, colorId, sizeId FROM stock');
 
 beforeAll(() => {
   openTestShop();

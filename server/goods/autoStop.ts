@@ -29,9 +29,9 @@ export function stopOldStyles(session: Session, day: string) {
     `SELECT id, ifnull(json_extract(data, '$.ver'), 0) ver FROM rec
      WHERE kind = 'dres_style' AND unitId = ? AND flag = 1
      AND ifnull(json_extract(data, '$.marketDate'), '') BETWEEN '1' AND ?
-     AND NOT EXISTS (SELECT 1 FROM total WHERE what IN ('stock', 'seasonal')
-       AND b = rec.id AND num <> 0)
-     AND id NOT IN (SELECT b FROM flow WHERE what = 'stock' AND proDate > ?)`,
+     AND NOT EXISTS (SELECT 1 FROM stock WHERE tenantSpuId = rec.id AND num <> 0)
+     AND NOT EXISTS (SELECT 1 FROM seasonalStock WHERE tenantSpuId = rec.id AND num <> 0)
+     AND id NOT IN (SELECT tenantSpuId FROM stockMove WHERE proDate > ?)`,
     session.unitId,
     before(marketDay),
     before(stockZeroDay),

@@ -34,8 +34,9 @@ function busyGoods(session: Session) {
 function reasonsToKeep(styles: readonly Style[], session: Session) {
   const busy = busyGoods(session);
   const stocked = rows<{ id: number }>(
-    `SELECT DISTINCT b id FROM total WHERE what IN ('stock', 'seasonal') AND num <> 0
-     AND b IN (SELECT value FROM json_each(?))`,
+    `SELECT value id FROM json_each(?)
+     WHERE EXISTS (SELECT 1 FROM stock WHERE tenantSpuId = value AND num <> 0)
+     OR EXISTS (SELECT 1 FROM seasonalStock WHERE tenantSpuId = value AND num <> 0)`,
     JSON.stringify(styles.map(({ id }) => id)),
   );
   for (const { id } of stocked) busy.set(id, '还有库存');

@@ -37,8 +37,8 @@ function ownPrices(price: string, { unitId }: Session) {
 
 interface Lying {
   shops: number[];
-  what?: 'stock' | 'seasonal';
-  /** When a day was over; otherwise now. */
+  isSeasonal?: boolean;
+  /** What lay there when a day was over; otherwise now. */
   endDate?: string;
   /** By which price it is valued. */
   price?: string;
@@ -49,19 +49,21 @@ interface Lying {
  * have purchase prices of their own.
  */
 export function extraWorth(
-  { shops, what = 'stock', endDate = '9999', price = 'purPrice' }: Lying,
+  { shops, isSeasonal, endDate = '9999', price = 'purPrice' }: Lying,
   session: Session,
 ) {
   const styles = allStyles(session);
   const priced = [...styles.values()].filter(({ priceBySku }) => priceBySku);
   if (!priced.length) return [];
-  const given = [what, JSON.stringify(shops), JSON.stringify(priced.map(({ id }) => id))];
-  const OF_THEM = `what = ? AND a IN (SELECT value FROM json_each(?))
-    AND b IN (SELECT value FROM json_each(?))`;
+  const given = [JSON.stringify(shops), JSON.stringify(priced.map(({ id }) => id))];
+  const OF_THEM = `shopId IN (SELECT value FROM json_each(?))
+    AND tenantSpuId IN (SELECT value FROM json_each(?))`;
   const lying = rows<Sku & { shopId: number; num: number }>(
-    `SELECT a shopId, b styleId, c colorId, d sizeId, num FROM total WHERE ${OF_THEM}
+    `SELECT shopId, tenantSpuId styleId, colorId, sizeId, num
+     FROM ${isSeasonal ? 'seasonalStock' : 'stock'} WHERE ${OF_THEM}
      UNION ALL
-     SELECT a, b, c, d, -num FROM flow WHERE ${OF_THEM} AND proDate > ?`,
+     SELECT shopId, tenantSpuId, colorId, sizeId, -num FROM stockMove
+     WHERE ${OF_THEM} AND proDate > ?`,
     ...given,
     ...given,
     endDate,

@@ -33,8 +33,8 @@ export function unsalableGoods(
 ): Resting[] {
   const inShops = JSON.stringify(shops);
   const stock = byStyle<number>(
-    `SELECT b id, sum(num) found FROM total
-     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?)) GROUP BY b HAVING sum(num) > 0`,
+    `SELECT tenantSpuId id, sum(num) found FROM stock
+     WHERE shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId HAVING sum(num) > 0`,
     inShops,
   );
   const lastSales = byStyle<string>(

@@ -95,8 +95,8 @@ function stockAt({ period, shops, session }: Scope): ByShop {
   const moved = rows<{ shopId: number; styleId: number; num: number }>(
     `SELECT shopId, styleId, num FROM styleStock WHERE shopId IN (SELECT value FROM json_each(?))
      UNION ALL
-     SELECT a, b, -sum(num) FROM flow INDEXED BY flow_by_day
-     WHERE what = 'stock' AND proDate > ? AND a IN (SELECT value FROM json_each(?)) GROUP BY a, b`,
+     SELECT shopId, tenantSpuId, -sum(num) FROM stockMoveByDay
+     WHERE proDate > ? AND shopId IN (SELECT value FROM json_each(?)) GROUP BY 1, 2`,
     list,
     period.endDate,
     list,

@@ -78,11 +78,13 @@ function bookedSince(plan: Rec<'checkPlan'>) {
   );
 }
 
+const isSameSku = (one: string, other: string) =>
+  ['tenantSpuId', 'colorId', 'sizeId'].map((id) => `${one}.${id} = ${other}.${id}`).join(' AND ');
+
 const BOOKED = `SELECT 1 FROM json_each(?) booked JOIN checkLine newer ON newer.plan = booked.value`;
 
 /** Where a newer count is booked, an older one has no say any more. */
-const IS_OUTDATED = `EXISTS (${BOOKED} AND newer.tenantSpuId = mine.tenantSpuId
-    AND newer.colorId = mine.colorId AND newer.sizeId = mine.sizeId
+const IS_OUTDATED = `EXISTS (${BOOKED} AND ${isSameSku('newer', 'mine')}
   WHERE (newer.countedAt, newer.bill) > (mine.countedAt, mine.bill))`;
 
 /**
@@ -103,17 +105,16 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
   const mayOwe = shopParam('inv_check_allownegative', { ...session, shopId: plan.shopId }) === '1';
   const booked = bookedSince(plan);
   const counted: Source = [
-    `SELECT tenantSpuId, colorId, sizeId, 1 isCounted, counted.num,
+    `SELECT counted.tenantSpuId, counted.colorId, counted.sizeId, 1 isCounted, counted.num,
        round(CASE WHEN first IS NULL THEN 0 WHEN counted.num < stockNum AND NOT ?
          -- Pieces that were sold though nobody had counted them can't be missing once more.
-         THEN max(counted.num - stockNum, min(0, -ifnull(total.num, 0)))
+         THEN max(counted.num - stockNum, min(0, -ifnull(stock.num, 0)))
          ELSE counted.num - stockNum END, 6) diffNum
      FROM (
        SELECT tenantSpuId, colorId, sizeId, sum(num) num, stockNum,
          min(CASE WHEN isSettled OR ${IS_OUTDATED} THEN NULL ELSE bill END) first
        FROM checkLine mine WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
-     ) counted LEFT JOIN total ON what = 'stock' AND a = ? AND b = tenantSpuId AND c = colorId
-       AND d = sizeId`,
+     ) counted LEFT JOIN stock ON ${isSameSku('stock', 'counted')} AND stock.shopId = ?`,
     mayOwe ? 1 : 0,
     booked,
     plan.id,
@@ -131,13 +132,13 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
   return [
     `${sql}
      UNION ALL
-     SELECT b, c, d, 0, 0, -num FROM total WHERE what = 'stock' AND a = ? AND num <> 0
-     ${styles ? 'AND b IN (SELECT value FROM json_each(?))' : ''}
-     AND b NOT IN (SELECT value FROM json_each(?))
-     AND NOT EXISTS (SELECT 1 FROM checkLine
-       WHERE plan = ? AND tenantSpuId = b AND colorId = c AND sizeId = d)
+     SELECT tenantSpuId, colorId, sizeId, 0, 0, -num FROM stock mine
+     WHERE shopId = ? AND num <> 0
+     ${styles ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : ''}
+     AND tenantSpuId NOT IN (SELECT value FROM json_each(?))
+     AND NOT EXISTS (SELECT 1 FROM checkLine WHERE plan = ? AND ${isSameSku('checkLine', 'mine')})
      -- Somebody has found them since, for another plan.
-     AND NOT EXISTS (${BOOKED} AND newer.tenantSpuId = b AND newer.colorId = c AND newer.sizeId = d
+     AND NOT EXISTS (${BOOKED} AND ${isSameSku('newer', 'mine')}
        WHERE newer.countedAt >= ?)`,
     ...values,
     plan.shopId,
@@ -277,8 +278,7 @@ export function bookDifferences(plan: Rec<'checkPlan'>, bizDate: string, session
 }
 
 const CORRECTION = `FROM checkResult result WHERE result.plan = ? AND diffNum <> 0
-  AND result.tenantSpuId = checkLine.tenantSpuId AND result.colorId = checkLine.colorId
-  AND result.sizeId = checkLine.sizeId`;
+  AND ${isSameSku('result', 'checkLine')}`;
 
 /**
  * The same goods may have been counted under other plans, against the stock that is corrected now (1) or
@@ -341,8 +341,8 @@ export function noteFormerChecks() {
   run(`INSERT OR IGNORE INTO checkLine
     SELECT json_extract(data, '$.planId'), ${sku}, rec.id, line.key,
       json_extract(line.value, '$.commitNum'),
-      ifnull((SELECT num FROM total WHERE what = 'stock' AND a = rec.shopId
-        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0, 0
+      ifnull((SELECT num FROM stock WHERE stock.shopId = rec.shopId
+        AND (tenantSpuId, colorId, sizeId) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0, 0
     FROM rec, json_each(data, '$.billDetails') line WHERE rec.kind = 'checkBill' AND flag = 1`);
   run(`INSERT OR IGNORE INTO checkResult
     SELECT rec.id, ${sku}, 1, json_extract(line.value, '$.commitNum'),

@@ -16,8 +16,8 @@ export const NEW_STYLE = 3101;
 /** With how many pieces a style has begun, as far as that was said. */
 const openingNum = (shopId: number, styleId: number, { colorId, sizeId }: SkuId) =>
   value(
-    `SELECT sum(num) FROM flow JOIN rec ON rec.id = bill
-     WHERE what = 'stock' AND a = ? AND b = ? AND c = ? AND d = ?
+    `SELECT sum(num) FROM stockMove move JOIN rec ON rec.id = move.bill
+     WHERE move.shopId = ? AND tenantSpuId = ? AND colorId = ? AND sizeId = ?
        AND kind = 'stockAdjust' AND json_extract(data, '$.bizType') = ${NEW_STYLE}`,
     shopId,
     styleId,

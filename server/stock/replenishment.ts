@@ -110,9 +110,9 @@ export function suggestions(
   const meant = new Set(ids);
   const stock = new Map(
     rows<Sku & { num: number }>(
-      `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM total INDEXED BY total_of_style
-       WHERE what = 'stock' AND b IN (SELECT value FROM json_each(?))
-       AND a IN (SELECT value FROM json_each(?)) GROUP BY b, c, d`,
+      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM stock
+       WHERE tenantSpuId IN (SELECT value FROM json_each(?))
+       AND shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId, colorId, sizeId`,
       JSON.stringify(ids),
       JSON.stringify(shops),
     ).map((sku) => [skuKey(sku), sku.num]),

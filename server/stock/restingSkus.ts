@@ -19,8 +19,8 @@ const IN_MOTION = `
   SELECT tenantSpuId, colorId, sizeId FROM soldLine
   WHERE unitId = ? AND proDate >= ? AND shopId = ? GROUP BY 1, 2, 3 HAVING sum(num) > 0
   UNION ALL
-  SELECT b, c, d FROM flow JOIN rec ON rec.id = flow.bill
-  WHERE what = 'stock' AND proDate >= ? AND a = ? AND num > 0
+  SELECT tenantSpuId, colorId, sizeId FROM stockMove move JOIN rec ON rec.id = move.bill
+  WHERE proDate >= ? AND move.shopId = ? AND num > 0
   AND rec.kind IN ('purchase', 'transfer', 'chainTransfer')`;
 
 /** The colours and sizes that lie in the session's shop and haven't sold there for so many days. */
@@ -35,10 +35,10 @@ export function restingSkus(days: number, session: Session): RestingSku[] {
   };
   const open = openBy(openGoods([shopId], session), skuKey);
   return rows<Sku & { num: number }>(
-    `WITH moved(b, c, d) AS MATERIALIZED (${IN_MOTION})
-     SELECT total.b tenantSpuId, total.c colorId, total.d sizeId, total.num
-     FROM total LEFT JOIN moved USING (b, c, d)
-     WHERE what = 'stock' AND a = ? AND num > 0 AND moved.b IS NULL`,
+    `WITH moved AS MATERIALIZED (${IN_MOTION})
+     SELECT stock.tenantSpuId, stock.colorId, stock.sizeId, stock.num
+     FROM stock LEFT JOIN moved USING (tenantSpuId, colorId, sizeId)
+     WHERE stock.shopId = ? AND num > 0 AND moved.tenantSpuId IS NULL`,
     unitId,
     startDate,
     shopId,
@@ -73,9 +73,10 @@ export function moveSuggestions(days: number, session: Session): MoveSuggestion[
   const wanted = new Map<string, { shopId: number; num: number }[]>();
   const sold = rows<Sku & { shopId: number; num: number; stockNum: number }>(
     `SELECT shopId, tenantSpuId, colorId, sizeId, sum(num) num,
-       ifnull((SELECT num FROM total WHERE what = 'stock' AND a = shopId
-         AND b = tenantSpuId AND c = colorId AND d = sizeId), 0) stockNum
-     FROM soldLine WHERE unitId = ? AND proDate >= ? AND shopId IN (SELECT value FROM json_each(?))
+       ifnull((SELECT stock.num FROM stock WHERE stock.shopId = sale.shopId
+         AND stock.tenantSpuId = sale.tenantSpuId AND stock.colorId = sale.colorId
+         AND stock.sizeId = sale.sizeId), 0) stockNum
+     FROM soldLine sale WHERE unitId = ? AND proDate >= ? AND shopId IN (SELECT value FROM json_each(?))
      GROUP BY shopId, tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
     session.unitId,
     lastDays(SALES_DAYS).startDate,

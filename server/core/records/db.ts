@@ -305,6 +305,19 @@ const SCHEMA = `
     WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
   END;
 
+  -- The pieces that shops have, and what each bill did to them, with names for the ledger's columns.
+  CREATE VIEW IF NOT EXISTS stock AS
+    SELECT a shopId, b tenantSpuId, c colorId, d sizeId, num FROM total WHERE what = 'stock';
+  CREATE VIEW IF NOT EXISTS seasonalStock AS
+    SELECT a shopId, b tenantSpuId, c colorId, d sizeId, num FROM total WHERE what = 'seasonal';
+  CREATE VIEW IF NOT EXISTS stockMove AS
+    SELECT id, bill, proDate, a shopId, b tenantSpuId, c colorId, d sizeId, num
+    FROM flow WHERE what = 'stock';
+  -- The same for questions about days: by itself the database would go through shop after shop.
+  CREATE VIEW IF NOT EXISTS stockMoveByDay AS
+    SELECT id, bill, proDate, a shopId, b tenantSpuId, c colorId, d sizeId, num
+    FROM flow INDEXED BY flow_by_day WHERE what = 'stock';
+
   -- What was counted in stock checks beside what the shop had then; a size can be on several bills.
   CREATE TABLE IF NOT EXISTS checkLine(
     plan INTEGER NOT NULL,

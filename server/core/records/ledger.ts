@@ -107,7 +107,7 @@ export function addFlows(bill: number, proDate: string, flows: Flow[]) {
   );
 }
 
-interface Moved {
+export interface Moved {
   tenantSpuId: number;
   colorId: number;
   sizeId: number;
@@ -162,18 +162,14 @@ interface Stock {
 
 /** What is left of a style, by shop, colour and size. */
 export const stockOf = (tenantSpuId: number) =>
-  rows<Stock>(
-    `SELECT a shopId, c colorId, d sizeId, num FROM total INDEXED BY total_of_style
-     WHERE b = ? AND what = 'stock'`,
-    tenantSpuId,
-  );
+  rows<Stock>('SELECT shopId, colorId, sizeId, num FROM stock WHERE tenantSpuId = ?', tenantSpuId);
 
 /** What these shops have of each style. */
 export const stockIn = (shops: number[]) =>
   new Map(
     rows<{ id: number; num: number }>(
-      `SELECT b id, sum(num) num FROM total INDEXED BY total_of_style WHERE what = 'stock'
-       AND a IN (SELECT value FROM json_each(?)) GROUP BY b`,
+      `SELECT tenantSpuId id, sum(num) num FROM stock
+       WHERE shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
       JSON.stringify(shops),
     ).map(({ id, num }) => [id, num]),
   );

@@ -15,9 +15,9 @@ const inventory: Handler = (form, session) => {
     list: form.list,
   });
   const found = rows<Form>(
-    `SELECT b tenantSpuId, c colorId, d sizeId, num stockNum FROM total
-     WHERE what = 'stock' AND a = (SELECT id FROM rec WHERE id = ? AND unitId = ?)
-     AND b IN (SELECT value FROM json_each(?))`,
+    `SELECT tenantSpuId, colorId, sizeId, num stockNum FROM stock
+     WHERE shopId = (SELECT id FROM rec WHERE id = ? AND unitId = ?)
+     AND tenantSpuId IN (SELECT value FROM json_each(?))`,
     shopId,
     session.unitId,
     JSON.stringify(ids),
@@ -33,26 +33,26 @@ const stockSheet: Handler = (form, session) => {
   const shopId = Number(form.shopId) || 0;
   if (shopId !== session.shopId) need(Features.other.showMultiShopStock, session);
   const found = rows<Form>(
-    `SELECT what.shopId invId, what.colorId, what.sizeId, sum(stockNum) stockNum,
+    `SELECT part.shopId invId, part.colorId, part.sizeId, sum(stockNum) stockNum,
        sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum,
        sum(moveOutNum) moveOutNum, sum(moveInNum) moveInNum
      FROM (
-       SELECT a shopId, c colorId, d sizeId, num stockNum, 0 salesNum, 0 backNum, 0 purNum,
+       SELECT shopId, colorId, sizeId, num stockNum, 0 salesNum, 0 backNum, 0 purNum,
          0 moveOutNum, 0 moveInNum
-       FROM total WHERE what = 'stock' AND b = ?
+       FROM stock WHERE tenantSpuId = ?
        UNION ALL
        SELECT shopId, colorId, sizeId, 0, CASE WHEN kind = 'sale' THEN max(num, 0) ELSE 0 END,
          CASE WHEN kind = 'sale' THEN -min(num, 0) ELSE 0 END,
          CASE WHEN kind = 'purchase' THEN num ELSE 0 END, 0, 0
        FROM line WHERE tenantSpuId = ? AND flag = 1
        UNION ALL
-       SELECT a, c, d, 0, 0, 0, 0, -min(num, 0), max(num, 0)
-       FROM flow JOIN rec move ON move.id = flow.bill
-         AND move.kind IN ('transfer', 'chainTransfer')
-       WHERE what = 'stock' AND b = ?
-     ) what JOIN rec ON rec.id = what.shopId AND rec.unitId = ?
-     WHERE ? <= 0 OR what.shopId = ?
-     GROUP BY what.shopId, what.colorId, what.sizeId`,
+       SELECT move.shopId, colorId, sizeId, 0, 0, 0, 0, -min(num, 0), max(num, 0)
+       FROM stockMove move JOIN rec ON rec.id = move.bill
+         AND rec.kind IN ('transfer', 'chainTransfer')
+       WHERE tenantSpuId = ?
+     ) part JOIN rec shop ON shop.id = part.shopId AND shop.unitId = ?
+     WHERE ? <= 0 OR part.shopId = ?
+     GROUP BY part.shopId, part.colorId, part.sizeId`,
     spuId,
     spuId,
     spuId,

@@ -4,7 +4,7 @@ import { allow, maySee } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { type Flow, post } from '../../core/records/ledger';
+import { type Moved, post, stockFlows } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import { dateText, insert, pageOf, roundMoney } from '../../core/records/record';
 import { goodsOfChoice } from '../goodsRange';
@@ -14,12 +14,7 @@ import { searchedWords, stylesFor } from '../styleFilter';
 
 type Place = 'stock' | 'seasonal';
 
-interface Moved {
-  b: number;
-  c: number;
-  d: number;
-  num: number;
-}
+const VIEWS: Record<Place, string> = { stock: 'stock', seasonal: 'seasonalStock' };
 
 /**
  * What a shop has of each style in its seasonal stock. A size too many and one that is owed are 0 together,
@@ -28,8 +23,8 @@ interface Moved {
 const seasonalNums = ({ shopId }: Session) =>
   new Map(
     rows<{ id: number; num: number }>(
-      `SELECT b id, sum(num) num FROM total
-       WHERE what = 'seasonal' AND a = ? AND num <> 0 GROUP BY b`,
+      `SELECT tenantSpuId id, sum(num) num FROM seasonalStock
+       WHERE shopId = ? AND num <> 0 GROUP BY tenantSpuId`,
       shopId,
     ).map(({ id, num }) => [id, num]),
   );
@@ -48,7 +43,7 @@ const listSeasonal: Handler = (form, session) => {
   const sumOf = (value: (style: (typeof found)[0]) => number) =>
     roundMoney(found.reduce((sum, style) => sum + value(style), 0));
   const numOf = ({ id }: { id: number }) => nums.get(id) ?? 0;
-  const extra = byStyle(extraWorth({ shops: [session.shopId], what: 'seasonal' }, session));
+  const extra = byStyle(extraWorth({ shops: [session.shopId], isSeasonal: true }, session));
   const costOf = (style: (typeof found)[0]) =>
     numOf(style) * (style.purPrice ?? 0) + (extra.get(style.id) ?? 0);
   return {
@@ -75,21 +70,18 @@ const move = (from: Place, to: Place, bizType: number): Handler =>
     const stock = from === 'seasonal' ? () => seasonalNums(session) : undefined;
     const styles = goodsOfChoice(spuRange ?? {}, session, stock);
     const skus = rows<Moved>(
-      `SELECT b, c, d, num FROM total WHERE what = ? AND a = ? AND num <> 0
-       AND b IN (SELECT value FROM json_each(?))`,
-      from,
+      `SELECT tenantSpuId, colorId, sizeId, num commitNum FROM ${VIEWS[from]}
+       WHERE shopId = ? AND num <> 0 AND tenantSpuId IN (SELECT value FROM json_each(?))`,
       shopId,
       JSON.stringify(styles.map((style) => style.id)),
     );
     if (!skus.length) refuse('所选货品没有可转移的库存');
-    const totalNum = roundMoney(skus.reduce((sum, { num }) => sum + num, 0));
+    const totalNum = roundMoney(skus.reduce((sum, { commitNum }) => sum + commitNum, 0));
     const proDate = dateText();
     const { id } = insert('seasonalMove', { shopId, bizType, proDate, totalNum }, session);
-    const flows = skus.flatMap(({ num, ...sku }): Flow[] => [
-      { ...sku, what: from, a: shopId, num: -num },
-      { ...sku, what: to, a: shopId, num },
-    ]);
-    post(id, proDate, flows);
+    const flows = (what: Place, direction: 1 | -1) =>
+      stockFlows(skus, shopId, direction).map((flow) => ({ ...flow, what }));
+    post(id, proDate, [...flows(from, -1), ...flows(to, 1)]);
     return { val: id, totalNum };
   });
 

@@ -128,8 +128,8 @@ test('the stock of an earlier day is what the books said then', () => {
     shopIds: FIRST,
   });
   const booked = value(
-    `SELECT sum(num) FROM flow JOIN rec ON rec.id = b
-     WHERE what = 'stock' AND flag = 1 AND a = ? AND proDate <= ?`,
+    `SELECT sum(num) FROM stockMove move JOIN rec ON rec.id = tenantSpuId
+     WHERE flag = 1 AND move.shopId = ? AND proDate <= ?`,
     FIRST,
     endDate,
   );

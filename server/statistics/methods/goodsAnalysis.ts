@@ -190,8 +190,8 @@ function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
   const keyOf = (sku: Form) => [sku.tenantSpuId, sku.colorId, sku.sizeId].join();
   if (!isOn(form.hideNonSaleSku ?? true)) {
     for (const { tenantSpuId, colorId, sizeId } of rows<Sold>(
-      `SELECT b tenantSpuId, c colorId, d sizeId FROM total WHERE what = 'stock'
-       AND b IN (SELECT value FROM json_each(?)) GROUP BY b, c, d`,
+      `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM stock
+       WHERE tenantSpuId IN (SELECT value FROM json_each(?))`,
       JSON.stringify(ids),
     )) {
       const sku = { tenantSpuId, colorId, sizeId, actualSalesMoney: 0, actualSalesNum: 0 };
@@ -203,9 +203,10 @@ function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
   }
   const stock = new Map(
     rows<Sold & { num: number }>(
-      `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM total WHERE what = 'stock'
-       AND a IN (SELECT value FROM json_each(?)) AND b IN (SELECT value FROM json_each(?))
-       GROUP BY b, c, d`,
+      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM stock
+       WHERE shopId IN (SELECT value FROM json_each(?))
+       AND tenantSpuId IN (SELECT value FROM json_each(?))
+       GROUP BY tenantSpuId, colorId, sizeId`,
       JSON.stringify(shops),
       JSON.stringify(ids),
     ).map((sku) => [keyOf(sku), sku.num]),

@@ -124,8 +124,8 @@ export function figuresOfHome(form: Form, session: Session) {
     .reduce((sum, { money }) => sum + money, 0);
   const [, ...days] = boundDays(scope);
   const change = value(
-    `SELECT sum(num) FROM flow INDEXED BY flow_by_day
-     WHERE what = 'stock' AND proDate BETWEEN ? AND ? AND a IN (SELECT value FROM json_each(?))`,
+    `SELECT sum(num) FROM stockMoveByDay
+     WHERE proDate BETWEEN ? AND ? AND shopId IN (SELECT value FROM json_each(?))`,
     ...days,
   );
   const added = [...newCustomersOf(scope).values()];

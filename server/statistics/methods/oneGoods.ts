@@ -71,8 +71,9 @@ function stockRows(form: Form, session: Session): Form[] {
   const awaited = openGoods(shops, session).filter(({ tenantSpuId }) => tenantSpuId === styleId);
   const found = new Map(
     rows<{ colorId: number; sizeId: number; num: number }>(
-      `SELECT c colorId, d sizeId, sum(num) num FROM total INDEXED BY total_of_style
-       WHERE what = 'stock' AND b = ? AND a IN (SELECT value FROM json_each(?)) GROUP BY c, d`,
+      `SELECT colorId, sizeId, sum(num) num FROM stock
+       WHERE tenantSpuId = ? AND shopId IN (SELECT value FROM json_each(?))
+       GROUP BY colorId, sizeId`,
       styleId,
       JSON.stringify(shops),
     ).map((sku) => [skuKey({ ...sku, tenantSpuId: styleId }), sku]),
@@ -127,20 +128,22 @@ const profitRows = (form: Form, session: Session) =>
 const OUT = 1;
 const IN = 2;
 
-/** Pieces that were sent to another shop or received from one, as the ledger has them. */
-const MOVES = `FROM flow JOIN rec bill ON bill.id = flow.bill
-    AND bill.kind IN ('transfer', 'chainTransfer')
-  WHERE flow.what = 'stock' AND flow.b = ? AND bill.unitId = ?
-  AND flow.proDate BETWEEN ? AND ? AND flow.a IN (SELECT value FROM json_each(?))`;
+const MOVE_IN_SCOPE = `move.tenantSpuId = ? AND bill.unitId = ? AND move.proDate BETWEEN ? AND ?
+  AND move.shopId IN (SELECT value FROM json_each(?))`;
 
-const OTHER_SHOP = `CASE WHEN flow.num < 0
+/** Pieces that were sent to another shop or received from one, as the ledger has them. */
+const MOVES = `FROM stockMove move JOIN rec bill ON bill.id = move.bill
+    AND bill.kind IN ('transfer', 'chainTransfer')
+  WHERE ${MOVE_IN_SCOPE}`;
+
+const OTHER_SHOP = `CASE WHEN move.num < 0
     THEN json_extract(bill.data, iif(bill.kind = 'transfer', '$.otherShopId', '$.inShopId'))
     ELSE json_extract(bill.data, iif(bill.kind = 'transfer', '$.shopId', '$.outShopId')) END`;
 
 const moveRows = (form: Form, session: Session) =>
   rows<Form>(
-    `SELECT flow.a shopId, ${OTHER_SHOP} otherShopId, iif(flow.num < 0, ${OUT}, ${IN}) inOutType,
-       sum(abs(flow.num)) moveNum ${MOVES} GROUP BY 1, 2, 3 ORDER BY 1, 2`,
+    `SELECT move.shopId, ${OTHER_SHOP} otherShopId, iif(move.num < 0, ${OUT}, ${IN}) inOutType,
+       sum(abs(move.num)) moveNum ${MOVES} GROUP BY 1, 2, 3 ORDER BY 1, 2`,
     ...scopeOf(form, session).given,
   ).map(rounded);
 
@@ -202,15 +205,13 @@ interface Records {
   columns: string;
   source: string;
   given: Scope['given'];
-  /** Where they have their colour and size. */
-  specs?: [color: string, size: string];
 }
 
 /** One page of records, the newest first, with how many there are; of one colour and size if asked for. */
-function recordsOf({ columns, source, given, specs = ['colorId', 'sizeId'] }: Records, form: Form) {
+function recordsOf({ columns, source, given }: Records, form: Form) {
   const { size, offset } = page(form);
   const isOfSku = form.colorId !== undefined;
-  const found = isOfSku ? `${source} AND ${specs[0]} = ? AND ${specs[1]} = ?` : source;
+  const found = isOfSku ? `${source} AND colorId = ? AND sizeId = ?` : source;
   const values = isOfSku ? [...given, Number(form.colorId), Number(form.sizeId) || 0] : given;
   const [{ total }] = rows<{ total: number }>(`SELECT count(*) total ${found}`, ...values);
   const shown = rows<Form>(
@@ -227,14 +228,11 @@ const flowRecords: Handler = (form, session) => {
   const given = [styleId, session.unitId, ...days, JSON.stringify(shops)];
   const { found, total } = recordsOf(
     {
-      columns: `flow.id, flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.c colorId, flow.d sizeId,
-     flow.num, ${BIZ_TYPE} bizType, bill.kind kind,
+      columns: `move.id, move.proDate bizDate, move.bill billId, move.shopId, colorId, sizeId,
+     move.num, ${BIZ_TYPE} bizType, bill.kind kind,
      ifnull(json_extract(bill.data, '$.ownerId'), json_extract(bill.data, '$.createdBy')) ownerId`,
-      source: `FROM flow JOIN rec bill ON bill.id = flow.bill
-     WHERE flow.what = 'stock' AND flow.b = ? AND bill.unitId = ?
-     AND flow.proDate BETWEEN ? AND ? AND flow.a IN (SELECT value FROM json_each(?))`,
+      source: `FROM stockMove move JOIN rec bill ON bill.id = move.bill WHERE ${MOVE_IN_SCOPE}`,
       given,
-      specs: ['flow.c', 'flow.d'],
     },
     form,
   );
@@ -296,12 +294,10 @@ const moveRecords =
     const { given } = scopeOf(form, session);
     const { found, total } = recordsOf(
       {
-        columns: `flow.id, flow.proDate, flow.bill billId, bill.kind kind, flow.a shopId,
-       ${OTHER_SHOP} otherShopId, abs(flow.num) num, flow.c colorId, flow.d sizeId,
-       ${BIZ_TYPE} bizType`,
-        source: `${MOVES} AND flow.num ${type === OUT ? '<' : '>'} 0`,
+        columns: `move.id, move.proDate, move.bill billId, bill.kind kind, move.shopId,
+       ${OTHER_SHOP} otherShopId, abs(move.num) num, colorId, sizeId, ${BIZ_TYPE} bizType`,
+        source: `${MOVES} AND move.num ${type === OUT ? '<' : '>'} 0`,
         given,
-        specs: ['flow.c', 'flow.d'],
       },
       form,
     );

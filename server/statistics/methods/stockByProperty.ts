@@ -15,13 +15,13 @@ import { askedStyles } from './stockFigures';
 interface Property {
   field: string;
   /** The part of a colour and size that has the property; without it the style has it. */
-  column?: 'c' | 'd';
+  column?: 'colorId' | 'sizeId';
 }
 
 const PROPERTIES: Record<string, Property> = {
   class: { field: 'classId' },
-  color: { field: 'colorId', column: 'c' },
-  size: { field: 'sizeId', column: 'd' },
+  color: { field: 'colorId', column: 'colorId' },
+  size: { field: 'sizeId', column: 'sizeId' },
   supp: { field: 'suppId' },
   brand: { field: 'brandId' },
   season: { field: 'season' },
@@ -37,12 +37,9 @@ interface Part {
   num: number;
 }
 
-const SPEC = { c: ['c', 'colorId'], d: ['d', 'sizeId'] } as const;
-
 /** What lies in the shops, what it is worth and what was sold, by style and by colour or size. */
 function partsOf(styles: Style[], shops: number[], { column }: Property, session: Session) {
   const byId = new Map(styles.map((style) => [style.id, style]));
-  const [stockSpec, soldSpec] = column ? SPEC[column] : ['0', '0'];
   const inShops = JSON.stringify(shops);
   const price = salePriceOf(session);
   const found: Form[] = [];
@@ -51,8 +48,8 @@ function partsOf(styles: Style[], shops: number[], { column }: Property, session
     if (style) found.push({ style, spec, numbers });
   };
   for (const { styleId, spec, num } of rows<Part>(
-    `SELECT b styleId, ${stockSpec} spec, sum(num) num FROM total INDEXED BY total_of_style
-     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?)) GROUP BY 1, 2`,
+    `SELECT tenantSpuId styleId, ${column ?? 0} spec, sum(num) num FROM stock
+     WHERE shopId IN (SELECT value FROM json_each(?)) GROUP BY 1, 2`,
     inShops,
   )) {
     const { purPrice = 0, [price]: salePrice = 0 }: Form = byId.get(styleId) ?? {};
@@ -63,12 +60,12 @@ function partsOf(styles: Style[], shops: number[], { column }: Property, session
     ['stockMoney', 'purPrice'],
     ['salesValue', price],
   ]) {
-    for (const { styleId, colorId, sizeId, money } of extraWorth({ shops, price: own }, session)) {
-      add(styleId, column ? { c: colorId, d: sizeId }[column] : 0, { [name]: money });
+    for (const sku of extraWorth({ shops, price: own }, session)) {
+      add(sku.styleId, column ? sku[column] : 0, { [name]: sku.money });
     }
   }
   for (const { styleId, spec, num } of rows<Part>(
-    `SELECT tenantSpuId styleId, ${soldSpec} spec, sum(num) num FROM soldLine
+    `SELECT tenantSpuId styleId, ${column ?? 0} spec, sum(num) num FROM soldLine
      WHERE unitId = ? AND shopId IN (SELECT value FROM json_each(?))
      GROUP BY 1, 2`,
     session.unitId,

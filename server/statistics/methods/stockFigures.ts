@@ -58,9 +58,9 @@ function byShop(styleIds: number[], shops: number[], open: OpenSku[], session: S
   };
   const wanted = new Set(styleIds);
   for (const { shopId, num: stockNum, ...sku } of rows<Sku & { shopId: number; num: number }>(
-    `SELECT a shopId, b tenantSpuId, c colorId, d sizeId, num FROM total INDEXED BY total_of_style
-     WHERE what = 'stock' AND b IN (SELECT value FROM json_each(?))
-     AND a IN (SELECT value FROM json_each(?))`,
+    `SELECT shopId, tenantSpuId, colorId, sizeId, num FROM stock
+     WHERE tenantSpuId IN (SELECT value FROM json_each(?))
+     AND shopId IN (SELECT value FROM json_each(?))`,
     JSON.stringify(styleIds),
     JSON.stringify(shops),
   )) {
@@ -115,7 +115,7 @@ const idsIn = (given: unknown) =>
     .map(Number);
 
 /** A condition for the colours or sizes asked for, and what is bound in it. */
-const oneOf = (column: 'c' | 'd', given: unknown): [sql: string, ids?: string] => {
+const oneOf = (column: 'colorId' | 'sizeId', given: unknown): [sql: string, ids?: string] => {
   const ids = idsIn(given);
   return ids.length
     ? [`AND ${column} IN (SELECT value FROM json_each(?))`, JSON.stringify(ids)]
@@ -137,7 +137,7 @@ function orderOf(form: Form) {
 function skuPage(styles: Map<number, Style>, shops: number[], form: Form, session: Session) {
   const { field, sign } = orderOf(form);
   const { size, offset } = page(form);
-  const [colors, sizes] = [oneOf('c', form.colorIds), oneOf('d', form.sizeIds)];
+  const [colors, sizes] = [oneOf('colorId', form.colorIds), oneOf('sizeId', form.sizeIds)];
   const [colorIds, sizeIds] = [idsIn(form.colorIds), idsIn(form.sizeIds)];
   const open = openGoods(shops, session).filter(
     ({ tenantSpuId, colorId, sizeId }) =>
@@ -146,10 +146,10 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
       (!sizeIds.length || sizeIds.includes(sizeId)),
   );
   const openOf = openBy(open, skuKey);
-  const grouped = `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) stockNum
-    FROM total INDEXED BY total_of_style WHERE what = 'stock'
-    AND b IN (SELECT value FROM json_each(?)) AND a IN (SELECT value FROM json_each(?))
-    ${colors[0]} ${sizes[0]} GROUP BY b, c, d`;
+  const grouped = `SELECT tenantSpuId, colorId, sizeId, sum(num) stockNum FROM stock
+    WHERE tenantSpuId IN (SELECT value FROM json_each(?))
+    AND shopId IN (SELECT value FROM json_each(?))
+    ${colors[0]} ${sizes[0]} GROUP BY tenantSpuId, colorId, sizeId`;
   const values = (ids: Iterable<number>) => [
     JSON.stringify([...ids]),
     JSON.stringify(shops),
@@ -232,8 +232,8 @@ const beyond = ({ stockNum, lower, upper }: Watched) => {
 
 const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shops: string) =>
   value(
-    `SELECT sum(num) FROM total INDEXED BY total_of_style WHERE what = 'stock' AND b = ? AND c = ?
-     AND d = ? AND a IN (SELECT value FROM json_each(?))`,
+    `SELECT sum(num) FROM stock WHERE tenantSpuId = ? AND colorId = ? AND sizeId = ?
+     AND shopId IN (SELECT value FROM json_each(?))`,
     tenantSpuId,
     colorId,
     sizeId,

@@ -8,23 +8,23 @@ import { dayOf } from '../../core/records/reportScope';
 import { allStyles, type Style, searchedWords, textTest } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
 
-/** The kinds of business by which stock moves, by the kind of record that moved it. */
+/** The kind of business by which a `move` of stock came about, by the kind of its `bill`. */
 export const BIZ_TYPE = `CASE bill.kind
   WHEN 'sale' THEN 1112
   WHEN 'purchase' THEN 1300
   WHEN 'checkPlan' THEN 3500
-  WHEN 'transfer' THEN iif(flow.num < 0, 3700, 3800)
-  WHEN 'chainTransfer' THEN iif(flow.num < 0, 3700, 3800)
+  WHEN 'transfer' THEN iif(move.num < 0, 3700, 3800)
+  WHEN 'chainTransfer' THEN iif(move.num < 0, 3700, 3800)
   ELSE ifnull(json_extract(bill.data, '$.bizType'), 3400) END`;
 
 /** What each bill did to the stock of a style in a shop. */
-const MOVES = `SELECT flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.b tenantSpuId,
+const MOVES = `SELECT move.proDate bizDate, move.bill billId, move.shopId, move.tenantSpuId,
     ${BIZ_TYPE} bizType, bill.kind kind, json_extract(bill.data, '$.billNo') billNo,
-    sum(max(flow.num, 0)) inNum, -sum(min(flow.num, 0)) outNum, sum(flow.num) num
-  FROM flow INDEXED BY flow_by_day JOIN rec bill ON bill.id = flow.bill
-  WHERE flow.what = 'stock' AND flow.proDate BETWEEN ? AND ?
-  AND flow.a IN (SELECT value FROM json_each(?)) AND flow.b IN (SELECT value FROM json_each(?))
-  GROUP BY flow.proDate, flow.bill, flow.a, flow.b, 5`;
+    sum(max(move.num, 0)) inNum, -sum(min(move.num, 0)) outNum, sum(move.num) num
+  FROM stockMoveByDay move JOIN rec bill ON bill.id = move.bill
+  WHERE move.proDate BETWEEN ? AND ? AND move.shopId IN (SELECT value FROM json_each(?))
+  AND move.tenantSpuId IN (SELECT value FROM json_each(?))
+  GROUP BY move.proDate, move.bill, move.shopId, move.tenantSpuId, 5`;
 
 interface Move extends Form {
   bizDate: string;
@@ -43,8 +43,8 @@ const sums = ({ inNum, outNum }: Form = {}) => ({
 /** The colours and sizes that a bill moved, such as "黑色 M +2". */
 const specsOf = ({ billId, shopId, tenantSpuId }: Move, session: Session) =>
   rows<{ colorId: number; sizeId: number; num: number }>(
-    `SELECT c colorId, d sizeId, sum(num) num FROM flow
-     WHERE bill = ? AND what = 'stock' AND a = ? AND b = ? GROUP BY c, d`,
+    `SELECT colorId, sizeId, sum(num) num FROM stockMove
+     WHERE bill = ? AND shopId = ? AND tenantSpuId = ? GROUP BY colorId, sizeId`,
     billId,
     shopId,
     tenantSpuId,

@@ -199,9 +199,9 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
     name: line.dresName,
   }));
   const stocks = rows<Stock>(
-    `SELECT a invId, b tenantSpuId, c colorId, d sizeId, num stockNum FROM total
-     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?))
-     AND b IN (SELECT value FROM json_each(?))`,
+    `SELECT shopId invId, tenantSpuId, colorId, sizeId, num stockNum FROM stock
+     WHERE shopId IN (SELECT value FROM json_each(?))
+     AND tenantSpuId IN (SELECT value FROM json_each(?))`,
     JSON.stringify([session.shopId, ...bills.map(({ shopId }) => shopId)]),
     JSON.stringify(all.map(({ tenantSpuId }) => tenantSpuId)),
   );

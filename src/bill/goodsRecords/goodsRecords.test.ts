@@ -141,12 +141,12 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   };
   const stockOf = (where: string, ...values: number[]) =>
     rows<{ num: number }>(
-      `SELECT sum(num) num FROM total WHERE what = 'stock' AND b = ? ${where}`,
+      `SELECT sum(num) num FROM stock WHERE tenantSpuId = ? ${where}`,
       ...values,
     )[0].num;
   const { spuID, colorID = 0, sizeID } = item;
   expect(await load(style)).toBe(stockOf('', spuID));
-  expect(await load(item)).toBe(stockOf('AND c = ? AND d = ?', spuID, colorID, sizeID));
+  expect(await load(item)).toBe(stockOf('AND colorId = ? AND sizeId = ?', spuID, colorID, sizeID));
   expect(store.shops[0].id).toBe(stores.commonStore.shopId);
   expect(store.shops).toHaveLength(stores.shopManageStore.allShops.length);
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[STORE], 0]);
@@ -168,7 +168,7 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   await store.reload().catch(() => undefined);
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[CHAIN], 0]);
   const [{ num }] = rows<{ num: number }>(
-    "SELECT sum(max(num, 0)) num FROM total WHERE what = 'stock' AND a = ? AND b = ?",
+    'SELECT sum(max(num, 0)) num FROM stock WHERE shopId = ? AND tenantSpuId = ?',
     chainOrgId,
     chainSpuId,
   );
