@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import type { SuggestionHead, SuggestionKind } from '../../src/ai/operations/suggestionKinds';
 import { Features } from '../../src/core/rights/Features';
-import type { MessageMainType, MessageSubType } from '../../src/message/suggestionKinds';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
@@ -17,7 +17,7 @@ import { moveSuggestions, restingSkus } from '../stock/restingSkus';
 import { operationDays } from './operationDays';
 
 interface Kind {
-  main: Exclude<MessageMainType, 'ALL'>;
+  main: Exclude<SuggestionHead, 'ALL'>;
   title: string;
   /** What it says, with the number in place of "#". */
   content: string;
@@ -44,7 +44,7 @@ const { purchase, purchaseOrder, transferOut, diary } = Features;
 const { timeLimitD, fullReduction, countLimitAct } = Features;
 
 /** In the order in which they are written: what comes last stands first. */
-const KINDS: Record<MessageSubType, Kind> = {
+const KINDS: Record<SuggestionKind, Kind> = {
   potentialCust: crowd('potential', '潜力客户', '#位客户登记后还没有消费过'),
   newTradeCust: crowd('newTrade', '新成交客户', '近30天有#位客户首次消费'),
   activeCust: crowd('active', '活跃客户', '近30天有#位老客户再次消费'),
@@ -101,7 +101,7 @@ const KINDS: Record<MessageSubType, Kind> = {
   },
 };
 
-export const mainTypeOf = (kind: MessageSubType): MessageMainType | undefined => KINDS[kind]?.main;
+export const mainTypeOf = (kind: SuggestionKind): SuggestionHead | undefined => KINDS[kind]?.main;
 
 /** Everybody who looks after a shop's customers and goods. */
 const readersIn = (shopId: number, session: Session) =>

@@ -82,11 +82,11 @@ export const AICenterScreen = observer(function AICenterScreen({
 }: ScreenProps<{ cardKey?: string } | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { unreadCount } = stores.oaMsgStore;
+  const { count: unreadCount } = stores.unreadSuggestions;
 
   useFocusEffect(
     useCallback(() => {
-      stores.oaMsgStore.loadUnreadCount();
+      stores.unreadSuggestions.load();
     }, []),
   );
 

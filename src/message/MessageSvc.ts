@@ -19,7 +19,7 @@ const log = (type: 'origin' | 'handle', message: unknown) =>
 
 function refreshUnreadCount() {
   stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
-  stores.oaMsgStore.loadUnreadCount();
+  stores.unreadSuggestions.load();
 }
 
 /** The push client. It works for a session: who ends one stops it first. */

@@ -1,3 +1,4 @@
+import { headOf, type SuggestionKind, suggestionKinds } from '../ai/operations/suggestionKinds';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
@@ -16,7 +17,6 @@ import type { Message } from './messageApi';
 import { fileAddress, openTask } from './openTask';
 import type { PushMessage } from './pushMessageCenter';
 import { JumPages, QkH5Svc } from './QkH5Svc';
-import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './suggestionKinds';
 
 /** What a row, a banner or a tapped notification says. */
 export type ReadMessage = Partial<Message>;
@@ -108,7 +108,7 @@ const openCentre: Open = () =>
 
 const openSuggestion: Open = ({ tagOne: subType }) => {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.operations)) return;
-  const params = { type: getMainTypeBySubType(subType as MessageSubType), subType };
+  const params = { type: headOf(subType as SuggestionKind), subType };
   navigate('OperationsAssistant', { screen: 'OADetailScreen', params });
 };
 
@@ -135,7 +135,7 @@ const PAGES: Record<string, Open> = {
   viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
   ...chainPages,
   ...Object.fromEntries(CHANGED_IN_CHAIN.map((kind) => [kind, openGoods])),
-  ...Object.fromEntries(MessageSubTypes.map((kind) => [kind, openSuggestion])),
+  ...Object.fromEntries(suggestionKinds.map((kind) => [kind, openSuggestion])),
 };
 
 /** What a pushed message says, in the words of the list. */

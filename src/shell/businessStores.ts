@@ -1,4 +1,4 @@
-import { OaMsgStore } from '../ai/operations/OaMsgStore';
+import { UnreadSuggestionsStore } from '../ai/operations/UnreadSuggestionsStore';
 import { BillType } from '../bill/BillType';
 import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
 import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
@@ -40,7 +40,7 @@ export const businessStores = {
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),
   messageCenterStore: new MessageCenterStore(),
-  oaMsgStore: new OaMsgStore(),
+  unreadSuggestions: new UnreadSuggestionsStore(),
   newbieTaskManager: NewbieTaskManager.shared(),
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),

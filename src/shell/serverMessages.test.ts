@@ -202,9 +202,9 @@ test('what came to be read while the application was closed is one banner with i
   const suggestion = { title: '建议', bizType: '5000', tagOne: 'todo', userId: 101, readFlag: 0 };
   insert('message', suggestion, till().record as Session);
   till().ask('vx-rofa-hasTodo');
-  const { unreadCount } = stores.oaMsgStore;
+  const { count: unreadCount } = stores.unreadSuggestions;
   await vi.waitFor(() => expect(banner.mock.lastCall?.[0].message).toBe('建议'));
-  await vi.waitFor(() => expect(stores.oaMsgStore.unreadCount).toBe(unreadCount + 1));
+  await vi.waitFor(() => expect(stores.unreadSuggestions.count).toBe(unreadCount + 1));
   expect(await openAgain()).toEqual([]);
 });
 

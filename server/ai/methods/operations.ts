@@ -1,5 +1,5 @@
+import type { SuggestionHead, SuggestionKind } from '../../../src/ai/operations/suggestionKinds';
 import { Features } from '../../../src/core/rights/Features';
-import type { MessageMainType, MessageSubType } from '../../../src/message/suggestionKinds';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -16,13 +16,13 @@ import { operationDays, saveOperationDays } from '../operationDays';
 import { mainTypeOf } from '../operationMessages';
 
 type Counts = Partial<
-  Record<MessageMainType, Partial<Record<MessageSubType, { unReadCnt: number }>>>
+  Record<SuggestionHead, Partial<Record<SuggestionKind, { unReadCnt: number }>>>
 >;
 
 /** What the assistant has told the person about this shop, and he hasn't read yet. */
 const unreadCounts: Handler = (_form, { unitId, userId, shopId }) => {
   const counts: Counts = {};
-  for (const { kind, unReadCnt } of rows<{ kind: MessageSubType; unReadCnt: number }>(
+  for (const { kind, unReadCnt } of rows<{ kind: SuggestionKind; unReadCnt: number }>(
     `SELECT json_extract(data, '$.tagOne') kind, count(*) unReadCnt
      FROM rec INDEXED BY rec_of_messages WHERE kind = 'message' AND unitId = ?
      AND json_extract(data, '$.userId') = ? AND json_extract(data, '$.readFlag') = 0

@@ -5,13 +5,10 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { Message } from '../../message/messageApi';
-import {
-  getMainTypeBySubType,
-  type MessageSubType,
-  messageIconConfig,
-} from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCard } from './MessageCard';
+import type { SuggestionKind } from './suggestionKinds';
+import { suggestionIcon } from './suggestionLook';
 import { suggestionTargets } from './suggestionTargets';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
@@ -22,19 +19,15 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 export function MessageCell({ message, navigation }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { createdDate, body } = message;
-  const kind = message.tagOne as MessageSubType;
+  const kind = message.tagOne as SuggestionKind;
   const { say, action, open } = suggestionTargets[kind];
   const { title, content } = body?.num ? say(body.num) : message;
-  const { name = 'ic_message', ...icon } = messageIconConfig(
-    getMainTypeBySubType(kind),
-    kind,
-    true,
-  );
+  const icon = suggestionIcon(kind, true);
   return (
     <View style={styles.row}>
       <Text style={styles.time}>{createdDate.slice(0, 16)}</Text>
       <View style={styles.line}>
-        <IconFont name={name} {...icon} />
+        <IconFont {...icon} />
         <MessageCard
           style={styles.card}
           title={title}

@@ -7,27 +7,21 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
-import {
-  getMainTypeBySubType,
-  MessageMainType,
-  MessageSubTypes,
-} from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCell } from './MessageCell';
-import { OAContext } from './OAContext';
-import { OADetailStore } from './OADetailStore';
-import { OAStore } from './OAStore';
 import { OwnShop } from './OwnShop';
+import { SuggestionFeedStore } from './SuggestionFeedStore';
+import { SuggestionHeadsContext } from './SuggestionHeadsContext';
+import { SuggestionHeadsStore } from './SuggestionHeadsStore';
+import { headOf, SuggestionHead, suggestionKinds } from './suggestionKinds';
 import { TabBar } from './TabBar';
 
 interface Params {
-  type?: MessageMainType;
+  type?: SuggestionHead;
 }
 
-const kindsOf = (type: MessageMainType) =>
-  MessageSubTypes.filter(
-    (kind) => type === MessageMainType.ALL || getMainTypeBySubType(kind) === type,
-  ).join();
+const kindsOf = (type: SuggestionHead) =>
+  suggestionKinds.filter((kind) => type === SuggestionHead.ALL || headOf(kind) === type).join();
 
 /** What the operations assistant proposes each day. A message names its page as a screen in this one. */
 export const OADetailScreen = observer(function OADetailScreen({
@@ -36,12 +30,12 @@ export const OADetailScreen = observer(function OADetailScreen({
 }: ScreenProps<{ params?: Params } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const wanted = route.params?.params?.type;
-  const [store] = useState(() => new OAStore(wanted));
+  const [store] = useState(() => new SuggestionHeadsStore(wanted));
   const context = useMemo(() => ({ store }), [store]);
-  const { currSelMainType } = store;
+  const { openHead } = store;
 
   useEffect(() => {
-    if (wanted) store.setCurrSelMainType(wanted);
+    if (wanted) store.open(wanted);
   }, [store, wanted]);
 
   useEffect(() => {
@@ -56,25 +50,25 @@ export const OADetailScreen = observer(function OADetailScreen({
   }, [navigation, store]);
 
   return (
-    <OAContext value={context}>
+    <SuggestionHeadsContext value={context}>
       <View style={styles.page}>
         <NavigationHeaderWithRoute navigationTitleItem={t('operationsAssistant')} />
         <DuoContentSafeAreaView style={styles.page}>
           <TabBar style={styles.tabs} />
           <OwnShop />
-          <Feed key={currSelMainType} type={currSelMainType} navigation={navigation} />
+          <Feed key={openHead} type={openHead} navigation={navigation} />
         </DuoContentSafeAreaView>
       </View>
-    </OAContext>
+    </SuggestionHeadsContext>
   );
 });
 
 interface FeedProps extends Pick<ScreenProps, 'navigation'> {
-  type: MessageMainType;
+  type: SuggestionHead;
 }
 
 const Feed = observer(function Feed({ type, navigation }: FeedProps) {
-  const [store] = useState(() => new OADetailStore(kindsOf(type)));
+  const [store] = useState(() => new SuggestionFeedStore(kindsOf(type)));
   const { dataSource } = store;
 
   useEffect(() => store.follow(), [store]);

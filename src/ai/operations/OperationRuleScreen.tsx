@@ -11,17 +11,17 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
-import type { MessageSubType } from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SettingPage } from '../../settings/SettingPage';
 import { ReplenishmentSpuRuleView } from '../../statistics/tags/ReplenishmentSpuRuleView';
 import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { FormInputCell } from './FormInputCell';
 import { OperationRuleStore } from './OperationRuleStore';
+import type { SuggestionKind } from './suggestionKinds';
 
 interface Params {
   /** The suggestions from which the page was opened. */
-  type: MessageSubType;
+  type: SuggestionKind;
   onSaved?: () => void;
 }
 

@@ -3,10 +3,10 @@ import { saveParameter } from '../../core/parameters/saveParameter';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
 import { type TextKey, t } from '../../core/texts/i18n';
-import type { MessageSubType } from '../../message/suggestionKinds';
 import { refillTexts } from '../../statistics/tags/SmartTagSettingStore';
 import { isRefill, RefillBy, ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
+import type { SuggestionKind } from './suggestionKinds';
 
 type Days = Exclude<keyof Strategy, 'replenishmentRule'>;
 
@@ -43,7 +43,7 @@ export class OperationRuleStore {
     ),
   });
 
-  constructor(private readonly type: MessageSubType) {
+  constructor(private readonly type: SuggestionKind) {
     makeObservable(this, { rule: observableRef, isLoaded: observable, hasChanges: computed });
   }
 

@@ -1,6 +1,6 @@
-import type { MessageMainType, MessageSubType } from '../../message/suggestionKinds';
 import { operation, type Rows } from '../../net/operation';
 import type { ReplenishmentRule } from '../../statistics/tags/smartTagRule';
+import type { SuggestionHead, SuggestionKind } from './suggestionKinds';
 
 /** By which days the server makes its suggestions. */
 export interface Strategy {
@@ -12,7 +12,7 @@ export interface Strategy {
 }
 
 /** Unread messages by their heads and kinds. */
-type Counts = { [main in MessageMainType]?: { [kind in MessageSubType]?: { unReadCnt?: number } } };
+type Counts = { [main in SuggestionHead]?: { [kind in SuggestionKind]?: { unReadCnt?: number } } };
 
 export interface Sku {
   tenantSpuId: number;
@@ -57,7 +57,7 @@ const getStrategy = operation<Strategy>('vx-rofa-operations-assistant-getStrateg
 export const OperationsSvc = {
   unreadCounts: operation<Counts | null>('vx-rofa-operations-assistant-msgCenter'),
 
-  async strategy(operationType: MessageSubType): Promise<Strategy> {
+  async strategy(operationType: SuggestionKind): Promise<Strategy> {
     const { data } = await getStrategy({ operationType });
     return data;
   },

@@ -2,9 +2,9 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import type { MessageSubType } from '../../message/suggestionKinds';
 import { goodsReportFilters, goodsReportParams } from '../../statistics/goods/goodsReportFilters';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
+import type { SuggestionKind } from './suggestionKinds';
 
 /** Goods of the shop that something is suggested for, and the rule by which they were found. */
 export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStore<Row, Shown> {
@@ -12,7 +12,7 @@ export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStor
   slideFilterParams: Json = {};
   rule?: Strategy = undefined;
 
-  constructor(readonly type: MessageSubType) {
+  constructor(readonly type: SuggestionKind) {
     super();
     makeObservable(this, {
       searchToken: observable,

@@ -2,15 +2,15 @@ import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { plus } from '../../core/numbers/DecimalMath';
-import { MessageMainType } from '../../message/suggestionKinds';
-import { useOAStore } from './OAContext';
+import { useSuggestionHeads } from './SuggestionHeadsContext';
+import { SuggestionHead } from './suggestionKinds';
 import { TabBarItem } from './TabBarItem';
 
 /** The heads of the feed with what there is to read under each. */
 export function TabBar({ style }: { style?: StyleProp<ViewStyle> }) {
-  const [types] = useState(() => Object.values(MessageMainType));
-  const list = useRef<FlatList<MessageMainType>>(null);
-  const scrollTo = (type: MessageMainType) =>
+  const [types] = useState(() => Object.values(SuggestionHead));
+  const list = useRef<FlatList<SuggestionHead>>(null);
+  const scrollTo = (type: SuggestionHead) =>
     list.current?.scrollToIndex({ index: types.indexOf(type), viewPosition: 0.5 });
   return (
     <View style={[styles.bar, style]}>
@@ -31,22 +31,22 @@ export function TabBar({ style }: { style?: StyleProp<ViewStyle> }) {
 }
 
 interface TabProps {
-  type: MessageMainType;
-  onSelect: (type: MessageMainType) => void;
+  type: SuggestionHead;
+  onSelect: (type: SuggestionHead) => void;
 }
 
 const Tab = observer(function Tab({ type, onSelect }: TabProps) {
-  const store = useOAStore();
-  const counted = store.dataSource.filter(
-    (entry) => type === MessageMainType.ALL || entry.type === type,
+  const store = useSuggestionHeads();
+  const counted = store.unread.filter(
+    (entry) => type === SuggestionHead.ALL || entry.type === type,
   );
   return (
     <TabBarItem
       type={type}
-      isSel={store.currSelMainType === type}
+      isOpen={store.openHead === type}
       unReadCount={plus(0, ...counted.map(({ unReadCnt = 0 }) => unReadCnt))}
-      onSelTypeChange={() => {
-        store.setCurrSelMainType(type);
+      onPress={() => {
+        store.open(type);
         onSelect(type);
       }}
     />

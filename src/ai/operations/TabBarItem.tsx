@@ -3,33 +3,34 @@ import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { getTabBgColor, getTabTitle, type MessageMainType } from '../../message/suggestionKinds';
+import type { SuggestionHead } from './suggestionKinds';
+import { headColor, headTitle } from './suggestionLook';
 
 interface Props {
-  type: MessageMainType;
-  isSel: boolean;
+  type: SuggestionHead;
+  isOpen: boolean;
   unReadCount: number;
-  onSelTypeChange: (type: MessageMainType) => void;
+  onPress: (type: SuggestionHead) => void;
 }
 
 const PALE = '1A';
 
-export function TabBarItem({ type, isSel, unReadCount, onSelTypeChange }: Props) {
+export function TabBarItem({ type, isOpen, unReadCount, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const text = [styles.text, isSel && styles.selectedText];
+  const text = [styles.text, isOpen && styles.selectedText];
   return (
     <Touchable
       role="tab"
-      aria-selected={isSel}
+      aria-selected={isOpen}
       hitSlop={7}
       style={[
         styles.pill,
-        { backgroundColor: `${getTabBgColor(type)}${PALE}` },
-        isSel && styles.selected,
+        { backgroundColor: `${headColor(type)}${PALE}` },
+        isOpen && styles.selected,
       ]}
-      onPress={() => onSelTypeChange(type)}
+      onPress={() => onPress(type)}
     >
-      <Text style={text}>{t(getTabTitle(type))}</Text>
+      <Text style={text}>{t(headTitle(type))}</Text>
       {unReadCount > 0 ? <Text style={text}>{unReadCount}</Text> : null}
     </Touchable>
   );

@@ -6,17 +6,17 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { messageApi } from '../../message/messageApi';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
-import { MessageMainType, MessageSubTypes } from '../../message/suggestionKinds';
 import { NetClient } from '../../net/NetClient';
 import type { ReplenishRow } from '../../statistics/tags/SuggestedPurchase';
 import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
-import { OADetailStore } from './OADetailStore';
 import { OAMarketGoodsStore } from './OAMarketGoodsStore';
-import { OAStore } from './OAStore';
-import { OaMsgStore } from './OaMsgStore';
 import { OperationRuleStore } from './OperationRuleStore';
 import { OperationsSvc } from './OperationsSvc';
 import { ReplenishmentSpuOrBackSpuStore } from './ReplenishmentSpuOrBackSpuStore';
+import { SuggestionFeedStore } from './SuggestionFeedStore';
+import { SuggestionHeadsStore } from './SuggestionHeadsStore';
+import { SuggestionHead, suggestionKinds } from './suggestionKinds';
+import { UnreadSuggestionsStore } from './UnreadSuggestionsStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 const newest = (kind: Kind, count: number): Json[] => records(kind, {}, SESSION).slice(-count);
@@ -170,20 +170,22 @@ test('an offer takes what is ticked, or all that match, for as many days as the 
 });
 
 test('what was shown is read, and the numbers follow', async () => {
-  const badge = new OaMsgStore();
-  stores.oaMsgStore = badge;
-  const feed = new OAStore();
-  await Promise.all([badge.loadUnreadCount(), feed.load()]);
-  const goods = feed.dataSource.filter(({ type }) => type === MessageMainType.SPU);
+  const badge = new UnreadSuggestionsStore();
+  stores.unreadSuggestions = badge;
+  const feed = new SuggestionHeadsStore();
+  await Promise.all([badge.load(), feed.load()]);
+  const goods = feed.unread.filter(({ type }) => type === SuggestionHead.SPU);
   expect(goods.length).toBe(4);
-  expect(badge.unreadCount).toBe(feed.dataSource.length);
-  const ofGoods = new OADetailStore(MessageSubTypes.filter((kind) => /Spu$/.test(kind)).join());
+  expect(badge.count).toBe(feed.unread.length);
+  const ofGoods = new SuggestionFeedStore(
+    suggestionKinds.filter((kind) => /Spu$/.test(kind)).join(),
+  );
   await ofGoods.reload();
   const post = vi.spyOn(NetClient, 'post');
   await ofGoods.markSeen();
   expect(post, 'one for all, and one for the new number').toHaveBeenCalledTimes(2);
   post.mockRestore();
-  expect(badge.unreadCount).toBe(feed.dataSource.length - goods.length);
+  expect(badge.count).toBe(feed.unread.length - goods.length);
 
   const stopFollowing = ofGoods.follow();
   const message = { bizType: '5000', tagOne: 'moveSpu', userId: 101, readFlag: 0, title: '调货' };
@@ -194,7 +196,7 @@ test('what was shown is read, and the numbers follow', async () => {
 });
 
 test('a server that is told of one message at a time hears of each', async () => {
-  const feed = new OADetailStore(MessageSubTypes.join());
+  const feed = new SuggestionFeedStore(suggestionKinds.join());
   for (const title of ['补货', '退货']) {
     insert(
       'message',

@@ -2,8 +2,8 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerType, crowdItem } from '../../customer/operations/crowdKinds';
 import type { Message } from '../../message/messageApi';
 import { openMessage } from '../../message/openMessage';
-import type { MessageSubType } from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { SuggestionKind } from './suggestionKinds';
 
 interface Target {
   /** In the user's language, where the server tells the number. */
@@ -34,7 +34,7 @@ const opens = (name: string, params?: object, action: TextKey = 'viewSuggestions
 const PURCHASES = 'ReplenishmentSpuOrBackSpuScreen';
 
 /** Where something is done about what the operations assistant says. */
-export const suggestionTargets: Record<MessageSubType, Target> = {
+export const suggestionTargets: Record<SuggestionKind, Target> = {
   activeCust: crowd(CustomerType.CustomerTypeForActive),
   inactiveCust: crowd(CustomerType.CustomerTypeForInactive),
   churnCust: crowd(CustomerType.CustomerTypeForChurn),

@@ -74,14 +74,14 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const pageActions = useDuoRailActions(pageKey);
-  const { messageCenterStore, oaMsgStore, shopManageStore, commonStore } = stores;
+  const { messageCenterStore, unreadSuggestions, shopManageStore, commonStore } = stores;
   const images = AssetImages.img();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew whenever another page comes
   useEffect(() => {
     messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
-    oaMsgStore.loadUnreadCount();
-  }, [messageCenterStore, oaMsgStore, pageKey]);
+    unreadSuggestions.load();
+  }, [messageCenterStore, unreadSuggestions, pageKey]);
 
   const entries: Entry[] = [
     { icon: 'ic_home', title: t('IndexScreen'), onPress: goHome },
@@ -117,7 +117,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
       icon: 'ic_ai',
       title,
       onPress: unlessBilling(title, openCentre),
-      hasNews: oaMsgStore.unreadCount > 0,
+      hasNews: unreadSuggestions.count > 0,
     });
   }
   if (canShowDuoDemonstration()) {

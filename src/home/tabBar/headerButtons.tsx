@@ -95,7 +95,7 @@ export const MessageCenterButton = observer(function MessageCenterButton(
 });
 
 const loadSuggestions = () => {
-  stores.oaMsgStore.loadUnreadCount();
+  stores.unreadSuggestions.load();
 };
 
 export const AICenterButton = observer(function AICenterButton(props: TouchableOpacityProps) {
@@ -103,7 +103,7 @@ export const AICenterButton = observer(function AICenterButton(props: TouchableO
     <NewsButton
       icon="ic_ai"
       accessibilityLabel={t('aiCentre')}
-      hasNews={stores.oaMsgStore.unreadCount > 0}
+      hasNews={stores.unreadSuggestions.count > 0}
       load={loadSuggestions}
       {...props}
     />

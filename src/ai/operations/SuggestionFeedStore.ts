@@ -4,7 +4,7 @@ import { type Message, messageApi } from '../../message/messageApi';
 import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
 
 /** What the operations assistant has to say of some kinds, the newest first. */
-export class OADetailStore extends ListBaseStore<Message> {
+export class SuggestionFeedStore extends ListBaseStore<Message> {
   private readonly seen = new Set<number>();
 
   constructor(readonly tagOneIn: string) {
@@ -35,6 +35,6 @@ export class OADetailStore extends ListBaseStore<Message> {
     await messageApi.markRead(ids).catch(() => {
       for (const id of ids) this.seen.delete(id);
     });
-    await stores.oaMsgStore.loadUnreadCount();
+    await stores.unreadSuggestions.load();
   }
 }

@@ -1,31 +1,31 @@
 import { makeAutoObservable } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { MessageMainType } from '../../message/suggestionKinds';
 import { OperationsSvc } from './OperationsSvc';
+import { SuggestionHead } from './suggestionKinds';
 
 interface FeedEntry {
-  type: MessageMainType;
+  type: SuggestionHead;
   unReadCnt?: number;
 }
 
 /** Which head of the feed is open, and what there is to read under each. */
-export class OAStore {
-  dataSource: FeedEntry[] = [];
+export class SuggestionHeadsStore {
+  unread: FeedEntry[] = [];
   private readonly requests = new NewestRequest();
 
-  constructor(public currSelMainType: MessageMainType = MessageMainType.ALL) {
-    makeAutoObservable<OAStore, 'requests'>(this, { requests: false });
+  constructor(public openHead: SuggestionHead = SuggestionHead.ALL) {
+    makeAutoObservable<SuggestionHeadsStore, 'requests'>(this, { requests: false });
   }
 
-  setCurrSelMainType(mainType: MessageMainType) {
-    this.currSelMainType = mainType;
+  open(head: SuggestionHead) {
+    this.openHead = head;
   }
 
   load() {
     return this.requests.apply(OperationsSvc.unreadCounts(), ({ data }) => {
-      this.dataSource = Object.entries(data ?? {}).flatMap(([type, kinds]) =>
+      this.unread = Object.entries(data ?? {}).flatMap(([type, kinds]) =>
         Object.values(kinds ?? {}).map((kind) => ({
-          type: type as MessageMainType,
+          type: type as SuggestionHead,
           unReadCnt: kind?.unReadCnt,
         })),
       );

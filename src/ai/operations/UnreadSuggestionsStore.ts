@@ -5,31 +5,31 @@ import { OperationsSvc } from './OperationsSvc';
 
 declare module '../../core/stores' {
   interface Stores {
-    oaMsgStore: OaMsgStore;
+    unreadSuggestions: UnreadSuggestionsStore;
   }
 }
 
 /** How many of the operations assistant's messages nobody has looked at. */
-export class OaMsgStore {
-  unreadCount = 0;
+export class UnreadSuggestionsStore {
+  count = 0;
   private readonly requests = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<OaMsgStore, 'requests'>(this, { requests: false });
+    makeAutoObservable<UnreadSuggestionsStore, 'requests'>(this, { requests: false });
   }
 
   /** Without an answer the former number stays. */
-  async loadUnreadCount() {
+  async load() {
     await this.requests
       .apply(OperationsSvc.unreadCounts(), ({ data }) => {
         const kinds = Object.values(data ?? {}).flatMap((group) => Object.values(group ?? {}));
-        this.unreadCount = plus(0, ...kinds.map((kind) => kind?.unReadCnt ?? 0));
+        this.count = plus(0, ...kinds.map((kind) => kind?.unReadCnt ?? 0));
       })
       .catch(() => undefined);
   }
 
   endSession() {
     this.requests.drop();
-    this.unreadCount = 0;
+    this.count = 0;
   }
 }
