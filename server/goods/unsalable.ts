@@ -26,11 +26,8 @@ export interface Resting {
 }
 
 /** Goods that lie in these shops and haven't sold there for too long. What never sold rests since it came. */
-export function unsalableGoods(
-  shops: number[],
-  session: Session,
-  days = unsalableDays(session),
-): Resting[] {
+export function unsalableGoods(shops: number[], session: Session): Resting[] {
+  const days = unsalableDays(session);
   const inShops = JSON.stringify(shops);
   const stock = byStyle<number>(
     `SELECT tenantSpuId id, sum(num) found FROM stock

@@ -15,11 +15,12 @@ export const COUPON_EFFECT = { discount: 1, moneyOff: 5 } as const;
 
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
-export function couponState(coupon: Form, today = dateText()) {
+export function couponState(coupon: Form) {
   if (coupon.flag === COUPON_KIND_STATE.stopped) return COUPON_KIND_STATE.stopped;
   if (Number(coupon.effectPeriodType ?? 1) !== COUPON_VALIDITY.fixedDays) {
     return COUPON_KIND_STATE.inForce;
   }
+  const today = dateText();
   if (coupon.expiresDate && dayOf(coupon.expiresDate) < today) return COUPON_KIND_STATE.over;
   return dayOf(coupon.effectiveDate) > today ? COUPON_KIND_STATE.coming : COUPON_KIND_STATE.inForce;
 }

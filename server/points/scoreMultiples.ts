@@ -8,7 +8,8 @@ export const ACT_STATE = { over: 0, running: 1, coming: 2 } as const;
 
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
-export function stateOf({ flag, startDate, endDate }: Rec<'multiPoints'>, today = dateText()) {
+export function stateOf({ flag, startDate, endDate }: Rec<'multiPoints'>) {
+  const today = dateText();
   if (flag !== 1 || dayOf(endDate) < today) return ACT_STATE.over;
   return dayOf(startDate) > today ? ACT_STATE.coming : ACT_STATE.running;
 }

@@ -229,7 +229,8 @@ const CLOSING = 21;
 const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** The sales money along a period: of a day by hours, otherwise by days, up to now. */
-export function salesTrend(scope: Scope, now = new Date()): Figures {
+export function salesTrend(scope: Scope): Figures {
+  const now = new Date();
   const today = dateText(now);
   const { startDate, endDate } = scope.period;
   const isDay = startDate === endDate;

@@ -109,7 +109,7 @@ function billsAskedFor(form: Form, session: Session) {
 type CategoryNames = ReturnType<typeof categoryNames>;
 
 function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames): Form {
-  const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag, docId } = bill;
+  const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag } = bill;
   const inExpType = typeOf(kind);
   return {
     id,
@@ -124,7 +124,6 @@ function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames)
     catId,
     rem,
     flag,
-    hasPhotos: Boolean(docId),
     vxCaption: { catId: nameOf(inExpType, catId) },
   };
 }

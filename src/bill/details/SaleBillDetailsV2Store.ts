@@ -76,10 +76,6 @@ export class SaleBillDetailsV2Store {
     });
   }
 
-  get isLoading() {
-    return this.loads.isRunning;
-  }
-
   load() {
     return this.loads.apply(BillDetailsSvc.load(this.billId, this.finIoId), (record) =>
       this.setBillItem(record),

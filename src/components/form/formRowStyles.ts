@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import type { Theme } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -32,12 +31,6 @@ export function formRowStyles(theme: Theme) {
       flex: 1,
       textAlign: 'right',
       color: colors.qk_quaternaryInfoColor,
-    },
-    numberValue: {
-      flex: 1,
-      textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.primaryTitle),
-      color: colors.qk_primaryColor,
     },
     arrow: { marginLeft: 9 * margin },
   });

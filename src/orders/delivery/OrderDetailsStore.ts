@@ -193,7 +193,7 @@ export abstract class OrderDetailsStore {
   }
 
   /** What can't be done twice, whatever becomes of the answer. */
-  private change(step: 'cancel' | 'finish', options: object) {
+  private change(step: 'cancel' | 'finish', options?: object) {
     const { billId: id, kind } = this;
     const ver = this.orderOriginalData?.main.ver;
     return this.saveKeys.save(id, step, (hashKey) =>
@@ -201,8 +201,8 @@ export abstract class OrderDetailsStore {
     );
   }
 
-  orderDone(options: object = {}) {
-    return this.change('finish', options);
+  orderDone() {
+    return this.change('finish');
   }
 
   orderCancellation(options: object = {}) {

@@ -1,10 +1,12 @@
+const PAUSE_MS = 500;
+
 /** Runs the work once, when nobody has asked for it again for a while. */
-export function afterPause(work: () => void, pauseMs = 500) {
+export function afterPause(work: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const cancel = () => clearTimeout(timer);
   const ask = () => {
     cancel();
-    timer = setTimeout(work, pauseMs);
+    timer = setTimeout(work, PAUSE_MS);
   };
   return { ask, cancel };
 }
