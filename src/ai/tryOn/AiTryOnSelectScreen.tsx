@@ -11,7 +11,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { AppConfig } from '../../core/AppConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -23,37 +22,24 @@ import { GoodsSelectionContext } from '../../goods/picker/useGoodsSelectionStore
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AiTryOnSelectStore } from './AiTryOnSelectStore';
 import { AiTryOnShareModal } from './AiTryOnShareModal';
-import { formatCost, shareImage } from './aiTryOnUtils';
+import { formatCost } from './aiTryOnUtils';
 import { EmptyView } from './EmptyView';
 import { FilterHeader } from './FilterHeader';
 import { NoPicturesNote } from './NoPicturesNote';
 import { openRecharge } from './openRecharge';
 import { ShareConfirmDialog } from './ShareConfirmDialog';
 import { TryOnGoodsCell } from './TryOnGoodsCell';
+import { TryOnShareStore } from './TryOnShareStore';
 
 const GAP = 12;
 const NARROWEST = 150;
-
-/** Brings the chosen goods to customers, who see themselves wearing them. */
-async function share(store: AiTryOnSelectStore, most: number, mostPerCustomer: number) {
-  const { firstSelected } = store;
-  const picture = firstSelected ? shareImage(firstSelected) : '';
-  const type = AppConfig.IS_PRODUCT_ENV ? '0' : '2';
-  try {
-    const card = await withLoading(() =>
-      store.prepareShareParam(type, picture, '', most, mostPerCustomer),
-    );
-    AiTryOnShareModal.showCard(card, { shopName: stores.userStore.user?.shopName });
-  } catch (error) {
-    showError(error);
-  }
-}
 
 export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AiTryOnSelectStore());
+  const [sharing] = useState(() => new TryOnShareStore());
   const { width } = useLayout();
   const columns = Math.max(2, Math.floor((width - GAP) / (NARROWEST + GAP)));
   const cellWidth = Math.floor((width - GAP) / columns) - GAP;
@@ -61,22 +47,33 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
   const isEmpty = store.isNoMoreData && !store.isReloading && !store.hasFailed;
 
   useEffect(() => {
-    store.loadShowsPrice();
+    sharing.loadShowsPrice();
     // Whoever comes back from paying has more than before.
-    const load = () => store.loadBalance().catch(() => undefined);
+    const load = () => sharing.loadBalance().catch(() => undefined);
     load();
     return navigation.addListener('focus', load);
-  }, [navigation, store]);
+  }, [navigation, sharing]);
 
   function openRecords() {
     const mayOpen = PermissionSvc.hasPermissionAndShowMessage(Features.customer.query);
     if (mayOpen) navigation.navigate('AiTryOnRecordScreen');
   }
 
+  async function share(most: number, mostPerCustomer: number) {
+    try {
+      const goods = store.ticked.rows;
+      const card = await withLoading(() => sharing.cardOf(goods, most, mostPerCustomer));
+      const { user } = stores.userStore;
+      AiTryOnShareModal.show({ card, shopName: user?.shopName, name: card.title });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   function confirm() {
     if (!store.ticked.size) return Toast.show(t('aiTryOnSelectFirst'));
     ShareConfirmDialog.ask({
-      onConfirm: (most, mostPerCustomer) => share(store, most, mostPerCustomer),
+      onConfirm: share,
       onRecharge: () => openRecharge(navigation),
     }).catch(showError);
   }
@@ -94,8 +91,8 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
         <View style={styles.settings}>
           <CheckBoxText
             text={t('aiTryOnShowPrice')}
-            value={store.showsPrice}
-            onValueChange={() => store.setShowsPrice(!store.showsPrice)}
+            value={sharing.showsPrice}
+            onValueChange={() => sharing.setShowsPrice(!sharing.showsPrice)}
           />
           <Touchable
             role="button"
@@ -103,9 +100,9 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
             style={styles.credits}
             onPress={() => openRecharge(navigation)}
           >
-            {store.balance === undefined ? null : (
+            {sharing.balance === undefined ? null : (
               <Text style={styles.note}>
-                {t('aiTryOnBalance', { num: formatCost(store.balance) })}
+                {t('aiTryOnBalance', { num: formatCost(sharing.balance) })}
               </Text>
             )}
             <Text style={styles.link}>{t('aiTryOnRecharge')}</Text>

@@ -9,11 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { downloadShareImage } from '../../platform/downloadShareImage';
-import type { MiniProgramCard } from '../../platform/ShareSvc';
-import { SHARE } from './AiTryOnConstants';
-
-/** The card of the mini program in which customers try the goods on. */
-type TryOnCard = Omit<MiniProgramCard, 'hdImageDataFilePath'>;
+import type { TryOnCard } from './tryOnCard';
 
 interface Props {
   card: TryOnCard;
@@ -55,36 +51,9 @@ function ShareSheet({ card, shopName = '', name, price }: Props) {
   );
 }
 
-const open = (props: Props) =>
-  SlideModal.show(<ShareSheet {...props} />, { slideModalType: 'bottom' });
-
+/** Hands goods to customers who may try them on. */
 export const AiTryOnShareModal = {
-  /** Hands one style to customers who may try it on. */
-  show(
-    shareId = '',
-    wxUrl?: string,
-    shopName = '',
-    imageUrl?: string,
-    goodsName = '',
-    goodsPrice = '',
-    miniProgramType = '',
-    userName = '',
-  ) {
-    const card = {
-      title: SHARE.CARD_TITLE_TPL.replace('%d', '1'),
-      desc: SHARE.DESC,
-      path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(shareId)}`,
-      userName,
-      miniProgramType,
-      webpageUrl: wxUrl || SHARE.WEBPAGE_URL,
-      thumbImageUrl: imageUrl || SHARE.THUMB_URL,
-    };
-    open({ card, shopName, name: goodsName, price: goodsPrice });
-  },
-
-  /** The same for several. */
-  showCard: (card: TryOnCard, { shopName }: Pick<Props, 'shopName'>) =>
-    open({ card, shopName, name: card.title }),
+  show: (props: Props) => SlideModal.show(<ShareSheet {...props} />, { slideModalType: 'bottom' }),
 };
 
 function getStyles(theme: Theme) {

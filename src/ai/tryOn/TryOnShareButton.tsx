@@ -5,43 +5,33 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
-import { AppConfig } from '../../core/AppConfig';
-import { AppStorage } from '../../core/AppStorage';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { salePriceText } from '../../goods/prices/salePriceOf';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { AiTryOnApi } from './AiTryOnApi';
-import { ENTRY_ICON_NAME, SHARE, STORAGE_KEY_SHOW_PRICE } from './AiTryOnConstants';
+import { ENTRY_ICON_NAME } from './AiTryOnConstants';
 import { AiTryOnShareModal } from './AiTryOnShareModal';
 import { openRecharge } from './openRecharge';
 import { ShareConfirmDialog } from './ShareConfirmDialog';
-import { shareAddress } from './shareAddress';
 import { shareableStyle } from './shareableStyle';
+import { knownShowsPrice, tryOnCard } from './tryOnCard';
 
 type Style = NonNullable<Awaited<ReturnType<typeof shareableStyle>>>;
 
 async function share(style: Style, most: number, mostPerCustomer: number) {
-  const kept = await AppStorage.load({ key: STORAGE_KEY_SHOW_PRICE }).catch(() => 1);
-  const showsPrice = Number(kept) === 1;
-  const [{ data }, config] = await withLoading(() =>
-    Promise.all([
-      AiTryOnApi.genShareId([style.id], Number(showsPrice), 0, most, mostPerCustomer),
-      AiTryOnApi.fetchConfig(),
-    ]),
+  const showsPrice = await knownShowsPrice();
+  const [pictureId] = String(style.docId).split(',');
+  const picture = getUrlFromAllByHeight.docURLWithWH(pictureId, 400, 400);
+  const card = await withLoading(() =>
+    tryOnCard({ styleIds: [style.id], picture, showsPrice, most, mostPerCustomer }),
   );
-  const [picture] = String(style.docId).split(',');
-  AiTryOnShareModal.show(
-    data.shareId,
-    shareAddress(data),
-    stores.userStore.user?.shopName,
-    getUrlFromAllByHeight.docURLWithWH(picture, 400, 400),
-    style.name,
-    showsPrice ? salePriceText(style as never) : '',
-    AppConfig.IS_PRODUCT_ENV ? '0' : '2',
-    config.data.userName || SHARE.FALLBACK_USER_NAME,
-  );
+  AiTryOnShareModal.show({
+    card,
+    shopName: stores.userStore.user?.shopName,
+    name: style.name,
+    price: showsPrice ? salePriceText(style as never) : '',
+  });
 }
 
 interface Props extends Pick<ScreenProps, 'navigation'> {

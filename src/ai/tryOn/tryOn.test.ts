@@ -7,9 +7,17 @@ import { NetClient } from '../../net/NetClient';
 import { AiTryOnApi, type RecordCard } from './AiTryOnApi';
 import { AiTryOnRecordStore } from './AiTryOnRecordStore';
 import { AiTryOnSelectStore } from './AiTryOnSelectStore';
-import { daysBetween, formatCost, formatMd, shiftYearMonth, thisMonth } from './aiTryOnUtils';
+import {
+  daysBetween,
+  formatCost,
+  formatMd,
+  shareImage,
+  shiftYearMonth,
+  thisMonth,
+} from './aiTryOnUtils';
 import { cardsWith } from './cardsWith';
 import { shareableStyle } from './shareableStyle';
+import { TryOnShareStore } from './TryOnShareStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
@@ -26,22 +34,24 @@ async function openSelection() {
 test('only goods with a picture are offered, at most ten are shared, and customers get them', async () => {
   const store = await openSelection();
   expect(store.dataSource.every(({ docId, flag }) => docId && flag === 1)).toBe(true);
-  await expect(store.prepareShareParam('0', '', '', 10, 3)).rejects.toThrow('NO_SELECTION');
+  const sharing = new TryOnShareStore();
+  await expect(sharing.cardOf([], 10, 3)).rejects.toThrow('NO_SELECTION');
   for (const goods of store.dataSource.slice(0, 11)) store.toggle(goods);
   expect(store.ticked.size).toBe(10);
   expect(store.isFullFor(store.dataSource[10])).toBe(true);
 
   insert('tryOnCredit', { num: 10, order: 'test' }, SESSION);
-  await store.loadBalance();
-  const enough = store.balance as number;
-  await expect(store.prepareShareParam('0', '', '', enough + 1, 3)).rejects.toThrow('点数不足');
-  await expect(store.prepareShareParam('0', '', '', 2, 3)).rejects.toThrow('次数');
-  store.setShowsPrice(false);
-  const card = await store.prepareShareParam('0', 'http://picture', '', enough, 3);
+  const goods = store.ticked.rows;
+  await sharing.loadBalance();
+  const enough = sharing.balance as number;
+  await expect(sharing.cardOf(goods, enough + 1, 3)).rejects.toThrow('点数不足');
+  await expect(sharing.cardOf(goods, 2, 3)).rejects.toThrow('次数');
+  sharing.setShowsPrice(false);
+  const card = await sharing.cardOf(goods, enough, 3);
   const [share] = records('tryOnShare', {}, SESSION).slice(-1);
   expect(card).toMatchObject({
     title: '为您挑了10款，看看上身效果',
-    thumbImageUrl: 'http://picture',
+    thumbImageUrl: shareImage(goods[0]),
     path: `/ai_fitting/pages/fitting_room/index?shareId=${share.shareId}`,
   });
   expect(share).toMatchObject({ showPriceFlag: 0, maxFittingCount: enough });

@@ -3,12 +3,9 @@ import { ALL_CLASSES, BillGoodsAddStore } from '../../bill/goodsPicker/kit/BillG
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
 import { upstreamGoodsApi } from '../upstreamGoodsApi';
-import { AskGroupGoodsAddStore } from './AskGroupGoodsAddStore';
 
 /** The goods of the upstream whom the bill asks. */
 export class AskGoodsAddGoodsStore extends BillGoodsAddStore {
-  override readonly GroupStoreClz = AskGroupGoodsAddStore;
-
   override formData(): ListParams {
     const { searchToken, classItem, editStore } = this;
     const { key } = classItem;

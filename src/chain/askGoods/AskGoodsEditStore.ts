@@ -5,6 +5,7 @@ import type {
   BillEditStore,
   StockRow,
 } from '../../bill/goodsPicker/kit/BillStoreContext';
+import type { KitGoods } from '../../bill/goodsPicker/kit/KitGoods';
 import { hasEnded } from '../../bill/saveRefusals';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -20,6 +21,8 @@ import {
   upstreamAskApi,
 } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { type Upstream, type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
+import { AskGoodsAddGoodsStore } from './AskGoodsAddGoodsStore';
+import { AskGroupGoodsAddStore } from './AskGroupGoodsAddStore';
 import { lineKey, type WantedLine } from './askShortage';
 
 interface AskForm {
@@ -201,6 +204,14 @@ export class AskGoodsEditStore implements BillEditStore {
         );
       }
     });
+  }
+
+  listGoods() {
+    return new AskGoodsAddGoodsStore(this);
+  }
+
+  openStyle(goods: KitGoods, typed?: readonly AddedLine[]) {
+    return new AskGroupGoodsAddStore(this, goods, typed);
   }
 
   /** The goods by their ids, as the upstream calls them. */

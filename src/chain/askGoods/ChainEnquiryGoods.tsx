@@ -34,11 +34,9 @@ import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { SKUNumEditBar } from '../../stock/requisition/SKUNumEditBar';
 import type { UpstreamAsk } from '../../stock/upstreamRequisition/upstreamAskApi';
 import type { Upstream } from '../upstreamGoodsApi';
-import { AskGoodsAddGoodsStore } from './AskGoodsAddGoodsStore';
 import { AskGoodsEditStore, type WantedStyle } from './AskGoodsEditStore';
 import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
 import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
-import { AskGroupGoodsAddStore } from './AskGroupGoodsAddStore';
 import { askShortage, lineKey, type WantedLine } from './askShortage';
 
 interface Params {
@@ -77,17 +75,14 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
 
   const { pagesToOpen } = store;
   useEffect(() => {
-    const params = { editStore: store, StoreClz: AskGroupGoodsAddStore };
-    for (const page of pagesToOpen) navigation.navigate(page.name, { ...page.params, ...params });
+    for (const { name, params } of pagesToOpen) {
+      navigation.navigate(name, { ...params, editStore: store });
+    }
   }, [navigation, store, pagesToOpen]);
 
   function openGoods() {
     if (!store.provider) return Toast.show(t('chooseUpstreamFirst'));
-    navigation.navigate('BillGoodsAddScreen', {
-      editStore: store,
-      StoreClz: AskGoodsAddGoodsStore,
-      isWr,
-    });
+    navigation.navigate('BillGoodsAddScreen', { editStore: store });
   }
 
   async function save() {
@@ -259,8 +254,8 @@ const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyl
       const goods = await withLoading(() => store.goodsOf([style.key]));
       const goodsItem = goods.get(style.key);
       if (!goodsItem) throw new Error(t('upstreamLacksGoods'));
-      const params = { goodsItem, editStore: store, StoreClz: AskGroupGoodsAddStore };
-      if (navigation.isFocused()) navigation.navigate('BillGroupGoodsAddScreen', params);
+      if (!navigation.isFocused()) return;
+      navigation.navigate('BillGroupGoodsAddScreen', { goodsItem, editStore: store });
     } catch (error) {
       showError(error);
     }

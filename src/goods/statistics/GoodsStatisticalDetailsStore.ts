@@ -13,7 +13,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { HIDDEN_COST } from '../../statistics/figureText';
 import { bizTypeName } from '../../statistics/stock/movements';
 import { GoodsApi } from '../GoodsApi';
-import { dateFilterItem, daysOf, shopFilterItem } from './GoodsStatisticalStore';
+import { ALL_SHOPS, dateFilterItem, daysOf, shopFilterItem } from './statisticalFilters';
 import type { GoodsRecord, RecordCaption, RecordFigure } from './statisticalRows';
 import {
   type GoodsStatisticalBarItemModel,
@@ -44,8 +44,6 @@ interface RecordList {
   api: (params: ListParams) => Promise<ListResponse<GoodsRecord>>;
   columns: Column[];
 }
-
-const ALL = '-1';
 
 const day = (field: 'proDate' | 'bizDate'): Column => [
   'date',
@@ -245,7 +243,7 @@ export class GoodsStatisticalDetailsStore extends ListBaseStore<GoodsRecord, Rec
         ...daysOf(this.date.currentSelectedDateRange),
         ...(compId !== undefined && { compId }),
         ...(colorId !== undefined && { colorId, sizeId }),
-        ...(shopId && shopId !== ALL && { shopId }),
+        ...(shopId && shopId !== ALL_SHOPS && { shopId }),
       },
     };
   }

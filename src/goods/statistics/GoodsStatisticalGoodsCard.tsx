@@ -1,19 +1,21 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { Touchable } from '../../components/form/Touchable';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { GoodsStatisticalStore } from './GoodsStatisticalStore';
+import { StatisticalGoodsStore } from './StatisticalGoodsStore';
 
 interface Props {
-  store: GoodsStatisticalStore;
+  goodsId: number | string;
   navigation: ScreenProps['navigation'];
   /** The goods may only be looked at. */
   disabledEdit?: boolean;
@@ -23,9 +25,15 @@ const { purchase, purchaseOrder } = Features;
 
 /** The goods above its figures, with the way to its corrections and to the next order. */
 export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoodsCard(props: Props) {
-  const { store, navigation, disabledEdit } = props;
+  const { goodsId, navigation, disabledEdit } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { goodsId, basicDataSource: goods } = store;
+  const [store] = useState(() => new StatisticalGoodsStore(goodsId));
+  const { card } = store;
+
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
   const orders = [
     { title: t('purchaseTitle'), right: purchase.add, billSubType: undefined },
     {
@@ -47,11 +55,11 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
 
   return (
     <View style={styles.card}>
-      <KZImageView style={styles.picture} source={goods?.goodsImg} urls={goods?.imgUrls} />
+      <KZImageView style={styles.picture} source={card?.picture} urls={card?.pictures} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text style={styles.name} numberOfLines={2}>
-            {goods?.name}
+            {card?.name}
           </Text>
           <Touchable
             role="link"
@@ -61,11 +69,11 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
             <Text style={styles.link}>{t('adjustRecord')}</Text>
           </Touchable>
         </View>
-        <Text style={styles.note}>{goods?.code}</Text>
+        <Text style={styles.note}>{card?.code}</Text>
         <View style={styles.line}>
           <View style={styles.texts}>
-            <Text style={styles.note}>{goods?.price}</Text>
-            <Text style={styles.note}>{goods?.marketDate}</Text>
+            <Text style={styles.note}>{card?.price}</Text>
+            <Text style={styles.note}>{card?.marketDate}</Text>
           </View>
           {orders.length && !disabledEdit ? (
             <Touchable role="button" style={styles.button} hitSlop={6} onPress={replenish}>

@@ -35,11 +35,10 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   const { goodsId, disabledEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStatisticalStore(goodsId));
-  const { activeType, barModal, dashboardData, profitSum } = store;
+  const { activeType, head, tileSums, profitSum } = store;
   const show = () => store.show().catch(showError);
 
   useEffect(() => {
-    store.loadGoods().catch(showError);
     track('UA_GOODS_STATICS', { step: '进入统计' });
     const renew = () => store.reload().catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, renew);
@@ -49,7 +48,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <GoodsStatisticalGoodsCard
-        store={store}
+        goodsId={goodsId}
         navigation={navigation}
         disabledEdit={disabledEdit}
       />
@@ -59,9 +58,9 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
             key={type}
             isActive={type === activeType}
             title={title}
-            value={value(dashboardData)}
+            value={value(tileSums)}
             onPress={() => {
-              store.onActiveItemChanged(type);
+              store.openList(type);
               show();
             }}
           />
@@ -73,14 +72,14 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
         onUpdateFilterParam={() => {
           store.rowsByKey.clear();
           show();
-          store.loadDashboardData().catch(showError);
+          store.loadTileSums().catch(showError);
         }}
       />
       <Ways store={store} />
-      {barModal.items.length ? (
+      {head.items.length ? (
         <GoodsStatisticalBarItem
           isHead
-          model={barModal}
+          model={head}
           sort={store.orderBy}
           onSort={(key) => {
             store.updateSort(key);
@@ -106,14 +105,12 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
 /** How a list is laid out: the sizes of the stock, the direction of transfers. */
 const Ways = observer(function Ways({ store }: { store: GoodsStatisticalStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { activeType, newInvWaysOfPresenting, transferType } = store;
+  const { activeType, layout, transferType } = store;
   if (activeType === StatisticalType.INV) {
     return (
       <View style={styles.ways}>
-        <Touchable role="button" hitSlop={10} onPress={() => store.toggleSizesInHead()}>
-          <Text style={styles.link}>
-            {t(newInvWaysOfPresenting ? 'sizesInRows' : 'sizesInHead')}
-          </Text>
+        <Touchable role="button" hitSlop={10} onPress={() => layout.toggle()}>
+          <Text style={styles.link}>{t(layout.sizesInHead ? 'sizesInRows' : 'sizesInHead')}</Text>
         </Touchable>
       </View>
     );

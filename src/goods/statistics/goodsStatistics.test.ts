@@ -12,6 +12,7 @@ import {
   type StatisticalExtInfo,
 } from './GoodsStatisticalDetailsStore';
 import { GoodsStatisticalStore } from './GoodsStatisticalStore';
+import { StockLayout } from './StockLayout';
 import type { RecordFigure } from './statisticalRows';
 import { statisticalTiles } from './statisticalTiles';
 import {
@@ -83,7 +84,7 @@ test('each number of a list leads to the records that it is made of', async () =
   const store = new GoodsStatisticalStore(tenantSpuId);
   await store.reload();
   const sold = async (type: StatisticalType, place: number, field: RecordFigure) => {
-    store.onActiveItemChanged(type);
+    store.openList(type);
     await store.show();
     for (const { value, routerParams } of cells(store.dataSource, place).slice(0, 3)) {
       const { subType, extInfo } = routerParams as Json;
@@ -113,10 +114,10 @@ test('the records of sales come to the money that was sold for', () => {
 test('another list empties the rows, and a late answer of the former one stays away', async () => {
   const store = new GoodsStatisticalStore(tenantSpuId);
   await store.reload();
-  store.onActiveItemChanged(SALE);
+  store.openList(SALE);
   testControl.set('vx-dres-loadGoodsStatisticalSale', { delayMs: 200, times: 1 });
   const late = store.show();
-  store.onActiveItemChanged(CUSTOMER);
+  store.openList(CUSTOMER);
   expect(store.dataSource).toEqual([]);
   await store.show();
   const customers = store.dataSource;
@@ -138,11 +139,11 @@ test('a list is shown again without a request within a minute, but a pull asks',
 
 test('the way in which stock is laid out stays, where the device should remember it', async () => {
   const { rememberGoodsStatInvPresentationMode: remembers } = LocalEventKeys;
-  const isInHead = () => new GoodsStatisticalStore(tenantSpuId).newInvWaysOfPresenting;
-  new GoodsStatisticalStore(tenantSpuId).toggleSizesInHead();
+  const isInHead = () => new StockLayout().sizesInHead;
+  new StockLayout().toggle();
   expect(isInHead()).toBe(false);
   await LocalSettings.setLocalSettingByKey(remembers, '1');
-  new GoodsStatisticalStore(tenantSpuId).toggleSizesInHead();
+  new StockLayout().toggle();
   expect(isInHead()).toBe(true);
   await LocalSettings.setLocalSettingByKey(remembers, '0');
 });

@@ -14,41 +14,26 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { BillGoodsAddSearchView } from './BillGoodsAddSearchView';
-import type { BillGoodsAddStore } from './BillGoodsAddStore';
 import { BillGoodsBaseView } from './BillGoodsBaseView';
 import { type BillEditStore, BillStoreContext, useBillEditStore } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';
-
-interface Params {
-  editStore: BillEditStore;
-  /** Lists the goods. */
-  StoreClz: new (
-    editStore: BillEditStore,
-  ) => BillGoodsAddStore;
-  isWr?: boolean;
-}
 
 /** Goods to put on a bill, style by style. */
 export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
   navigation,
   route,
-}: ScreenProps<Params>) {
-  const { editStore, StoreClz, isWr } = route.params;
+}: ScreenProps<{ editStore: BillEditStore }>) {
+  const { editStore } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const providerId = editStore.provider?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another provider has other goods
-  const store = useMemo(() => new StoreClz(editStore), [StoreClz, editStore, providerId]);
+  const store = useMemo(() => editStore.listGoods(), [editStore, providerId]);
   const reload = () => store.loadData().catch(showError);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they come with the goods
   const filters = useMemo(() => store.classFilter(), [store, store.classes]);
   const open = (goodsItem: KitGoods) =>
-    navigation.navigate('BillGroupGoodsAddScreen', {
-      goodsItem,
-      editStore,
-      isWr,
-      StoreClz: store.GroupStoreClz,
-    });
+    navigation.navigate('BillGroupGoodsAddScreen', { goodsItem, editStore });
 
   return (
     <BillStoreContext value={editStore}>

@@ -3,7 +3,6 @@ import type { FilterBarModel } from '../../../components/filter/FilterBarModel';
 import { optionFilter } from '../../../components/filter/optionFilter';
 import { ListBaseStore } from '../../../components/list/ListBaseStore';
 import { t } from '../../../core/texts/i18n';
-import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 import type { BillEditStore } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';
 
@@ -17,8 +16,6 @@ export const ALL_CLASSES = '-1';
 /** The goods from which a bill is filled. Who owns them gives the request. */
 export abstract class BillGoodsAddStore extends ListBaseStore<KitGoods> {
   override cellKey = 'tenantSpuId';
-  /** Takes colours and sizes of one style. */
-  readonly GroupStoreClz: typeof BillGroupGoodsAddStore = BillGroupGoodsAddStore;
   searchToken = '';
   classItem = { key: ALL_CLASSES };
   classes: readonly GoodsClass[] = [];

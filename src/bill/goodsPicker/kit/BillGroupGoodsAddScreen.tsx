@@ -17,7 +17,6 @@ import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { useEntryPage } from '../../editorPage/useEntryPage';
 import { BillGroupGoodsAddHeader } from './BillGroupGoodsAddHeader';
 import { BillGroupGoodsAddSPUHeader } from './BillGroupGoodsAddSPUHeader';
-import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 import { type AddedLine, type BillEditStore, BillStoreContext } from './BillStoreContext';
 import { ColorSizeAddGoodsCell } from './ColorSizeAddGoodsCell';
 import type { KitGoods } from './KitGoods';
@@ -25,9 +24,6 @@ import type { KitGoods } from './KitGoods';
 interface Params {
   editStore: BillEditStore;
   goodsItem: KitGoods;
-  /** Knows the colours and sizes of goods that aren't the shop's own. */
-  StoreClz?: typeof BillGroupGoodsAddStore;
-  isWr?: boolean;
   /** What was entered before the application ended. */
   typed?: AddedLine[];
 }
@@ -37,9 +33,9 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { editStore, goodsItem, typed, StoreClz = BillGroupGoodsAddStore } = route.params;
+  const { editStore, goodsItem, typed } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new StoreClz(editStore, goodsItem, typed));
+  const [store] = useState(() => editStore.openStyle(goodsItem, typed));
 
   useEffect(() => {
     store.initSetup().catch(showError);

@@ -1,5 +1,8 @@
 import { createContext, useContext } from 'react';
 import type { EntryPages } from '../../editor/EntryPages';
+import type { BillGoodsAddStore } from './BillGoodsAddStore';
+import type { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
+import type { KitGoods } from './KitGoods';
 
 /** How much there is of a colour and size. Its key joins style, colour and size by "_". */
 export interface StockRow {
@@ -26,6 +29,10 @@ export interface BillEditStore {
   addDetails(lines: readonly AddedLine[]): unknown;
   /** How many pieces of a style are on the bill. */
   numOf(styleId: string): number;
+  /** The goods that can be put on it. */
+  listGoods(): BillGoodsAddStore;
+  /** The colours and sizes of one of them; `typed` were entered before. */
+  openStyle(goods: KitGoods, typed?: readonly AddedLine[]): BillGroupGoodsAddStore;
 }
 
 export const BillStoreContext = createContext<BillEditStore | undefined>(undefined);

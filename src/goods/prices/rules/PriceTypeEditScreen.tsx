@@ -38,17 +38,17 @@ const Rule = observer(function Rule({ store }: { store: PriceTypeEditStore }) {
     <>
       <AccountingRuleEditView
         srcPriceType={store.srcPriceType}
-        ratio={Number(store.discountShow) || undefined}
+        ratio={Number(store.ratioInPercent) || undefined}
         amount={store.fixedNum}
         onSourceChange={(source) => store.setSource(source)}
-        onRatioChange={(ratio) => store.changePurchaseRadio(ratio ? String(ratio) : '')}
+        onRatioChange={(ratio) => store.setRatio(ratio ? String(ratio) : '')}
         onAmountChange={(amount) => store.setFixedNum(amount)}
       />
       <RoundingRuleSection
         integerMethod={store.priceIntegerMethod}
         onMethodChange={(method) => store.setMethod(method)}
         priceRate={{ mantissa: store.mantissa }}
-        onCustomPriceChange={(mantissa) => store.changePriceCustom(mantissa)}
+        onCustomPriceChange={(mantissa) => store.setMantissa(mantissa)}
       />
       <PriceRulePreviewCard
         rule={store.previewRule}

@@ -19,7 +19,7 @@ const TOAST_SECONDS = 2;
 export class PriceTypeEditStore extends PriceTypeState {
   srcPriceType = 0;
   /** In percent, or empty. */
-  discountShow = '';
+  ratioInPercent = '';
   fixedNum = 0;
   priceIntegerMethod: PriceIntegerMethod = PriceIntegerMethod.Round;
   mantissa = '';
@@ -34,7 +34,7 @@ export class PriceTypeEditStore extends PriceTypeState {
     this.fill(ruleInForce(switchedOn, stores.commonStore.shopId) ?? this.props);
     makeObservable(this, {
       srcPriceType: observable,
-      discountShow: observable,
+      ratioInPercent: observable,
       fixedNum: observable,
       priceIntegerMethod: observable,
       mantissa: observable,
@@ -43,8 +43,8 @@ export class PriceTypeEditStore extends PriceTypeState {
       setSource: action,
       setFixedNum: action,
       setMethod: action,
-      changePurchaseRadio: action,
-      changePriceCustom: action,
+      setRatio: action,
+      setMantissa: action,
       adopt: action,
     });
     this.opened();
@@ -53,7 +53,7 @@ export class PriceTypeEditStore extends PriceTypeState {
   private fill(rule: StoredRule) {
     const { srcPriceType, discount, fixedNum, mantissa } = rule;
     this.srcPriceType = Number(srcPriceType) || 0;
-    this.discountShow = Number(discount) ? String(percentOf(discount)) : '';
+    this.ratioInPercent = Number(discount) ? String(percentOf(discount)) : '';
     this.fixedNum = Number(fixedNum) || 0;
     this.priceIntegerMethod = methodOf(modeIn(rule));
     this.mantissa = String(mantissaOf(mantissa) ?? '');
@@ -81,18 +81,18 @@ export class PriceTypeEditStore extends PriceTypeState {
   }
 
   /** Takes the ratio over, or says why not. */
-  changePurchaseRadio(text: string) {
+  setRatio(text: string) {
     const isNumber = NumberUtl.isNumber(text);
     if (text && (!isNumber || Number(text) < 1)) {
-      Toast.show(t(isNumber ? 'purchaseRadioScaleLimit' : 'pleaseInputNumber'), TOAST_SECONDS);
+      Toast.show(t(isNumber ? 'lowestRatio' : 'pleaseInputNumber'), TOAST_SECONDS);
       return false;
     }
     this.isTouched = true;
-    this.discountShow = text;
+    this.ratioInPercent = text;
     return true;
   }
 
-  changePriceCustom(text: string) {
+  setMantissa(text: string) {
     const { mantissa, refusal } = checkMantissa(text);
     if (refusal) Toast.show(t(refusal));
     this.isTouched = true;
@@ -101,7 +101,7 @@ export class PriceTypeEditStore extends PriceTypeState {
 
   adopt({ ratio }: RecommendedRatio) {
     this.isTouched = true;
-    this.discountShow = String(ratio);
+    this.ratioInPercent = String(ratio);
     Toast.show(t('adoptedRecommendedRatioToast', { ratio }), TOAST_SECONDS);
   }
 
@@ -111,7 +111,7 @@ export class PriceTypeEditStore extends PriceTypeState {
       shopIds: 'all',
       srcPriceType: String(this.srcPriceType),
       fixedNum: this.fixedNum,
-      discount: Number(this.discountShow) || 0,
+      discount: Number(this.ratioInPercent) || 0,
       precisionMode: modeOf(this.priceIntegerMethod),
       mantissa: mantissaOf(this.mantissa),
     };
@@ -128,7 +128,7 @@ export class PriceTypeEditStore extends PriceTypeState {
   protected form() {
     // Rules for single shops would go before the one that is edited here.
     const { shopRules: _replaced, ...props } = this.props;
-    const flag = Number(this.enable);
+    const flag = Number(this.isEnabled);
     const method = this.priceIntegerMethod;
     const rounding = {
       ...flagsFor(modeOf(method)),
@@ -142,7 +142,7 @@ export class PriceTypeEditStore extends PriceTypeState {
         ...props,
         isShow: flag,
         autoCountSalesPrice: Number(this.autoCountSalesPrice),
-        discount: Number(this.discountShow) > 0 ? ratioOf(this.discountShow) : '',
+        discount: Number(this.ratioInPercent) > 0 ? ratioOf(this.ratioInPercent) : '',
         srcPriceType: this.srcPriceType,
         fixedNum: this.fixedNum,
         ...(this.autoCountSalesPrice && rounding),

@@ -25,8 +25,8 @@ export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCoun
       />
       <FormSwitchCell
         title={t('isInUse')}
-        value={store.enable}
-        onValueChange={(isOn) => store.changeEnable(isOn)}
+        value={store.isEnabled}
+        onValueChange={(isOn) => store.setEnabled(isOn)}
       />
       <SeparatorLine />
       <FormSwitchCell
@@ -34,14 +34,14 @@ export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCoun
         hintMessage={t('defaultPriceTypeTip')}
         value={store.isDefault}
         readOnly={store.isDefault}
-        onValueChange={() => store.enableDefaultPrice()}
+        onValueChange={() => store.makeDefault()}
       />
       <SeparatorLine />
       <FormSwitchCell
         title={t('specialPriceType')}
         hintMessage={t('specialPriceTypeTip')}
         value={store.isSpecialPrice}
-        onValueChange={() => store.setThisPriceToSpecialPrice()}
+        onValueChange={() => store.makeSpecialPrice()}
       />
       <SeparatorLine height={10} transparent />
       <FormSwitchCell

@@ -88,6 +88,6 @@ export class PriceTypeRulesStore extends PriceTypeState {
       shopRules: this.rules,
     };
     const codeName = this.name.trim();
-    return convertUIDataToApiData({ ...this.data, codeName, flag: this.enable, props });
+    return convertUIDataToApiData({ ...this.data, codeName, flag: this.isEnabled, props });
   }
 }

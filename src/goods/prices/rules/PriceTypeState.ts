@@ -17,7 +17,7 @@ const TOAST_SECONDS = 2;
 /** A price type being edited. Its three marks are changed at once, all else when it is saved. */
 export abstract class PriceTypeState {
   name: string;
-  enable: boolean;
+  isEnabled: boolean;
   isDefault: boolean;
   isSpecialPrice: boolean;
   /** The prices follow from others by a rule. */
@@ -53,12 +53,12 @@ export abstract class PriceTypeState {
     const code = String(record.codeValue);
     const special = commonStore.systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];
     this.name = record.codeName;
-    this.enable = record.flag === 1;
+    this.isEnabled = record.flag === 1;
     this.isDefault = priceTypeStore.isDefaultPriceType(code);
     this.isSpecialPrice = String(special ?? '') === code;
     makeObservable(this, {
       name: observable,
-      enable: observable,
+      isEnabled: observable,
       isDefault: observable,
       isSpecialPrice: observable,
       autoCountSalesPrice: observable,
@@ -100,7 +100,7 @@ export abstract class PriceTypeState {
 
   /** One change at a time; a refused one leaves the mark where it was. */
   private async change(
-    mark: 'enable' | 'isDefault' | 'isSpecialPrice',
+    mark: 'isEnabled' | 'isDefault' | 'isSpecialPrice',
     save: () => Promise<unknown>,
   ) {
     if (this.isBusy) return false;
@@ -119,15 +119,15 @@ export abstract class PriceTypeState {
     }
   }
 
-  private mark(mark: 'enable' | 'isDefault' | 'isSpecialPrice', isOn: boolean) {
+  private mark(mark: 'isEnabled' | 'isDefault' | 'isSpecialPrice', isOn: boolean) {
     runInAction(() => {
       this[mark] = isOn;
     });
   }
 
-  async enableDefaultPrice() {
+  async makeDefault() {
     if (this.isDefault) return;
-    if (!this.enable) {
+    if (!this.isEnabled) {
       Toast.show(t('stopPriceCantSetDefault'), TOAST_SECONDS);
       return;
     }
@@ -137,7 +137,7 @@ export abstract class PriceTypeState {
     Toast.success(t('setSuccess'), TOAST_SECONDS);
   }
 
-  async setThisPriceToSpecialPrice() {
+  async makeSpecialPrice() {
     if (this.isSpecialPrice) {
       AppAlert.alert(t('hint'), t('cantCancelMustEnableSpecialPrice'));
       return;
@@ -146,7 +146,7 @@ export abstract class PriceTypeState {
     await this.change('isSpecialPrice', () => saveParameter(code, this.record.codeValue));
   }
 
-  async changeEnable(isEnabled: boolean) {
+  async setEnabled(isEnabled: boolean) {
     if (!isEnabled && this.isDefault) {
       Toast.show(t('defaultPriceCantStop'), TOAST_SECONDS);
       return;
@@ -156,7 +156,7 @@ export abstract class PriceTypeState {
       isEnabled
         ? GoodsCategoryApi.enableProperty({ jsonParam })
         : GoodsCategoryApi.disableProperty({ jsonParam });
-    if (!(await this.change('enable', save))) return;
+    if (!(await this.change('isEnabled', save))) return;
     Toast.success(t('saveSuccess'), TOAST_SECONDS);
     await stores.priceTypeStore.getPriceItems();
   }

@@ -225,14 +225,14 @@ test('an editor with one rule begins with the one in force, and replaces those o
   ];
   const given = { autoCountSalesPrice: 1, other: 'x', shopRules };
   const store = new PriceTypeEditStore(record(given));
-  expect(store).toMatchObject({ discountShow: '115', fixedNum: 3, priceIntegerMethod: 'floor' });
+  expect(store).toMatchObject({ ratioInPercent: '115', fixedNum: 3, priceIntegerMethod: 'floor' });
 
-  expect([store.changePurchaseRadio('0.5'), store.discountShow]).toEqual([false, '115']);
-  store.changePurchaseRadio('120');
+  expect([store.setRatio('0.5'), store.ratioInPercent]).toEqual([false, '115']);
+  store.setRatio('120');
   store.setMethod(PriceIntegerMethod.Custom);
-  store.changePriceCustom('10');
+  store.setMantissa('10');
   expect(await store.save()).toBe(false);
-  store.changePriceCustom('05');
+  store.setMantissa('05');
   expect(await store.save()).toBe(true);
   const saved = propsOf(3);
   expect(saved).toMatchObject({
@@ -249,26 +249,26 @@ test('an editor with one rule begins with the one in force, and replaces those o
 test('a rule that is switched off is there again when it is switched on', () => {
   const shopRules = [{ shopIds: '-1', discount: 2.5, fixedNum: '1', srcPriceType: 0 }];
   const store = new PriceTypeEditStore(record({ autoCountSalesPrice: 0, shopRules }));
-  expect(store).toMatchObject({ autoCountSalesPrice: false, discountShow: '250', fixedNum: 1 });
+  expect(store).toMatchObject({ autoCountSalesPrice: false, ratioInPercent: '250', fixedNum: 1 });
 });
 
 test('one price type is the default; it can’t be stopped, nor a stopped one become it', async () => {
   const wholesale = new PriceTypeEditStore(priceType(3));
-  await wholesale.changeEnable(false);
-  await wholesale.enableDefaultPrice();
-  expect([wholesale.enable, wholesale.isDefault]).toEqual([false, false]);
+  await wholesale.setEnabled(false);
+  await wholesale.makeDefault();
+  expect([wholesale.isEnabled, wholesale.isDefault]).toEqual([false, false]);
   expect(toast).toHaveBeenCalledWith(t('stopPriceCantSetDefault'), 2);
 
-  await wholesale.changeEnable(true);
-  await wholesale.enableDefaultPrice();
+  await wholesale.setEnabled(true);
+  await wholesale.makeDefault();
   expect(stores.commonStore.defaultPriceType).toBe('3');
   expect(stores.priceTypeStore.priceList.filter(({ isDefault }) => isDefault)).toHaveLength(1);
-  await wholesale.changeEnable(false);
-  expect(wholesale.enable).toBe(true);
+  await wholesale.setEnabled(false);
+  expect(wholesale.isEnabled).toBe(true);
   const { id } = priceType(3);
   expect(() => ask('vx-config-disable-dict', { id })).toThrow('默认');
   expect(() => ask('vx-config-save-dict', { id, typeId: 402, flag: 0 })).toThrow('默认');
-  await new PriceTypeEditStore(priceType(1)).enableDefaultPrice();
+  await new PriceTypeEditStore(priceType(1)).makeDefault();
   await setParameters({ default_stdprice: '1' });
 });
 
@@ -302,7 +302,7 @@ test('who renames a price type leaves the rule that a colleague has just set', a
   const store = new PriceTypeEditStore(priceType(4));
   const colleague = new PriceTypeEditStore(priceType(4));
   colleague.setAutoCount(true);
-  colleague.changePurchaseRadio('150');
+  colleague.setRatio('150');
   await colleague.save();
   store.setName('网店价');
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();

@@ -224,7 +224,7 @@ export default {
   ratioBoutique: 'Boutique',
   ratioBoutiqueRange: 'adds 250–400%',
   ratioBoutiqueMargin: 'margin about 75%',
-  purchaseRadioScaleLimit: "The ratio can't be below 1%",
+  lowestRatio: "The ratio can't be below 1%",
   priceTypeUnreadable: "The rules of this price type can't be read. Please contact support.",
   defaultPriceType: 'Default price type',
   defaultPriceTypeTip:

@@ -225,7 +225,7 @@ export default {
   ratioBoutique: 'Boutique',
   ratioBoutiqueRange: 'añade 250–400 %',
   ratioBoutiqueMargin: 'margen del 75 %',
-  purchaseRadioScaleLimit: 'La proporción no puede ser menor del 1 %',
+  lowestRatio: 'La proporción no puede ser menor del 1 %',
   priceTypeUnreadable: 'No se pueden leer las reglas de esta tarifa. Contacte con soporte.',
   defaultPriceType: 'Tarifa predeterminada',
   defaultPriceTypeTip:

@@ -225,7 +225,7 @@ export default {
   ratioBoutique: 'セレクトショップ',
   ratioBoutiqueRange: '上乗せ 250〜400%',
   ratioBoutiqueMargin: '粗利 約75%',
-  purchaseRadioScaleLimit: '倍率は1%以上にしてください',
+  lowestRatio: '倍率は1%以上にしてください',
   priceTypeUnreadable: 'この価格タイプのルールを読み取れません。サポートにご連絡ください',
   defaultPriceType: '既定の価格タイプ',
   defaultPriceTypeTip:

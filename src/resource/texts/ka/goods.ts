@@ -225,7 +225,7 @@ export default {
   ratioBoutique: 'ბუტიკი',
   ratioBoutiqueRange: 'ნამატი 250–400%',
   ratioBoutiqueMargin: 'მარჟა დაახლოებით 75%',
-  purchaseRadioScaleLimit: 'შეფარდება 1%-ზე ნაკლები ვერ იქნება',
+  lowestRatio: 'შეფარდება 1%-ზე ნაკლები ვერ იქნება',
   priceTypeUnreadable: 'ამ ფასის ტიპის წესები ვერ იკითხება. მიმართეთ დახმარებას.',
   defaultPriceType: 'ნაგულისხმევი ფასის ტიპი',
   defaultPriceTypeTip: 'ახალი გაყიდვა ამ ფასით იწყება. შესაცვლელად ჩართეთ სხვა ფასის ტიპში.',

@@ -224,7 +224,7 @@ export default {
   ratioBoutique: 'Бутик',
   ratioBoutiqueRange: 'наценка 250–400 %',
   ratioBoutiqueMargin: 'маржа около 75 %',
-  purchaseRadioScaleLimit: 'Коэффициент не может быть меньше 1 %',
+  lowestRatio: 'Коэффициент не может быть меньше 1 %',
   priceTypeUnreadable: 'Правила этого типа цены не читаются. Обратитесь в поддержку.',
   defaultPriceType: 'Цена по умолчанию',
   defaultPriceTypeTip:

@@ -221,7 +221,7 @@ export default {
   ratioBoutique: 'บูติก',
   ratioBoutiqueRange: 'บวกเพิ่ม 250–400%',
   ratioBoutiqueMargin: 'กำไรราว 75%',
-  purchaseRadioScaleLimit: 'อัตราต้องไม่น้อยกว่า 1%',
+  lowestRatio: 'อัตราต้องไม่น้อยกว่า 1%',
   priceTypeUnreadable: 'อ่านกฎของประเภทราคานี้ไม่ได้ โปรดติดต่อฝ่ายบริการ',
   defaultPriceType: 'ประเภทราคาเริ่มต้น',
   defaultPriceTypeTip: 'บิลขายใหม่เริ่มด้วยราคานี้ หากจะเปลี่ยน ให้เปิดที่ประเภทราคาอื่น',

@@ -222,7 +222,7 @@ export default {
   ratioBoutique: '精品买手店',
   ratioBoutiqueRange: '加价 250%–400%',
   ratioBoutiqueMargin: '毛利约 75%',
-  purchaseRadioScaleLimit: '倍率不能小于 1%',
+  lowestRatio: '倍率不能小于 1%',
   priceTypeUnreadable: '此价格类型的规则无法读取，请联系客服',
   defaultPriceType: '默认价格类型',
   defaultPriceTypeTip: '新的销售单从此价格开始。要更换，请在另一个价格类型中开启。',

@@ -222,7 +222,7 @@ export default {
   ratioBoutique: '精品買手店',
   ratioBoutiqueRange: '加價 250%–400%',
   ratioBoutiqueMargin: '毛利約 75%',
-  purchaseRadioScaleLimit: '倍率不能小於 1%',
+  lowestRatio: '倍率不能小於 1%',
   priceTypeUnreadable: '此價格類型的規則無法讀取，請聯絡客服',
   defaultPriceType: '預設價格類型',
   defaultPriceTypeTip: '新的銷售單從此價格開始。要更換，請在另一個價格類型中開啟。',

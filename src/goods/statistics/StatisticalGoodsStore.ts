@@ -1,0 +1,46 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
+import type { GoodsDetail } from '../editor/GoodsDetail';
+import { GoodsApi } from '../GoodsApi';
+
+/** The goods whose figures are shown, as their card has them. */
+export class StatisticalGoodsStore {
+  private goods?: GoodsDetail = undefined;
+
+  constructor(readonly goodsId: number | string) {
+    makeAutoObservable<StatisticalGoodsStore, 'goods'>(this, { goods: observableRef });
+  }
+
+  async load() {
+    const goods = await GoodsApi.fetchGoodsDetails(this.goodsId);
+    runInAction(() => {
+      this.goods = goods;
+    });
+  }
+
+  get card() {
+    if (!this.goods) return undefined;
+    const { spuCommonDto, spuExtraDto } = this.goods;
+    const { name, code, marketDate } = spuCommonDto;
+    const price = `stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1';
+    const pictures = spuExtraDto.vxDocCaptions?.docId;
+    const { getCoverFormDocVxCaption, getOrgFormDocVxCaption } = getUrlFromAllByHeight;
+    return {
+      name,
+      code,
+      marketDate: marketDate && DateUtl.dateStr(marketDate),
+      price: PermissionSvc.hasPermission(Features.goods[price])
+        ? moneyText(Number(spuCommonDto[price]) || 0)
+        : '***',
+      ...(spuExtraDto.docId && {
+        picture: getCoverFormDocVxCaption(pictures, 'h360')[0],
+        pictures: getOrgFormDocVxCaption(pictures),
+      }),
+    };
+  }
+}
