@@ -59,7 +59,7 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   // By it a till finds what became of a save whose answer got lost.
   hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
-  accountId: (id) => ["id IN (SELECT bill FROM flow WHERE what = 'account' AND a = ?)", Number(id)],
+  accountId: (id) => ['id IN (SELECT bill FROM accountMove WHERE accountId = ?)', Number(id)],
   onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],
   hasOnlinePay: (isWanted) => paidOnline(isWanted, '$.tallyType', 2),
   hasAliOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16386),
@@ -199,8 +199,8 @@ function unsoldIn(form: Form, session: Session) {
   const found = rows<{ id: number; money: number }>(
     `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
      WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0
-     UNION ALL SELECT a, num FROM flow WHERE what = 'letOff' AND b = 0
-     UNION ALL SELECT bill, -num FROM flow WHERE what = 'letOff' AND b = 0`,
+     UNION ALL SELECT sale, num FROM debtMark WHERE what = 'letOff' AND NOT isOtherDebt
+     UNION ALL SELECT bill, -num FROM debtMark WHERE what = 'letOff' AND NOT isOtherDebt`,
     session.unitId,
   );
   if (!found.length) return 0;
@@ -248,13 +248,12 @@ export function billIds(kind: BillKind, form: Form, session: Session) {
 export function accountSums(kind: BillKind, form: Form, session: Session) {
   const bills = billIds(kind, form, session);
   const found = rows<AccountSum>(
-    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName,
+    `SELECT accountId acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
      (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
-     round(sum(flow.num), 6) money
-     FROM flow JOIN rec ON rec.id = flow.a
-     WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
-     GROUP BY flow.a ORDER BY flow.a`,
+     round(sum(num), 6) money
+     FROM accountMove JOIN rec ON rec.id = accountId
+     WHERE bill IN (SELECT value FROM json_each(?)) GROUP BY accountId ORDER BY accountId`,
     JSON.stringify(bills),
   );
   return openSums(found, kind, session);

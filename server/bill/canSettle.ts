@@ -13,7 +13,7 @@ export function canSettle(
   session: Session,
 ): boolean {
   if (verifiedBy) return verifiedBy === editedBill;
-  const letOff = "SELECT num FROM flow WHERE what = 'letOff' AND bill = ? AND a = ?";
+  const letOff = "SELECT num FROM debtMark WHERE what = 'letOff' AND bill = ? AND sale = ?";
   if (editedBill && value(letOff, id, editedBill)) return false;
   return shopId === session.shopId || shopParam('sales_verify_overshop', session) !== '0';
 }

@@ -91,7 +91,7 @@ function offWithReturn(refund: Bill, session: Session) {
   };
   // What is let off of the debt later is taken off the goods that the customer still has.
   const letOff = rows<{ bill: number; num: number }>(
-    "SELECT bill, num FROM flow WHERE what = 'letOff' AND a = ? AND b = 0 AND bill < ?",
+    "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ? AND NOT isOtherDebt AND bill < ?",
     sale.id,
     refund.id,
   ).map(({ bill, num }) => part(num, shareBack(sale.id, bill)));

@@ -258,9 +258,15 @@ export function rewardLooseReturn(bill: Bill, session: Session) {
 /** A payment of older debts, or its end, changes what the customer has paid of each sale. */
 export function rewardRepaid({ id, compId, ver, flag }: Bill, session: Session) {
   if (!compId) return;
-  const repaid = rows<{ a: number }>("SELECT a FROM flow WHERE bill = ? AND what = 'repaid'", id);
+  const repaid = rows<{ sale: number }>(
+    "SELECT sale FROM debtMark WHERE bill = ? AND what = 'repaid'",
+    id,
+  );
   const known = ver > 1 || flag !== 1 ? rewardsFor('consume', compId, session) : [];
-  const sales = new Set([...repaid.map(({ a }) => a), ...known.map(({ relBillId }) => relBillId)]);
+  const sales = new Set([
+    ...repaid.map(({ sale }) => sale),
+    ...known.map(({ relBillId }) => relBillId),
+  ]);
   for (const saleId of sales) {
     const sale = find('sale', saleId, session) as Bill | undefined;
     if (sale) rewardSale(sale, session);

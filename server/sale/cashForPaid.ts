@@ -23,9 +23,9 @@ export const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
 /** What was paid of a debt later. Goods that came back ended a part of it, but nobody paid that. */
 const repaidOf = ({ id }: Bill) =>
   value(
-    `SELECT total(num) FROM flow WHERE what = 'repaid' AND a = ?1 AND bill NOT IN (
+    `SELECT total(num) FROM debtMark WHERE what = 'repaid' AND sale = ?1 AND bill NOT IN (
        SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.relBillId') = ?1
-       UNION ALL SELECT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+       UNION ALL SELECT used.bill FROM line JOIN returnedPiece used ON used.soldLine = line.id
        WHERE line.bill = ?1)`,
     id,
   ) ?? 0;

@@ -17,7 +17,7 @@ function exchangedOn(saleId: number, before: number) {
   // A set also hands out what is added while it is gone through.
   for (const bill of bills) {
     for (const later of rows<{ bill: number }>(
-      `SELECT DISTINCT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+      `SELECT DISTINCT used.bill FROM line JOIN returnedPiece used ON used.soldLine = line.id
        WHERE line.bill = ? AND used.bill < ?`,
       bill,
       before,
@@ -92,7 +92,7 @@ export function settleAnew({ id, compId }: Bill, session: Session) {
     id,
   );
   for (const { bill } of rows<{ bill: number }>(
-    `SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1
+    `SELECT bill FROM debtMark WHERE sale = ?1
      UNION SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?2 AND flag = 1
      AND id > ?1 AND ?2 > 0 AND NOT ifnull(json_extract(data, '$.verifiedBy'), 0)
      AND EXISTS (SELECT 1 FROM flow WHERE bill = rec.id AND what IN ('balance', 'repaid'))

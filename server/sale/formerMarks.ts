@@ -31,7 +31,7 @@ export function noteFormerMarks() {
 export function noteFormerExcess() {
   for (const { id, unitId } of rows<Pick<Bill, 'id' | 'unitId'>>(
     `SELECT id, unitId FROM rec WHERE kind = 'sale'
-     AND id IN (SELECT a FROM flow WHERE what = 'letOff' AND b = 0 AND c = 0)`,
+     AND id IN (SELECT sale FROM debtMark WHERE what = 'letOff' AND NOT isOtherDebt AND NOT isNoDebt)`,
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     const owed = Math.max(0, -billBalance(get('sale', id, session) as Bill));

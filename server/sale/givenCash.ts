@@ -46,7 +46,7 @@ const takenElsewhere = (saleId: number) =>
   rows<{ cash: number }>(
     `SELECT json_extract(taken.value, '$.cash') cash FROM rec, json_each(rec.data, '$.takenBack') taken
      WHERE json_extract(taken.value, '$.sale') = ?1 AND rec.id IN (
-       SELECT used.bill FROM line JOIN flow used ON used.what = 'returned' AND used.a = line.id
+       SELECT used.bill FROM line JOIN returnedPiece used ON used.soldLine = line.id
        WHERE line.bill = ?1)`,
     saleId,
   ).map(({ cash }) => cash);

@@ -20,9 +20,9 @@ interface Return {
 export const RETURNS = `SELECT relId line, bill, abs(num) num, abs(money) money FROM line
   WHERE flag = 1 AND relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1)
   UNION ALL
-  SELECT used.a, used.bill, used.num, back.money * used.num / back.num
-  FROM flow used JOIN line back ON back.id = used.b
-  WHERE used.what = 'returned' AND used.a IN (SELECT id FROM line WHERE bill = ?1)
+  SELECT used.soldLine, used.bill, used.num, back.money * used.num / back.num
+  FROM returnedPiece used JOIN line back ON back.id = used.backLine
+  WHERE used.soldLine IN (SELECT id FROM line WHERE bill = ?1)
   ORDER BY bill`;
 
 /** What came back of each line of a bill, whether the bill that took it back names it or not. */

@@ -35,8 +35,8 @@ export const stillHeld = (
     `SELECT bill, id, round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
-       - (SELECT ifnull(sum(used.num), 0) FROM flow used
-          WHERE used.what = 'returned' AND used.a = line.id AND used.bill <> ?1), 6) num
+       - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used
+          WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND compId = ?6 AND compId > 0 AND bill <> ?1
      ORDER BY typeId = ${GIFT}, bill DESC, id DESC`,
@@ -84,9 +84,9 @@ export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
 /** The sales that goods on a bill came from, with what these were worth there. */
 export const originsOf = (billId: number) =>
   rows<{ sale: number; money: number }>(
-    `SELECT bought.bill sale, back.money * used.num / back.num money FROM flow used
-     JOIN line back ON back.id = used.b JOIN line bought ON bought.id = used.a
-     WHERE used.bill = ?1 AND used.what = 'returned'
+    `SELECT bought.bill sale, back.money * used.num / back.num money FROM returnedPiece used
+     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine
+     WHERE used.bill = ?1
      UNION ALL
      SELECT bought.bill, -back.money FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,

@@ -219,7 +219,7 @@ const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || t
  * shop got stays there.
  */
 const laterWays = ({ id, shopId }: Bill, session: Session) =>
-  rows<{ bill: number }>("SELECT bill FROM flow WHERE what = 'repaid' AND a = ?", id)
+  rows<{ bill: number }>("SELECT bill FROM debtMark WHERE what = 'repaid' AND sale = ?", id)
     .flatMap(({ bill }) => (find('sale', bill, session) as Bill | undefined) ?? [])
     .filter((later) => later.shopId === shopId)
     .flatMap(({ form }) => form.payways)

@@ -13,20 +13,23 @@ interface Settled {
   /** The bill that did it. */
   bill: number;
   /** Not 0 where the debt stood on another sale, whose goods were exchanged for those of this one. */
-  b: number;
+  isOtherDebt: number;
   num: number;
 }
 
 /** What was let off of the price of a sale's goods. */
 export const letOffOf = (saleId: number) =>
-  rows<Settled>("SELECT bill, b, num FROM flow WHERE what = 'letOff' AND a = ?", saleId);
+  rows<Settled>(
+    "SELECT bill, isOtherDebt, num FROM debtMark WHERE what = 'letOff' AND sale = ?",
+    saleId,
+  );
 
 /** What later bills have paid or let off of a debt, so that only the rest is owed. One of them can be left out. */
 export const settledMoney = (billId: number, without = 0) =>
   sum([
     value(
-      `SELECT sum(num) FROM flow WHERE what IN ('repaid', 'letOff') AND a = ? AND b = 0 AND c = 0
-       AND bill <> ?`,
+      `SELECT sum(num) FROM debtMark
+       WHERE sale = ? AND NOT isOtherDebt AND NOT isNoDebt AND bill <> ?`,
       billId,
       without,
     ) ?? 0,
@@ -39,8 +42,8 @@ export const settledMoney = (billId: number, without = 0) =>
 export function openBalance(bill: Bill, editedBill = 0) {
   const given =
     value(
-      `SELECT sum(num) FROM flow WHERE bill = ? AND b = 0 AND c = 0
-       AND what IN ('repaid', 'letOff') AND a <> ?`,
+      `SELECT sum(num) FROM debtMark
+       WHERE bill = ? AND NOT isOtherDebt AND NOT isNoDebt AND sale <> ?`,
       bill.id,
       editedBill,
     ) ?? 0;
@@ -59,8 +62,8 @@ export const isVerified = ({ id, verifiedBy }: Bill) =>
     verifiedBy ||
       value(
         `SELECT count(*) FROM rec WHERE json_extract(data, '$.verifiedBy') NOT IN (0, ?1) AND id IN (
-           SELECT a FROM flow WHERE bill = ?1 AND what IN ('repaid', 'letOff')
-           UNION ALL SELECT bill FROM flow WHERE what IN ('repaid', 'letOff') AND a = ?1)`,
+           SELECT sale FROM debtMark WHERE bill = ?1
+           UNION ALL SELECT bill FROM debtMark WHERE sale = ?1)`,
         id,
       ),
   );
@@ -146,13 +149,13 @@ export function settledDebts(bill: Bill, session: Session, used = usedBy(bill.id
  */
 export const returnedSinceLetOff = (billId: number) =>
   row<{ billNo: string }>(
-    `SELECT json_extract(rec.data, '$.billNo') billNo FROM flow off
-     JOIN line bought ON bought.bill = off.a
+    `SELECT json_extract(rec.data, '$.billNo') billNo FROM debtMark off
+     JOIN line bought ON bought.bill = off.sale
      JOIN rec ON rec.id > off.bill AND rec.id IN (
        SELECT bill FROM line WHERE relId = bought.id AND relId > 0 AND flag = 1
-       UNION ALL SELECT bill FROM flow WHERE what = 'returned' AND a = bought.id)
+       UNION ALL SELECT bill FROM returnedPiece WHERE soldLine = bought.id)
      WHERE off.what = 'letOff' AND (off.bill = ?1
-       OR off.bill > ?1 AND off.a IN (SELECT value FROM json_each(?2))) LIMIT 1`,
+       OR off.bill > ?1 AND off.sale IN (SELECT value FROM json_each(?2))) LIMIT 1`,
     billId,
     JSON.stringify(originsOf(billId).map(({ sale }) => sale)),
   )?.billNo;

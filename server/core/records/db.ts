@@ -317,6 +317,16 @@ const SCHEMA = `
   CREATE VIEW IF NOT EXISTS stockMoveByDay AS
     SELECT id, bill, proDate, a shopId, b tenantSpuId, c colorId, d sizeId, num
     FROM flow INDEXED BY flow_by_day WHERE what = 'stock';
+  -- Pieces that came back on a bill which names no sale, from the line that sold them to the one that took them.
+  CREATE VIEW IF NOT EXISTS returnedPiece AS
+    SELECT bill, a soldLine, b backLine, num FROM flow WHERE what = 'returned';
+  -- What a bill has paid (repaid) or let off (letOff) of a sale that was owed. Where only the goods of the sale are
+  -- cheaper for it, the debt stood on another one, or nobody owed anything.
+  CREATE VIEW IF NOT EXISTS debtMark AS
+    SELECT bill, proDate, what, a sale, b isOtherDebt, c isNoDebt, num
+    FROM flow WHERE what IN ('repaid', 'letOff');
+  CREATE VIEW IF NOT EXISTS accountMove AS
+    SELECT id, bill, proDate, a accountId, num FROM flow WHERE what = 'account';
 
   -- What was counted in stock checks beside what the shop had then; a size can be on several bills.
   CREATE TABLE IF NOT EXISTS checkLine(

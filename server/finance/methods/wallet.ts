@@ -112,7 +112,7 @@ function typeOf({ kind, num }: Move) {
 const PAID_AT =
   "coalesce(json_extract(rec.data, '$.form.payTime'), json_extract(rec.data, '$.createdDate'))";
 /** With a bill that was cancelled on a later day, its money goes back on that day. */
-const MOVED_AT = `CASE WHEN flow.proDate > json_extract(rec.data, '$.proDate') AND rec.flag = -1
+const MOVED_AT = `CASE WHEN move.proDate > json_extract(rec.data, '$.proDate') AND rec.flag = -1
   THEN json_extract(rec.data, '$.updatedDate') ELSE ${PAID_AT} END`;
 
 const accountFlow: Handler = (form, session) => {
@@ -121,15 +121,15 @@ const accountFlow: Handler = (form, session) => {
   const { size, offset } = page(form);
   const days = [account.id, form.proDateGte || '0', form.proDateLte || '9'];
   const [{ count, income, outgo }] = rows<{ count: number; income: number; outgo: number }>(
-    `SELECT count(*) count, total(max(num, 0)) income, total(min(num, 0)) outgo FROM flow
-     WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?`,
+    `SELECT count(*) count, total(max(num, 0)) income, total(min(num, 0)) outgo
+     FROM accountMove WHERE accountId = ? AND proDate BETWEEN ? AND ?`,
     ...days,
   );
   const moves = rows<Move>(
-    `SELECT flow.id, rec.kind, flow.num, ${MOVED_AT} time
-     FROM flow JOIN rec ON rec.id = flow.bill
-     WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?
-     ORDER BY proDate DESC, time DESC, flow.id DESC LIMIT ? OFFSET ?`,
+    `SELECT move.id, rec.kind, move.num, ${MOVED_AT} time
+     FROM accountMove move JOIN rec ON rec.id = move.bill
+     WHERE accountId = ? AND proDate BETWEEN ? AND ?
+     ORDER BY proDate DESC, time DESC, move.id DESC LIMIT ? OFFSET ?`,
     ...days,
     size,
     offset,
@@ -164,7 +164,7 @@ const recentPayments: Handler = ({ payFlowQryPreMinutes, ...form }, session) => 
   const since = timeText(new Date(Date.now() - minutes * MINUTE_MS));
   const found = rows<{ tradeTime: string; amount: number }>(
     `SELECT ${PAID_AT} tradeTime, latest.num amount
-     FROM (SELECT id, bill, num FROM flow WHERE what = 'account' AND a = ? AND num > 0
+     FROM (SELECT id, bill, num FROM accountMove WHERE accountId = ? AND num > 0
            ORDER BY id DESC LIMIT ${MOST_PAYMENTS}) latest
      JOIN rec ON rec.id = latest.bill
      WHERE rec.kind NOT IN ('topUp', 'withdrawal') AND ${PAID_AT} >= ?
