@@ -8,6 +8,8 @@ import {
   runInAction,
 } from 'mobx';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -320,7 +322,9 @@ export class RechargeV2Store extends CustomerPayStore {
       });
       if (!goesOn) throw cancelled();
     }
-    return super.summit();
+    const saved = await super.summit();
+    EventBus.emit(EventTypes.SYNC_RECHARGE_BILL, { billId: saved.data.val });
+    return saved;
   }
 
   protected check() {

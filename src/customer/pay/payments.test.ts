@@ -6,6 +6,8 @@ import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
@@ -112,6 +114,15 @@ test('whoever confirms at once gets the gift that belongs to the amount', async 
   pay(store, { 现金: 500 });
   await store.summit();
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
+});
+
+test('a saved recharge is told of with its bill', async () => {
+  const hear = vi.fn();
+  EventBus.on(EventTypes.SYNC_RECHARGE_BILL, hear);
+  const store = await openRecharge();
+  pay(store, { 现金: 10 });
+  const { data } = await store.summit();
+  expect(hear).toHaveBeenCalledExactlyOnceWith({ billId: data.val });
 });
 
 test.each([

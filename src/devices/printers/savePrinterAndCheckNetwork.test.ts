@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { PrintLog } from '../../print/PrintLog';
 import { savePrinterAndCheckNetwork } from './savePrinterAndCheckNetwork';
 
@@ -23,6 +25,17 @@ test.each([
     expected,
   );
   expect(lookup).toHaveBeenCalledTimes(questions);
+});
+
+test('a new printer is told of once it is saved, for whoever learns to use one', async () => {
+  const renew = vi.fn();
+  EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, renew);
+  const refused = () => Promise.reject(new Error('重复'));
+  await savePrinterAndCheckNetwork(printer, refused).catch(() => undefined);
+  await savePrinterAndCheckNetwork({ ...printer, isNew: false }, save);
+  expect(renew).not.toHaveBeenCalled();
+  await savePrinterAndCheckNetwork({ ...printer, connectTypeId: 1 }, save);
+  expect(renew).toHaveBeenCalledOnce();
 });
 
 test('a printer stays saved when nobody answers about its network; a save that fails says so', async () => {

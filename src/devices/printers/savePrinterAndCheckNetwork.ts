@@ -1,3 +1,5 @@
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { PrintLog } from '../../print/PrintLog';
 import type { PrintPrinterModel } from '../../print/PrintPrinterModel';
 import type { CloudDeviceInfo } from '../cloud/CloudDeviceStore';
@@ -19,7 +21,9 @@ export async function savePrinterAndCheckNetwork(
 ): Promise<CloudDeviceNetConfigInput | undefined> {
   await save();
   const { isNew, code = '' } = printer;
-  if (!isNew || !needsWifi(printer)) return undefined;
+  if (!isNew) return undefined;
+  EventBus.emit(EventTypes.PRINTER_SIGN_SUCCESS);
+  if (!needsWifi(printer)) return undefined;
   try {
     const { deviceType, deviceModel: model, deviceId } = (await lookup(code)) ?? {};
     if (Number(deviceType) !== DeviceType.PRINT || !model || deviceId) return undefined;
