@@ -2,12 +2,6 @@ import type { ReactElement, ReactNode } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import type { Gradient } from '../components/theme/ThemeKit';
 
-interface HeaderRoute {
-  key: string;
-  name: string;
-  params?: object;
-}
-
 /** Where a right item stands: beside a single page on a wide window, the rail has room for it. */
 export interface DuoHeaderPresentation {
   placement: 'rail' | 'header';
@@ -51,10 +45,8 @@ export interface NavigationHeaderProps {
   rightTitleStyle?: StyleProp<TextStyle>;
   showHintIcon?: boolean;
   hintIconClick?: () => void;
-  gesturesEnabled?: boolean;
 
   // The following matter only where several panes are shown side by side.
-  duoOwnerRoute?: HeaderRoute;
   duoOwnerId?: string;
   duoRail?: boolean;
   duoLeftDisabled?: boolean;

@@ -15,19 +15,17 @@ interface Props {
   role?: 'button' | 'search';
   /** Lies over the corner of the icon: a dot or a number. */
   badge?: ReactNode;
-  disabled?: boolean;
   onPress: () => void;
 }
 
 /** A button of the rail: an icon above its word. */
 export function RailCell(props: Props) {
-  const { icon, title, label = title, role = 'button', badge, disabled, onPress } = props;
+  const { icon, title, label = title, role = 'button', badge, onPress } = props;
   return (
     <DebouncedTouchable
       accessibilityRole={role}
       aria-label={label}
-      style={[styles.cell, disabled && styles.disabled]}
-      disabled={disabled}
+      style={styles.cell}
       onPress={onPress}
     >
       <View>
@@ -50,7 +48,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 4,
   },
-  disabled: { opacity: 0.45 },
   title: {
     fontSize: ScreenScale.fontSize(11),
     color: '#FFFFFF',

@@ -24,19 +24,16 @@ const openAnother = () => {
   routes = [...routes, { key: 'customer' }];
 };
 const switchShop = () => Object.assign(stores.commonStore, { shopId: 2 });
-const openSheet = () => PopupHost.show({ type: 'sheet' } as never);
-const openAndCloseSheet = () => openSheet().close();
+const openAndCloseSheet = () => PopupHost.show({ type: 'sheet' } as never).close();
 
 test.each([
-  ['nothing has happened', () => undefined, {}, true],
-  ['the user has opened something else', openAnother, {}, false],
-  ['the shop is another one', switchShop, {}, false],
-  ['a sheet was part of the way', openAndCloseSheet, {}, true],
-  ['a sheet came between', openAndCloseSheet, { unlessCovered: true }, false],
-  ['a sheet is open', openSheet, { unlessCovered: true }, false],
-])('a page opens after a wait in which %s: %#', async (_what, happen, options, opens) => {
+  ['nothing has happened', () => undefined, true],
+  ['the user has opened something else', openAnother, false],
+  ['the shop is another one', switchShop, false],
+  ['a sheet was part of the way', openAndCloseSheet, true],
+])('a page opens after a wait in which %s', async (_what, happen, opens) => {
   const navigate = vi.fn();
-  const navigation = ownedNavigation({ navigate } as never, options);
+  const navigation = ownedNavigation({ navigate } as never);
   await happen();
   navigation.navigate('CustomerPayScreen');
   expect([navigation.isCurrent(), navigate.mock.calls.length]).toEqual([opens, opens ? 1 : 0]);

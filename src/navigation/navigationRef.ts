@@ -66,6 +66,3 @@ export function createNavigationRef() {
 }
 
 export const navigationRef = createNavigationRef();
-
-/** For a second container beside the main one; while none is there, its operations do nothing. */
-export const navigationAsideRef = createNavigationRef();

@@ -14,13 +14,12 @@ interface Props {
   ref: Ref<View>;
   code: string;
   width: number;
-  backgroundColor?: string;
 }
 
 /** A sticker's QR code as it can be saved, sent and printed: light on every screen. */
-export function StickerCard({ ref, code, width, backgroundColor = '#fff6ec' }: Props) {
+export function StickerCard({ ref, code, width }: Props) {
   return (
-    <View ref={ref} collapsable={false} style={[styles.card, { width, backgroundColor }]}>
+    <View ref={ref} collapsable={false} style={[styles.card, { width }]}>
       <Text style={styles.title}>{t('stickerCardTitle')}</Text>
       <View style={styles.panel}>
         <KZQRCodeImage
@@ -42,7 +41,13 @@ export function StickerCard({ ref, code, width, backgroundColor = '#fff6ec' }: P
 const text = texts(lightTheme);
 
 const styles = StyleSheet.create({
-  card: { alignItems: 'center', gap: 18, padding: MARGIN, borderRadius: 14 },
+  card: {
+    alignItems: 'center',
+    gap: 18,
+    padding: MARGIN,
+    borderRadius: 14,
+    backgroundColor: '#fff6ec',
+  },
   title: { ...text.title, fontWeight: '500', textAlign: 'center' },
   panel: { padding: 12, borderRadius: 16, backgroundColor: '#fff' },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 12, alignSelf: 'stretch' },

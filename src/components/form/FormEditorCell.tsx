@@ -39,7 +39,6 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   maxLength?: number;
   secureTextEntry?: boolean;
   /** Names the bar that iOS shows above the keyboard. */
-  inputAccessoryViewID?: string;
 }
 
 /** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */
@@ -96,7 +95,6 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           maxLength={props.maxLength}
           multiline={autoHeight}
           secureTextEntry={props.secureTextEntry}
-          inputAccessoryViewID={props.inputAccessoryViewID}
           onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}
           onChangeText={(text) => edit.change(text)}
           onFocus={() => edit.begin()}

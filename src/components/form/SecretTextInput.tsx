@@ -1,11 +1,10 @@
-import { type Ref, useState } from 'react';
+import { useState } from 'react';
 import {
   type KeyboardTypeOptions,
   type StyleProp,
   StyleSheet,
   TextInput,
   type TextInputProps,
-  type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -23,8 +22,6 @@ interface Props extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   secretValue?: string;
   type?: 'default' | 'phone' | 'number';
   style?: StyleProp<ViewStyle>;
-  inputStyle?: StyleProp<TextStyle>;
-  inputRef?: Ref<TextInput>;
 }
 
 const keyboards: Record<string, KeyboardTypeOptions> = {
@@ -35,7 +32,7 @@ const keyboards: Record<string, KeyboardTypeOptions> = {
 
 /** An input for names, phone numbers and passwords, with a clear button while it is typed in. */
 export function SecretTextInput(props: Props) {
-  const { secret, secretValue, type = 'default', style, inputStyle, inputRef, ...others } = props;
+  const { secret, secretValue, type = 'default', style, ...others } = props;
   const { colors } = useTheme();
   const [isEditing, setIsEditing] = useState(false);
   const text = (secret ? secretValue : undefined) ?? others.value ?? secretValue ?? '';
@@ -49,8 +46,7 @@ export function SecretTextInput(props: Props) {
         autoCapitalize="none"
         autoCorrect={false}
         {...others}
-        ref={inputRef}
-        style={[styles.input, { color: colors.qk_primaryInfoColor }, inputStyle]}
+        style={[styles.input, { color: colors.qk_primaryInfoColor }]}
         value={text}
         secureTextEntry={secret}
         onFocus={(event) => {

@@ -26,8 +26,6 @@ interface Props {
   isGrid: boolean;
   onShowPhoto: () => void;
   onBack: () => void;
-  /** Drawn at the right end of the top bar. */
-  action?: ReactNode;
   footer?: ReactNode;
 }
 
@@ -35,7 +33,7 @@ const wideScreen = 600;
 
 /** Pictures on black, one after another or in a grid. */
 export function PhotoBrowser(props: Props) {
-  const { photos, selected, onToggle, isGrid, onShowPhoto, onBack, action, footer } = props;
+  const { photos, selected, onToggle, isGrid, onShowPhoto, onBack, footer } = props;
   const insets = useSafeAreaInsets();
   const [size, setSize] = useState({ width: 0, height: 0 });
   const [index, setIndex] = useState(props.initialIndex ?? 0);
@@ -127,7 +125,6 @@ export function PhotoBrowser(props: Props) {
         <Text style={styles.title}>
           {isGrid ? photos.length : `${index + 1} / ${photos.length}`}
         </Text>
-        <View style={styles.action}>{action}</View>
       </View>
       {footer}
       <View style={{ height: insets.bottom }} />
@@ -162,8 +159,13 @@ const styles = StyleSheet.create({
     backgroundColor: '#00000066',
   },
   back: { width: 64, height: 44, paddingLeft: 16, justifyContent: 'center' },
-  title: { flex: 1, textAlign: 'center', fontSize: ScreenScale.fontSize(16), color: '#FFF' },
-  action: { minWidth: 64, paddingRight: 16, alignItems: 'flex-end' },
+  title: {
+    flex: 1,
+    marginRight: 64,
+    textAlign: 'center',
+    fontSize: ScreenScale.fontSize(16),
+    color: '#FFF',
+  },
   turn: {
     position: 'absolute',
     top: '50%',

@@ -20,7 +20,6 @@ export interface InExpRow {
   proDate: string;
   rem?: string;
   flag: number;
-  hasPhotos?: boolean;
   vxCaption?: { catId?: string; accountId?: string; ownerId?: string };
 }
 

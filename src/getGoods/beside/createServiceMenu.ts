@@ -89,5 +89,3 @@ export function createServiceMenu(activity: ServiceActivity) {
   };
   return menu;
 }
-
-export type ServiceMenu = ReturnType<typeof createServiceMenu>;

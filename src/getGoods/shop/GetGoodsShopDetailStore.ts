@@ -58,9 +58,6 @@ export interface SentStyle extends Pick<OwedStyle, 'styleCode' | 'styleName' | '
 export type QueryType = 'ticket' | 'onceDownloadImage' | 'statistical' | 'checkGoods' | 'bill';
 export type CheckGoodsType = 'owe' | 'record';
 
-/** What stands above and below the rows of the ranking. */
-export type RankingEntry = { type: 'header' } | { type: 'footer' };
-
 const bind = operation('vx-rofa-serviceAccount-bind');
 
 // biome-ignore lint/suspicious/noExplicitAny: each list of the page has rows of its own

@@ -6,22 +6,19 @@ import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   source?: string | string[];
-  defaultSource?: number;
   /** He is one of the shop's own suppliers. */
   isBound?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A supplier's picture. A band across it says that his bills are known in the shop's own books. */
-export function BoundPicture({ source, defaultSource, isBound, style }: Props) {
+export function BoundPicture({ source, isBound, style }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={[styles.frame, style]}>
       <ReportingImage
         source={source}
-        defaultSource={
-          defaultSource ?? require('../../resource/img/appMarket/getGoods/shop_default.png')
-        }
+        defaultSource={require('../../resource/img/appMarket/getGoods/shop_default.png')}
         style={styles.picture}
       />
       {isBound ? (

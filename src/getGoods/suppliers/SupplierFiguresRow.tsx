@@ -18,14 +18,13 @@ interface Props extends BoughtSums {
   /** The shop's own purchases are others than the bills that he sent. */
   billsTitle?: TextKey;
   picture?: string | string[];
-  defaultPicture?: number;
   isBound?: boolean;
   onPress: () => void;
 }
 
 /** A supplier with what he sold to the shop. */
 export function SupplierFiguresRow(props: Props) {
-  const { picture, defaultPicture, isBound, keyword, billsTitle = 'incomingNumber' } = props;
+  const { picture, isBound, keyword, billsTitle = 'incomingNumber' } = props;
   const { billCount = 0, totalNum = 0, totalSum } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -33,7 +32,7 @@ export function SupplierFiguresRow(props: Props) {
   const money = totalSum === undefined ? HIDDEN : moneyText(totalSum);
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
-      <BoundPicture source={picture} defaultSource={defaultPicture} isBound={isBound} />
+      <BoundPicture source={picture} isBound={isBound} />
       <View style={styles.content}>
         <HighlightText style={styles.name} numberOfLines={1} text={name} keyword={keyword} isName />
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>

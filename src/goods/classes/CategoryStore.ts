@@ -114,10 +114,6 @@ export class CategoryStore {
     return { ...(this.flag === 1 && { flag: 1 }), orderBy: 'showOrder,id desc' };
   }
 
-  getTreeList(options: readonly ClassOption[], path: string) {
-    return getTreeList(options, path);
-  }
-
   /** Rejects never: a failure is shown, and the list keeps what it has. */
   async getCategoryTree() {
     await this.loadTree().catch(showError);

@@ -193,10 +193,6 @@ export class GoodsEditLayout {
     });
   }
 
-  get hasChangedUI() {
-    return this.isEditingUI && this.shownKeys.join() !== this.shownBefore;
-  }
-
   private get shownKeys() {
     return this.originalUIDataSource
       .filter(({ enableShow, enableHidden }) => enableShow || !enableHidden)

@@ -1,13 +1,11 @@
-import { CommonActions } from '@react-navigation/native';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { Toast } from '../../components/popup/Toast';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
-import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { NetClient } from '../../net/NetClient';
 import { StaffStore } from '../../staff/StaffStore';
@@ -58,19 +56,6 @@ test('a screen opens for whoever may see it', () => {
   menu.open(menuTargets.accounts);
   expect(navigation.navigate).toHaveBeenCalledOnce();
   expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看资金账户的权限', 1.5);
-});
-
-test('in a wide window with a container at its side the screen opens there', () => {
-  vi.spyOn(ScreenScale, 'isLandscape').mockReturnValue(true);
-  const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
-  const menu = new SideMenu(navigation);
-  menu.open(menuTargets.setting);
-  expect(navigation.navigate).toHaveBeenCalledWith('SettingScreen', {});
-  navigationAsideRef.current = {} as typeof navigationAsideRef.current;
-  menu.open(menuTargets.setting);
-  navigationAsideRef.current = null;
-  const routes = [{ name: 'PlaceholdScreen' }, { name: 'SettingScreen', params: {} }];
-  expect(dispatch).toHaveBeenCalledExactlyOnceWith(CommonActions.reset({ index: 1, routes }));
 });
 
 test('the top of the menu leads to the user’s own record', async () => {

@@ -1,6 +1,5 @@
-import { CommonActions, DrawerActions, type NavigationAction } from '@react-navigation/native';
+import { DrawerActions, type NavigationAction } from '@react-navigation/native';
 import { Toast } from '../../components/popup/Toast';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppConfig } from '../../core/AppConfig';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { Features } from '../../core/rights/Features';
@@ -12,7 +11,7 @@ import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import { openWallet, paymentsPage } from '../../message/jumpToWallet';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
-import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
+import { navigationRef } from '../../navigation/navigationRef';
 import { device } from '../../platform/device';
 import { HomeSvc } from '../HomeSvc';
 import { jumpToCustomerService } from './jumpToCustomerService';
@@ -30,10 +29,7 @@ const REFUSAL_SECONDS = 1.5;
 export class SideMenu {
   private isWalletOpening = false;
 
-  constructor(
-    private readonly navigation: Navigation,
-    private readonly isDuoDevice = false,
-  ) {}
+  constructor(private readonly navigation: Navigation) {}
 
   open({ screen, params, keepsTrail, right, refusal, event }: MenuTarget) {
     if (right && !stores.commonStore.hasPermission(right)) {
@@ -125,17 +121,7 @@ export class SideMenu {
   }
 
   private navigate(name: string, params: object) {
-    if (!this.opensAside()) {
-      this.close();
-      this.navigation.navigate(name, params);
-      return;
-    }
-    const routes = [{ name: 'PlaceholdScreen' }, { name, params }];
-    navigationRef.dispatch(CommonActions.reset({ index: 1, routes }));
-  }
-
-  /** A wide window with a container at its side shows the screen there, above an empty page. */
-  private opensAside() {
-    return Boolean(navigationAsideRef.current) && ScreenScale.isLandscape() && !this.isDuoDevice;
+    this.close();
+    this.navigation.navigate(name, params);
   }
 }

@@ -13,7 +13,6 @@ import { texts } from '../../components/theme/texts';
 import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import {
   canShowDuoDemonstration,
   openDuoDemonstration,
@@ -38,8 +37,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { isDuoDevice } = useDuoDisplay();
-  const menu = useMemo(() => new SideMenu(navigation, isDuoDevice), [navigation, isDuoDevice]);
+  const menu = useMemo(() => new SideMenu(navigation), [navigation]);
   const { unreadCustomerServiceMessageCount } = stores.commonStore;
 
   useEffect(() => {

@@ -20,12 +20,8 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AuthorisedShop } from '../../staff/shops/ShopManageStore';
 import { switchShop } from '../switchShop';
 
-/**
- * The shops of the account. As the demonstration centre's choice these are the sample shops, one for
- * each industry, and the user's own to return to.
- */
-export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route }: ScreenProps) {
-  const isDemonstration = route.name === 'DemonstrationStack';
+/** The sample shops of the demonstration centre, one for each industry, and the user's own to return to. */
+export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: ScreenProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { shopManageStore, commonStore } = stores;
@@ -43,7 +39,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route
       <View style={styles.sheet}>
         <View style={styles.header}>
           <Text role="heading" style={styles.title}>
-            {t(isDemonstration ? 'chooseIndustry' : 'switchShop')}
+            {t('chooseIndustry')}
           </Text>
           <Touchable
             hitSlop={12}
@@ -83,7 +79,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route
           style={styles.confirm}
           text={t('confirm')}
           disabled={!chosen || chosen.id === commonStore.shopId || Boolean(refusal)}
-          onClick={() => chosen && switchShop(chosen, isDemonstration)}
+          onClick={() => chosen && switchShop(chosen, true)}
         />
         <Text style={styles.reason}>{refusal}</Text>
       </View>

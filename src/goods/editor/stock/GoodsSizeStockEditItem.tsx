@@ -12,7 +12,6 @@ interface Props {
   size: string;
   num?: number;
   enableEditInv: boolean;
-  placeholder?: string;
   /** By an error it refuses the number. */
   onValueChange: (num: number) => void;
   onStepperValueChanged: (step: number) => void;
@@ -34,7 +33,6 @@ export const GoodsSizeStockEditItem = observer(function GoodsSizeStockEditItem(p
             title={title}
             value={num}
             emptyToZero
-            placeholder={props.placeholder}
             style={styles.field}
             onChange={props.onValueChange}
           />
