@@ -41,15 +41,15 @@ test('a till finds customers whose numbers it may not show, and takes their mone
   const picker = new CustomerSelectionStore('customer');
   for (const text of ['5678', MOBILE]) {
     await picker.setFilterText(text);
-    expect(picker.items).toMatchObject([{ id: custId, mobile: '***5678' }]);
+    expect(picker.dataSource).toMatchObject([{ id: custId, mobile: '***5678' }]);
   }
   expect(await findCustomers(MOBILE, 5)).toMatchObject([{ id: custId }]);
   await picker.setFilterText('1391234');
-  expect(picker.items).toEqual([]);
+  expect(picker.dataSource).toEqual([]);
 
   const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
   await picker.setFilterText(MOBILE);
-  await store.buyer.choose(picker.items[0]);
+  await store.buyer.choose(picker.dataSource[0]);
   expect(store.customer).toMatchObject({ balance: 0 });
   await store.addDetailItem(shirt);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);

@@ -1,10 +1,13 @@
 // @vitest-environment jsdom
 import { act, fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { renderPages } from '../../navigation/renderPages';
 import { SlideFilterChooseScreen } from './SlideFilterChooseScreen';
 
 test('the row that lifts a filter says so', async () => {
+  const phone = { width: 390, height: 844, scale: 1, fontScale: 1 };
+  vi.spyOn(Dimensions, 'get').mockReturnValue(phone);
   const choose = vi.fn();
   const pages = await renderPages({ Home: null, SlideFilterChooseScreen });
   const params = {

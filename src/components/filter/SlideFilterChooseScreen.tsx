@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
@@ -8,8 +8,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { Tick } from '../icons/Tick';
-import { EmptyView } from '../list/EmptyView';
-import { List } from '../list/List';
+import { PagedList } from '../list/PagedList';
 import { SeparatorLine } from '../list/SeparatorLine';
 import { AssetImages } from '../picture/AssetImages';
 import { showError } from '../popup/showError';
@@ -33,9 +32,6 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   const styles = withPropsStyles(theme, getStyles);
   const insets = useSafeAreaInsets();
   const [store] = useState(() => new SlideFilterChooseStore(route.params));
-  const load = (isFirst: boolean) => store.filterItems(isFirst).catch(showError);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the first page, once
-  useEffect(() => void load(true), [store]);
 
   function choose(item: SlideFilterOption) {
     if (enableMulti) {
@@ -67,16 +63,10 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
       )}
       <SeparatorLine height={10} transparent />
       <View style={styles.list}>
-        <List
-          data={store.dataSource}
+        <PagedList
+          store={store}
           // Ticks are no part of the rows: a new map makes the list draw them again.
           extraData={Array.from(store.selected.keys()).join()}
-          keyExtractor={(item: SlideFilterOption) => String(item.key)}
-          refreshState={store.refreshState}
-          onHeaderRefresh={() => load(true)}
-          onFooterRefresh={() => load(false)}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
           footerNoMoreDataText=""
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (

@@ -1,6 +1,6 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { isChineseLocale, t } from '../../core/texts/i18n';
-import { RefreshState } from '../list/RefreshState';
+import { ListBaseStore, type ListParams } from '../list/ListBaseStore';
 import type { SlideFilterOption } from './SlideFilterItem';
 
 export interface ChooseParams {
@@ -16,7 +16,6 @@ export interface ChooseParams {
   itemMultiSelectedHandler?: (values: SlideFilterOption[]) => void;
 }
 
-const pageSize = 100;
 export const emptyKey = -1;
 export const noValueKey = -99;
 
@@ -38,31 +37,27 @@ const noValueTitles: Record<string, string> = {
 };
 
 /** The values from which the user picks on behalf of the filter panel. */
-export class SlideFilterChooseStore {
-  items: SlideFilterOption[] = [];
-  refreshState = RefreshState.Idle;
+export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
+  override pageSize = 100;
+  override cellKey = 'key';
   searchToken = '';
-  selected = new Map<string | number, SlideFilterOption>();
-  private newestLoad = 0;
+  readonly selected = observable.map<string | number, SlideFilterOption>();
 
   constructor(private readonly params: ChooseParams) {
-    makeAutoObservable<SlideFilterChooseStore, 'params' | 'newestLoad'>(this, {
-      items: observableRef,
-      params: false,
-      newestLoad: false,
-    });
+    super();
+    makeObservable(this, { searchToken: observable, search: action, toggle: action });
   }
 
   /** An empty row comes first: choosing it clears the filter. */
-  get dataSource(): SlideFilterOption[] {
-    const titled = this.items.filter((item) => item.title);
+  override get dataSource(): SlideFilterOption[] {
+    const titled = [...this.noValueEntry, ...super.dataSource].filter(({ title }) => title);
     const hasEmpty = titled.some((item) => String(item.key) === String(emptyKey));
     return hasEmpty ? titled : [{ title: '', key: emptyKey }, ...titled];
   }
 
   search(text: string) {
     this.searchToken = text;
-    return this.filterItems(true);
+    return this.reload();
   }
 
   /** The empty row means no filter, so it never stands beside other values. */
@@ -75,21 +70,23 @@ export class SlideFilterChooseStore {
     this.selected.set(item.key, item);
   }
 
-  async filterItems(isFirst: boolean) {
-    this.newestLoad += 1;
-    const thisLoad = this.newestLoad;
-    this.refreshState = isFirst ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
-    const offset = isFirst ? 0 : this.items.filter(({ key }) => key !== noValueKey).length;
-    let values: SlideFilterOption[] = [];
-    try {
-      values = await this.loadValues(isFirst, offset);
-    } finally {
-      runInAction(() => {
-        if (thisLoad !== this.newestLoad) return;
-        this.items = isFirst ? [...this.noValueEntry, ...values] : [...this.items, ...values];
-        this.refreshState = values.length ? RefreshState.Idle : RefreshState.NoMoreData;
-      });
-    }
+  override formData(): ListParams {
+    return { ...super.formData(), searchToken: this.searchToken };
+  }
+
+  async executeRequest({ searchToken, pageNo, pageSize }: ListParams) {
+    const { key, options = [] } = this.params;
+    const offset = (pageNo - 1) * pageSize;
+    // The few that a panel has loaded would hide all others from the search.
+    const { valuesOf } = await import('./filterValues');
+    const load = valuesOf(key);
+    const found = options.filter(
+      ({ title, key: value }) => String(value) === String(emptyKey) || title?.includes(searchToken),
+    );
+    const rows = load
+      ? await load(searchToken, pageSize, offset)
+      : found.slice(offset, offset + pageSize);
+    return { data: { rows } };
   }
 
   private get noValueEntry(): SlideFilterOption[] {
@@ -97,18 +94,5 @@ export class SlideFilterChooseStore {
     return showNoItem && key !== 'unit'
       ? [{ title: isChineseLocale() ? (noValueTitles[key] ?? '') : t('none'), key: noValueKey }]
       : [];
-  }
-
-  private async loadValues(isFirst: boolean, offset: number): Promise<SlideFilterOption[]> {
-    const { key, options } = this.params;
-    const { searchToken } = this;
-    // The few that a panel has loaded would hide all others from the search.
-    const { valuesOf } = await import('./filterValues');
-    const load = valuesOf(key);
-    if (load) return load(searchToken, pageSize, offset);
-    if (!isFirst) return [];
-    return (options ?? []).filter(
-      ({ title, key: value }) => String(value) === String(emptyKey) || title?.includes(searchToken),
-    );
   }
 }

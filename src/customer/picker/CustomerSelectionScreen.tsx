@@ -4,8 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { clickThrottle } from '../../components/form/clickThrottle';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { EmptyView } from '../../components/list/EmptyView';
-import { RefreshableList } from '../../components/list/RefreshableList';
+import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { PersonRow } from '../../components/picker/PersonRow';
@@ -68,10 +67,9 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
   const addCount = useRef(0);
 
   useEffect(() => {
-    const load = () => store.load(true).catch(showError);
+    const load = () => store.reloadShown().catch(showError);
     const event = store.isCustomer ? EventTypes.SYNC_CUSTOMER : EventTypes.SYNC_PROVIDER;
     EventBus.on(event, load);
-    load();
     store.syncTables().then((hasChanged) => {
       if (hasChanged) load();
     });
@@ -170,7 +168,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
       });
       await CustomerApiSvc.disableSupplier({ id });
       await DbSyncSvc.execTask('sc_org_supp', true);
-      await store.load(true);
+      await store.reloadShown();
     } catch (error) {
       showError(error);
     }
@@ -205,39 +203,39 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
         <SupplierHistory suppliers={store.suppHistoryList} onSelect={itemPress} />
       )}
       <View style={styles.list}>
-        <RefreshableList
-          data={params.emptyHidden ? store.items : [nobody, ...store.items]}
+        <PagedList
+          store={store}
           extraData={filterText}
           estimatedItemSize={60}
-          keyExtractor={(item: CustomerItem) => String(item.id)}
-          refreshState={store.refreshState}
-          onHeaderRefresh={() => store.refreshItems().catch(showError)}
-          onFooterRefresh={() => store.loadMoreItems().catch(showError)}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
-          footerNoMoreDataText=""
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item }) =>
-            item === nobody ? (
-              <TouchableOpacity
-                style={styles.nobody}
-                accessibilityRole="button"
-                onPress={() => itemPress(nobody)}
-              >
-                <Text style={styles.nobodyText}>{t(isCustomer ? 'noCustomer' : 'noProvider')}</Text>
-              </TouchableOpacity>
-            ) : (
-              <PartyRow
-                item={item}
-                store={store}
-                hidesPhone={hidesPhones}
-                isBoundShown={params.type === 'provider' && params.isBindFlag}
-                onPress={itemPress}
-                onEdit={onEdit}
-                onStop={onStop}
-              />
+          ListHeaderComponent={
+            params.emptyHidden ? null : (
+              <>
+                <TouchableOpacity
+                  style={styles.nobody}
+                  accessibilityRole="button"
+                  onPress={() => itemPress(nobody)}
+                >
+                  <Text style={styles.nobodyText}>
+                    {t(isCustomer ? 'noCustomer' : 'noProvider')}
+                  </Text>
+                </TouchableOpacity>
+                <SeparatorLine />
+              </>
             )
           }
+          footerNoMoreDataText=""
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <PartyRow
+              item={item}
+              store={store}
+              hidesPhone={hidesPhones}
+              isBoundShown={params.type === 'provider' && params.isBindFlag}
+              onPress={itemPress}
+              onEdit={onEdit}
+              onStop={onStop}
+            />
+          )}
         />
       </View>
     </View>

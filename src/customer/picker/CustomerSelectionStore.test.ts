@@ -22,15 +22,16 @@ beforeAll(async () => {
   supplierIds = suppliers.map(({ id }) => id);
 });
 
-const names = (store: CustomerSelectionStore) => store.items.map((item) => store.displayName(item));
+const names = (store: CustomerSelectionStore) =>
+  store.dataSource.map((item) => store.displayName(item));
 
 test('customers are found by name, pinyin and phone; those of another shop are told apart', async () => {
   const store = new CustomerSelectionStore('customer');
   await store.setFilterText('lhy');
   expect(new Set(names(store))).toEqual(new Set(['刘海燕', '刘海燕(万象城店)']));
-  const [{ mobile, name }] = store.items;
+  const [{ mobile, name }] = store.dataSource;
   await store.setFilterText(`"${mobile}"`);
-  expect(store.items.map((item) => item.name)).toEqual([name]);
+  expect(store.dataSource.map((item) => item.name)).toEqual([name]);
   runInAction(() => {
     stores.shopManageStore.allShops = [];
   });
@@ -43,16 +44,16 @@ test('who opens the list right after the start sees the customers as soon as the
   const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
   await database.close();
   const store = new CustomerSelectionStore('customer');
-  await store.load(true);
-  expect(store.items.length).toBeGreaterThan(0);
+  await store.reload();
+  expect(store.dataSource.length).toBeGreaterThan(0);
 });
 
 test('further rows are added, the newest search wins and a failed one can be repeated', async () => {
   const store = new CustomerSelectionStore('customer');
-  await store.load(true);
-  await store.loadMoreItems();
+  await store.reload();
+  await store.loadMore();
   const all = await customerProviderLookup.fetchCustomerItems();
-  expect(store.items.map(({ id }) => id)).toEqual(all.slice(0, 200).map(({ id }) => id));
+  expect(store.dataSource.map(({ id }) => id)).toEqual(all.slice(0, 200).map(({ id }) => id));
 
   const find = vi.spyOn(customerProviderLookup, 'fetchCustomerItems');
   let letGo = () => {};
@@ -64,15 +65,15 @@ test('further rows are added, the newest search wins and a failed one can be rep
   });
   const older = store.setFilterText('刘');
   await store.setFilterText('lhy');
-  const found = store.items;
+  const found = store.dataSource;
   letGo();
   await older;
-  expect(store.items).toBe(found);
+  expect(store.dataSource).toEqual(found);
 
   find.mockRejectedValueOnce(new Error('数据库已关闭'));
-  await expect(store.refreshItems()).rejects.toThrow('数据库已关闭');
-  await store.refreshItems();
-  expect(store.items).toHaveLength(found.length);
+  await expect(store.reload()).rejects.toThrow('数据库已关闭');
+  await store.reload();
+  expect(store.dataSource).toHaveLength(found.length);
   find.mockRestore();
 });
 

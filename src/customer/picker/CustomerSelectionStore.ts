@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { beginListRead, isListReadSkipped } from '../../components/list/listRead';
-import { RefreshState } from '../../components/list/RefreshState';
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
@@ -11,14 +10,12 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { customerProviderLookup } from '../customerProviderLookup';
 
-const PAGE_SIZE = 100;
 const HISTORY_LENGTH = 5;
 const HISTORY = { key: 'suppSearchHistoryKey2' };
 
 /** The customers or suppliers on the device that match what was typed. */
-export class CustomerSelectionStore {
-  items: CustomerItem[] = [];
-  refreshState = RefreshState.Idle;
+export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
+  override pageSize = 100;
   filterText = '';
   /** The suppliers who were chosen last. */
   suppHistoryList: CustomerItem[] = [];
@@ -26,11 +23,11 @@ export class CustomerSelectionStore {
   private saveHistory = false;
 
   constructor(readonly type: string) {
-    makeAutoObservable<CustomerSelectionStore, 'saveHistory'>(this, {
-      type: false,
-      items: observableRef,
+    super();
+    makeObservable(this, {
+      filterText: observable,
       suppHistoryList: observableRef,
-      saveHistory: false,
+      setFilterText: action,
     });
   }
 
@@ -57,47 +54,19 @@ export class CustomerSelectionStore {
 
   setFilterText(text: string) {
     this.filterText = text;
-    return this.load(true);
+    return this.reload();
   }
 
-  refreshItems() {
-    this.refreshState = RefreshState.HeaderRefreshing;
-    return this.load(true);
+  override formData(): ListParams {
+    return { ...super.formData(), filterText: this.filterText };
   }
 
-  loadMoreItems() {
-    this.refreshState = RefreshState.FooterRefreshing;
-    return this.load(false);
-  }
-
-  /** The first rows for the current text, or the next ones. The newest search wins. */
-  async load(isFirst: boolean) {
-    const read = beginListRead(this, isFirst);
-    if (!read) return;
-    try {
-      const page = await read.settle(this.filterItems(isFirst));
-      if (isListReadSkipped(page)) return;
-      const rows = page as CustomerItem[];
-      runInAction(() => {
-        this.items = isFirst ? rows : [...this.items, ...rows];
-        this.refreshState = rows.length < PAGE_SIZE ? RefreshState.NoMoreData : RefreshState.Idle;
-      });
-    } catch (error) {
-      runInAction(() => {
-        this.refreshState = RefreshState.Idle;
-      });
-      throw error;
-    } finally {
-      read.end();
-    }
-  }
-
-  async filterItems(reset = true) {
+  async executeRequest({ filterText, pageNo, pageSize }: ListParams) {
     await DbSvcV3.getInstance().ready();
     const find = this.isCustomer
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;
-    return find(this.filterText, PAGE_SIZE, reset ? 0 : this.items.length);
+    return { data: { rows: await find(filterText, pageSize, (pageNo - 1) * pageSize) } };
   }
 
   /** The suppliers chosen last, where the user wants them to be remembered. */

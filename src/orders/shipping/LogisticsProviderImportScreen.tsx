@@ -1,11 +1,10 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { List } from '../../components/list/List';
-import { useReading } from '../../components/list/useReading';
+import { PagedList } from '../../components/list/PagedList';
+import type { Ticked } from '../../components/list/Ticked';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -27,16 +26,6 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new LogisticsImportStore(route.params.store));
-  const isLoading = useRef(false);
-
-  const { unread } = useReading(() => withLoading(() => store.loadStdLogistics()));
-
-  async function loadMore() {
-    if (isLoading.current || !store.dataSource.length) return;
-    isLoading.current = true;
-    await store.loadMoreStdLogistic().catch(showError);
-    isLoading.current = false;
-  }
 
   async function take() {
     try {
@@ -47,7 +36,6 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
     }
   }
 
-  const num = store.dataSource.filter(({ isSelected }) => isSelected).length;
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute
@@ -55,30 +43,33 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
         statusBarStyle="dark-content"
       />
       <View style={styles.page}>
-        <List
-          data={store.dataSource}
-          keyExtractor={({ code }: StandardCompany) => code}
-          onEndReached={loadMore}
-          ListEmptyComponent={unread}
-          renderItem={({ item }: { item: StandardCompany }) => <CompanyRow company={item} />}
+        <PagedList
+          store={store}
+          renderItem={({ item }) => <CompanyRow company={item} ticked={store.ticked} />}
         />
       </View>
       <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
-        <ConfirmButton text={t('add') + counted(num)} disabled={!num} onPress={take} />
+        <ConfirmButton
+          text={t('add') + counted(store.ticked.size)}
+          disabled={!store.ticked.size}
+          onPress={take}
+        />
       </View>
     </DuoContentSafeAreaView>
   );
 });
 
-const CompanyRow = observer(function CompanyRow({ company }: { company: StandardCompany }) {
+interface RowProps {
+  company: StandardCompany;
+  ticked: Ticked<StandardCompany>;
+}
+
+const CompanyRow = observer(function CompanyRow({ company, ticked }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const toggle = () =>
-    runInAction(() => {
-      company.isSelected = !company.isSelected;
-    });
+  const toggle = () => ticked.toggle(company);
   return (
     <TouchableOpacity style={styles.row} onPress={toggle}>
-      <SimpleCheckBox checked={company.isSelected} onChange={toggle} />
+      <SimpleCheckBox checked={ticked.has(company)} onChange={toggle} />
       <Text style={styles.name}>{company.name}</Text>
       <Text style={styles.note}>{company.code}</Text>
     </TouchableOpacity>

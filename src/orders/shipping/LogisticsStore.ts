@@ -1,5 +1,4 @@
-import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -19,16 +18,11 @@ export interface LogisticsProvider {
 export interface StandardCompany {
   name: string;
   code: string;
-  isSelected: boolean;
 }
 
-/** The shop's logistics companies, and those that it could take over. */
+/** The shop's logistics companies. */
 export class LogisticsStore {
   logisticsProviders: LogisticsProvider[] = [];
-  /** By code, in the order of loading. */
-  readonly stdLogisticsProviders = observable.map<string, StandardCompany>();
-  /** How many there are in all, once it is known. */
-  stdTotal?: number = undefined;
 
   private readonly loads = new NewestRequest();
   private readonly saveKey = new SaveKey('standard logistics companies');
@@ -36,7 +30,6 @@ export class LogisticsStore {
   constructor() {
     makeAutoObservable<LogisticsStore, 'loads' | 'saveKey'>(this, {
       logisticsProviders: observableRef,
-      stdLogisticsProviders: false,
       loads: false,
       saveKey: false,
     });
@@ -69,19 +62,6 @@ export class LogisticsStore {
   /** It is done, and told as a failure it would be done twice: a list that doesn't come comes later. */
   private showChange() {
     return loadInBackground(() => this.fetchLogisticsProvider());
-  }
-
-  async fetchStdLogisticsProviderInfo(isRefresh: boolean, page: ListParams) {
-    const { data } = await logisticsCompanyApi.fetchStdLogisticsProvider(page);
-    runInAction(() => {
-      if (isRefresh) this.stdLogisticsProviders.clear();
-      this.stdTotal = data.total;
-      for (const { name, code } of data.rows ?? []) {
-        this.stdLogisticsProviders.set(code, { name, code, isSelected: false });
-      }
-      // An empty page is the end, whatever was promised.
-      if (!data.rows?.length) this.stdTotal = this.stdLogisticsProviders.size;
-    });
   }
 
   async importStdLogisticsProviderInfo({

@@ -229,12 +229,11 @@ test('standard companies come in pages to their end, and are taken over once', a
   const shared = new LogisticsStore();
   const all = new LogisticsImportStore(shared);
   const own = new LogisticsChooseStore(shared);
-  await all.loadStdLogistics();
-  while (!all.isNoMoreData) await all.loadMoreStdLogistic();
+  await all.reload();
+  while (!all.isNoMoreData) await all.loadMore();
   expect(all.dataSource).toHaveLength(40);
-  for (const code of ['SF', 'JD']) {
-    const company = shared.stdLogisticsProviders.get(code);
-    if (company) company.isSelected = true;
+  for (const company of all.dataSource) {
+    if (['SF', 'JD'].includes(company.code)) all.ticked.toggle(company);
   }
   await all.importStdLogistic();
   await all.importStdLogistic();

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { SlideFilterChooseStore } from './SlideFilterChooseStore';
+
+test('values come page by page to their end, below "all" and "none", and a search finds any of them', async () => {
+  const options = Array.from({ length: 120 }, (_, key) => ({ title: `Shelf ${key}`, key }));
+  const store = new SlideFilterChooseStore({ key: 'shelf', options, showNoItem: true });
+  const titles = () => store.dataSource.map(({ title }) => title);
+  await store.reload();
+  expect([titles().length, store.isNoMoreData]).toEqual([101, false]);
+  await store.loadMore();
+  expect([titles().length, store.isNoMoreData]).toEqual([121, true]);
+  expect(titles().slice(-1)).toEqual(['Shelf 119']);
+  await store.search('119');
+  expect(titles()).toEqual(['', 'Shelf 119']);
+});
