@@ -1,5 +1,5 @@
 import { type Form, refuse, type Session } from '../core/people/session';
-import { find, records, settingOf } from '../core/records/record';
+import { find, get, type Rec, records, settingOf } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { barcodeOf } from './wholesale';
 
@@ -59,4 +59,26 @@ export function linesFor<Line extends Form>(lines: Line[], partner: Session, ses
   });
   if (missing.size) refuse(`对方没有以下货品：${[...missing].join('、')}`);
   return found;
+}
+
+/** A record of the chain as one of two businesses has it. */
+export interface Side {
+  record: Rec;
+  owner: Session;
+}
+
+/**
+ * A transfer or requisition that went from one shop to another, and the record that the other business has
+ * of the same.
+ */
+export function bothSides(
+  kind: 'chainTransfer' | 'requisition',
+  record: Rec,
+  { from, to }: { from: number; to: number },
+  session: Session,
+): Side[] {
+  const own = { record, owner: session };
+  if (!record.twinId) return [own];
+  const partner = asUnit(record.chainUnitId, record.side === 'in' ? from : to, session);
+  return [own, { record: get(kind, record.twinId, partner), owner: partner }];
 }

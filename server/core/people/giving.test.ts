@@ -7,6 +7,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { callAs } from '../../call';
 import login from '../../login/methods/login';
 import shops from '../../settings/methods/shops';
+import authorization from '../../staff/methods/authorization';
 import positions from '../../staff/methods/positions';
 import staff from '../../staff/methods/staff';
 import { hidesStock } from '../../stock/checks';
@@ -191,7 +192,13 @@ const OWN = [
 ];
 
 test('each method that changes people, positions, shops or logins is tried, and works for the owner', () => {
-  const changing: Record<string, Handler> = { ...staff, ...positions, ...login, ...shops };
+  const changing: Record<string, Handler> = {
+    ...staff,
+    ...authorization,
+    ...positions,
+    ...login,
+    ...shops,
+  };
   const found = Object.keys(changing).filter((name) => changing[name].isAllowed);
   expect(found.filter((name) => !forms[name] && !OWN.includes(name))).toEqual([]);
   const idle = Object.keys(forms).filter(

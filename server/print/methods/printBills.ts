@@ -5,7 +5,7 @@ import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
 import { isAllIn } from '../../bill/rechargeMoney';
-import chain from '../../chain/methods/chain';
+import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
 import { centered } from '../../core/documents/printLayout';
 import { shopParam } from '../../core/params';
@@ -156,7 +156,7 @@ const SOURCES = {
   transfer: transfers('transfer', stock['vx-inv-move-out-bill-getBeanById']),
   // It goes along to another business.
   chainTransfer: {
-    ...transfers('chainTransfer', chain['vx-inv-chain-move-bill-detail']),
+    ...transfers('chainTransfer', chainTransfer['vx-inv-chain-move-bill-detail']),
     paper: (bill: Form, style: PaperStyle, session: Session) =>
       transferPaper(bill, { ...style, isWithoutMoney: true }, session),
   },

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { billList } from '../../bill/billList';
 import { waitingDistributions } from '../../chain/distribution';
-import { listChainTransfers, listRequisitions } from '../../chain/methods/chain';
+import { listChainTransfers } from '../../chain/methods/chainTransfer';
+import { listRequisitions } from '../../chain/methods/requisition';
 import type { BillKind } from '../../core/billKinds';
 import { may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkInForce, guardStock } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
-import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
+import { checkShops, ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
@@ -15,7 +15,7 @@ import {
   refuseEnded,
   type Session,
 } from '../../core/people/session';
-import { amount, sum } from '../../core/records/amounts';
+import { sum } from '../../core/records/amounts';
 import { caption, withCaptions } from '../../core/records/captions';
 import { type Flow, post, stockFlows } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
@@ -26,16 +26,16 @@ import {
   insert,
   listRecords,
   type Rec,
-  records,
   roundMoney,
   update,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
-import { asUnit, chainShop, linesFor, shopName } from '../chainPartners';
+import { asUnit, bothSides, chainShop, linesFor, type Side, shopName } from '../chainPartners';
+import { answeredBy, keyOf, noteSent, reopenAnswered } from '../requisitions';
 import { barcodeOf } from '../wholesale';
 
-const { transferOut, transferIn, apply } = Features;
+const { transferOut, transferIn } = Features;
 
 const INCOMING = 2;
 
@@ -117,22 +117,12 @@ function chainFlows(transfer: Rec<'chainTransfer'>): Flow[] {
   ];
 }
 
-interface Side {
-  record: Rec;
-  owner: Session;
+function sidesOf(transfer: Rec<'chainTransfer'>, session: Session) {
+  const { outShopId: from, inShopId: to } = transfer;
+  return bothSides('chainTransfer', transfer, { from, to }, session);
 }
 
-/** The record, and the one that the other business has of the same transfer. */
-function sidesOf(record: Rec<'chainTransfer'>, session: Session): Side[] {
-  const own = { record, owner: session };
-  if (!record.twinId) return [own];
-  const isIncoming = record.side === 'in';
-  const shopId = isIncoming ? record.outShopId : record.inShopId;
-  const partner = asUnit(record.chainUnitId, shopId, session);
-  return [own, { record: get('chainTransfer', record.twinId, partner), owner: partner }];
-}
-
-function setSide({ record, owner }: Side, fields: Form) {
+function setTransfer({ record, owner }: Side, fields: Form) {
   const changed = update('chainTransfer', record.id, fields, owner);
   post(changed.id, changed.bizDate, chainFlows(changed));
   return changed;
@@ -152,7 +142,7 @@ const moveChainOn = (from: number, step: Form, side: 'outShopId' | 'inShopId'): 
         // Either business names its own people: the one who sent, the one who took it in.
         const isTakenHere = one.record.side === 'in' && one.owner === session;
         const ownerId = isReceived ? session.userId : 0;
-        setSide(one, isTakenHere ? { ...fields, ownerId } : fields);
+        setTransfer(one, isTakenHere ? { ...fields, ownerId } : fields);
       }
       return { val: transfer.id };
     });
@@ -203,7 +193,7 @@ const sumsOf = (billDetails: ChainLine[]) => ({
 });
 
 /** Sends goods to a shop of another business in the chain. */
-function sendInChain(form: Form, session: Session) {
+export function sendInChain(form: Form, session: Session) {
   const target = chainShop(form.otherShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
   const lines = linesIn(form.billDetails, session);
@@ -236,7 +226,7 @@ function sendInChain(form: Form, session: Session) {
     const incoming = { ...head, ...sumsOf(theirs), side: 'in', chainUnitId: session.unitId };
     const twin = insert('chainTransfer', { ...incoming, twinId: own.id }, partner);
     tellReceiver('made', { record: twin, owner: partner }, session);
-    return setSide({ record: own, owner: session }, { twinId: twin.id });
+    return setTransfer({ record: own, owner: session }, { twinId: twin.id });
   });
 }
 
@@ -271,207 +261,20 @@ const editChainTransfer: Handler = (form, session) => {
     }
     if (other) {
       const theirs = sumsOf(theirLines(lines, other.owner, session));
-      const record = setSide(other, { ...fields, ...theirs });
+      const record = setTransfer(other, { ...fields, ...theirs });
       tellReceiver('changed', { ...other, record }, session);
     }
-    const { id: val, billNo, ver } = setSide(own, { ...fields, ownerId, ...sumsOf(lines) });
+    const { id: val, billNo, ver } = setTransfer(own, { ...fields, ownerId, ...sumsOf(lines) });
     return { val, billNo, ver };
   });
 };
 
-/** Requisitions that a shop raised, or that others addressed to it. */
-export const listRequisitions: Handler = (given, session) => {
-  need(transferIn.chainAskGoodsTab, session);
-  const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
-  const isAddressed = Number(type) === INCOMING;
-  const form: Form = { ...asked, askFlag: askFlags };
-  form[isAddressed ? 'targetShopId' : 'shopId'] = shopId;
-  return listRecords('requisition', form, session, {
-    orderBy: 'proDate desc,billNo desc',
-    ofShop: true,
-    sum: ['totalAskNum', 'actualTotalMoveNum'],
-    search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
-  });
-};
-
-const NOT_SENT = 1;
-const ENDED = 2;
-/** Requisitions that are made here; others come from the headquarters. */
-const OWN_SOURCE = 'ROFA';
-
-/** The requisition, and the one that the other business has of it. */
-function demandSides(record: Rec<'requisition'>, session: Session): Side[] {
-  const own = { record, owner: session };
-  if (!record.twinId) return [own];
-  const isAddressed = record.side === 'in';
-  const shopId = isAddressed ? record.shopId : record.targetShopId;
-  const partner = asUnit(record.chainUnitId, shopId, session);
-  return [own, { record: get('requisition', record.twinId, partner), owner: partner }];
-}
-
-const setDemand = ({ record, owner }: Side, fields: Form) =>
-  update('requisition', record.id, fields, owner);
-
-function tellAsked(step: Step, side: Side | undefined, session: Session) {
-  if (!side) return;
-  const { record, owner: shop } = side;
-  tellShop('requisition', step, { id: record.id, num: record.totalAskNum, shop }, session);
-}
-
-function openDemand(id: unknown, shop: 'shopId' | 'targetShopId', session: Session) {
-  const requisition = get('requisition', id, session);
-  if (requisition[shop] !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (requisition.flag !== 1 || requisition.askFlag !== NOT_SENT) {
-    refuseEnded('单据状态已改变，请刷新后再试');
-  }
-  return requisition;
-}
-
-const cancelRequisition: Handler = ({ id, billId = id }, session) => {
-  const requisition = openDemand(billId, 'shopId', session);
-  const sides = demandSides(requisition, session);
-  for (const one of sides) setDemand(one, { flag: 0 });
-  tellAsked('withdrawn', sides[1], session);
-  return { val: requisition.id };
-};
-
-/** Asks a shop of another business in the chain for goods. */
-const saveRequisition: Handler = (form, session) => {
-  const target = chainShop(form.targetShopId, session);
-  const partner = asUnit(target.unitId, target.id, session);
-  const wanted = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
-    const asked = pieceNum(num);
-    if (!(asked > 0)) refuse('要货数量必须大于0');
-    const { id: tenantSpuId } = get('dres_style', spuId, session);
-    const sku = { tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
-    return { ...sku, num: asked, rem: rem ?? '' };
-  });
-  // The answer names a colour and size once.
-  const details = [...new Set(wanted.map(keyOf))].map((key) => {
-    const lines = wanted.filter((line) => keyOf(line) === key);
-    return { ...lines[0], num: sum(lines.map(({ num }) => num)) };
-  });
-  if (!details.length) refuse('货品不能为空');
-  const theirs = linesFor(details, partner, session);
-  const proDate = String(form.proDate || dateText()).slice(0, 10);
-  const fields = {
-    proDate,
-    rem: form.rem ?? '',
-    source: OWN_SOURCE,
-    totalAskNum: sum(details.map(({ num }) => num)),
-    targetShopId: target.id,
-    targetShopName: target.name,
-  };
-  const old = Number(form.id) > 0 ? openDemand(form.id, 'shopId', session) : undefined;
-  const ownerId = Number(form.ownerId) || session.userId;
-  if (old) {
-    if (old.targetShopId !== target.id) refuse('要货门店不能修改');
-    const [own, other] = demandSides(old, session);
-    if (other) {
-      const record = setDemand(other, { ...fields, details: theirs });
-      tellAsked('changed', { ...other, record }, session);
-    }
-    const { id: val, billNo, ver } = setDemand(own, { ...fields, ownerId, details });
-    return { val, billNo, ver };
-  }
-  const head = {
-    ...fields,
-    flag: 1,
-    askFlag: NOT_SENT,
-    billNo: nextBillNo('LY', proDate, session),
-    shopId: session.shopId,
-    shopName: shopName(session.shopId, session),
-  };
-  const own = insert(
-    'requisition',
-    { ...head, details, ownerId, side: 'out', chainUnitId: target.unitId },
-    session,
-  );
-  const incoming = { ...head, details: theirs, side: 'in', chainUnitId: session.unitId };
-  const twin = insert('requisition', { ...incoming, twinId: own.id }, partner);
-  tellAsked('made', { record: twin, owner: partner }, session);
-  const { id: val, billNo, ver } = update('requisition', own.id, { twinId: twin.id }, session);
-  return { val, billNo, ver };
-};
-
-const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
-
-const loadRequisition: Handler = ({ id }, session) => {
-  need(transferIn.chainAskGoodsTab, session);
-  const requisition = get('requisition', id, session);
-  checkShops([requisition.shopId, requisition.targetShopId], session);
-  const [shown] = withCaptions([requisition], session);
-  const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
-    ...line,
-    shopId: session.shopId,
-  }));
-  return {
-    ...shown,
-    flag: requisition.flag === 1 ? 1 : -1,
-    vxCaption: { ...shown.vxCaption, askFlag: say(ASK_STATES[requisition.askFlag] ?? '') },
-    details: withCaptions(detailRows(lines, session), session),
-  };
-};
-
-const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
-
-/** What the other business had asked for, and gets with this transfer. */
-const answeredBy = ({ billNo }: Rec<'chainTransfer'>, session: Session) =>
-  records('requisition', { moveOutBillNo: billNo, side: 'in' }, session);
-
-/** Both note what goes out of each line; they have the lines in the same order. */
-function noteSent(
-  requisition: Rec<'requisition'>,
-  sent: ReadonlyMap<string, number>,
-  moveOutBillNo: string,
-  session: Session,
-) {
-  const nums = (requisition.details as Form[]).map((line) => sent.get(keyOf(line)) ?? 0);
-  for (const side of demandSides(requisition, session)) {
-    const details = (side.record.details as Form[]).map((line, index) => ({
-      ...line,
-      actualMoveNum: nums[index],
-    }));
-    const actualTotalMoveNum = sum(nums);
-    setDemand(side, { askFlag: ENDED, moveOutBillNo, details, actualTotalMoveNum });
-  }
-}
-
-/** Sends what another business asked for. The requisition is over then, also with fewer pieces. */
-const answerRequisition: Handler = (form, session) => {
-  const requisition = openDemand(form.id, 'targetShopId', session);
-  const sent = new Map<string, number>();
-  for (const { spuId, colorId, sizeId, actualMoveNum } of (form.details ?? []) as Form[]) {
-    const num = amount(actualMoveNum);
-    if (num < 0) refuse('发货数量不能为负数');
-    if (num > 0) sent.set(keyOf({ tenantSpuId: spuId, colorId, sizeId }), num);
-  }
-  const wanted = requisition.details as Form[];
-  if (!sent.size) refuse('空单不允许保存');
-  if ([...sent.keys()].some((key) => !wanted.some((line) => keyOf(line) === key))) {
-    refuse('没有要这款货品，请刷新后再试');
-  }
-  const billDetails = wanted
-    .filter((line) => sent.has(keyOf(line)))
-    .map((line) => ({ ...line, commitNum: sent.get(keyOf(line)) }));
-  const transfer = sendInChain({ otherShopId: requisition.shopId, billDetails }, session);
-  noteSent(requisition, sent, transfer.billNo, session);
-  return { val: transfer.id, billNo: transfer.billNo };
-};
-
-/** What was asked for and doesn't go out after all can be sent another time. */
 const cancelChainTransfer = once((form, session) => {
   const done = moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId')(form, session);
   const transfer = get('chainTransfer', form.id, session);
   const [, other] = sidesOf(transfer, session);
   if (other) tellReceiver('withdrawn', other, session);
-  for (const requisition of answeredBy(transfer, session)) {
-    for (const side of demandSides(requisition, session)) {
-      const details = (side.record.details as Form[]).map(({ actualMoveNum: _, ...line }) => line);
-      const open = { askFlag: NOT_SENT, moveOutBillNo: '', actualTotalMoveNum: 0 };
-      setDemand(side, { ...open, details });
-    }
-  }
+  reopenAnswered(transfer, session);
   return done;
 });
 
@@ -487,15 +290,6 @@ export default {
     moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
   ),
   'vx-inv-chain-move-bill-cancel': allow(transferOut.cancel, cancelChainTransfer),
-  'vx-inv-chain-move-ask-bill-list': listRequisitions,
-  'vx-inv-chain-move-ask-cancel': allow(apply.add, once(cancelRequisition)),
-  'vx-inv-chain-move-ask-bill-invalid': allow(apply.add, once(cancelRequisition)),
-  'vx-inv-chain-move-ask-bill-detail': loadRequisition,
-  'vx-inv-chain-move-ask-bill-save': allow(apply.add, once(saveRequisition)),
-  'vx-inv-chain-move-ask-bill-convertToChainMoveBill': allow(
-    transferOut.add,
-    once(answerRequisition),
-  ),
   'vx-inv-chain-move-out-bill-save': allow(transferOut.add, once(saveChainTransfer)),
   'vx-inv-chain-move-bill-edit': allow(transferOut.edit, once(editChainTransfer)),
 } satisfies Record<string, Handler>;

@@ -1,0 +1,187 @@
+import { Features } from '../../../src/core/rights/Features';
+import { DictType } from '../../../src/db/DictType';
+import { editorRights } from '../../../src/goods/editor/goodsRights';
+import { param } from '../../core/params';
+import { allow, anyOf, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session, saying } from '../../core/people/session';
+import { initials } from '../../core/places/pinyin';
+import { once } from '../../core/records/once';
+import {
+  find,
+  flag,
+  idsIn,
+  list,
+  listRecords,
+  records,
+  save,
+  update,
+} from '../../core/records/record';
+import type { FieldOf, Kind } from '../../core/records/recordFields';
+import { brandRatios, priceRules, readBy } from '../../goods/costRatios';
+import { allStyles } from '../../goods/styleFilter';
+
+const DICT_RIGHTS: Record<number, string> = {
+  [DictType.color]: Features.color.edit,
+  [DictType.colorGroup]: Features.color.edit,
+  [DictType.size]: Features.size.edit,
+  [DictType.sizeGroup]: Features.size.edit,
+  [DictType.brand]: Features.brand.edit,
+  // The standard one stands behind quantities everywhere.
+  [DictType.unit]: Features.brand.edit,
+  [DictType.lining]: Features.material.edit,
+  [DictType.inmaterial]: Features.material.edit,
+  [DictType.style]: Features.style.edit,
+  [DictType.vipRank]: Features.vip.edit,
+  [DictType.priceType]: Features.funcSetting.setting,
+};
+
+/** Bills of income and expenses name their category by its `bizCode`. */
+const CASH_CATEGORIES: number[] = [DictType.income, DictType.expense];
+
+/** Seasons, standards and the like are entered with the goods that have them. */
+const editsGoods = anyOf(editorRights);
+
+const dictRight =
+  (cashRight: (form: Form) => string): Right =>
+  (form, session) => {
+    const known = [form.id, ...idsIn(form)].map((id) => find('sc_dict', id, session)?.typeId);
+    const types = [Number(form.typeId), ...known].filter(Boolean);
+    return types.flatMap((typeId) =>
+      CASH_CATEGORIES.includes(typeId)
+        ? cashRight(form)
+        : (DICT_RIGHTS[typeId] ?? editsGoods(form, session)),
+    );
+  };
+
+const { add, update: change, disable } = Features.inExpType;
+const saveRight = dictRight(({ id }) => (Number(id) > 0 ? change : add));
+const stateRight = dictRight(() => disable);
+
+/** A unit of measure saved as the standard one takes that mark from the others. */
+function prepareDict(form: Form, session: Session) {
+  const typeId = Number(form.typeId);
+  const props = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
+  if (typeId === DictType.unit && String(props?.isDef) === '1') {
+    for (const entry of records('sc_dict', { typeId }, session)) {
+      if (entry.id === Number(form.id)) continue;
+      const others = JSON.parse(entry.props || '{}');
+      if (String(others.isDef) !== '1') continue;
+      update('sc_dict', entry.id, { props: JSON.stringify({ ...others, isDef: '0' }) }, session);
+    }
+  }
+  const sameName = records('sc_dict', { typeId }, session).find(
+    ({ id, codeName, parentCode }) =>
+      codeName === form.codeName &&
+      id !== Number(form.id) &&
+      Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
+  );
+  if (form.codeName && sameName) refuse(`“${form.codeName}”已存在`);
+  return {
+    ...form,
+    ...(form.typeId !== undefined && { typeId }),
+    ...(form.codeName && { namepy: initials(form.codeName) }),
+    ...(props !== undefined && { props: JSON.stringify(props) }),
+  };
+}
+
+/** Who may rename a category can't disable it on the way. */
+function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
+  const codeName = String(form.codeName ?? '').trim();
+  return codeName ? { id, hashKey, typeId, codeName } : refuse('请输入名称');
+}
+
+/** Goods have a price for each type by its number: types are neither added nor renumbered. */
+function keepPriceType(form: Form, session: Session): Form {
+  const entry = find('sc_dict', form.id, session);
+  if (entry?.typeId !== DictType.priceType) return refuse('价格类型不能新增');
+  // The form may be older than the choice of this price as a default.
+  if (entry.flag === 1 && form.flag !== undefined && !Number(form.flag)) mayStop(entry, session);
+  const { codeValue: _number, bizCode: _code, ...fields } = form;
+  return { ...fields, typeId: DictType.priceType };
+}
+
+/** A price at which some shop sells by default has to stay. */
+function mayStop({ codeValue, codeName }: Form, session: Session) {
+  const shop = records('shop', {}, session).find(
+    ({ id }) => (param('shop', id, 'default_stdprice') ?? '1') === String(codeValue),
+  );
+  if (shop) refuse(`“${codeName}”是${shop.name}的默认价格类型，不能停用`);
+}
+
+const stopDict: Handler = (form, session) => {
+  for (const id of idsIn(form)) {
+    const entry = find('sc_dict', id, session);
+    if (entry?.typeId === DictType.priceType) mayStop(entry, session);
+  }
+  return flag('sc_dict', 0)(form, session);
+};
+
+/** The form as far as it may change an entry of this kind. */
+function dictForm(given: Form, session: Session): Form {
+  const typeId = Number(find('sc_dict', given.id, session)?.typeId ?? given.typeId);
+  if (typeId === DictType.priceType) return keepPriceType(given, session);
+  return CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
+}
+
+const saveDict: Handler = (given, session) => {
+  const form = dictForm(given, session);
+  const saved = save('sc_dict', prepareDict)(form, session) as { val: number };
+  const entry = find('sc_dict', saved.val, session);
+  if (entry && !entry.codeValue) {
+    const fields = { rootId: 0, parentCode: 0, showOrder: 0, ...entry, codeValue: entry.id };
+    const bizCode = CASH_CATEGORIES.includes(entry.typeId) ? String(entry.id) : entry.bizCode;
+    update('sc_dict', entry.id, { ...fields, bizCode }, session);
+  }
+  return { ...saved, codeValue: entry?.codeValue || saved.val };
+};
+
+const shownEntry = (entry: Form, session: Session) =>
+  readBy(session, entry, brandRatios, priceRules);
+
+const updateOrder =
+  (kind: Kind): Handler =>
+  ({ list: entries = [] }, session) => {
+    for (const { id, showOrder } of entries) update(kind, id, { showOrder }, session);
+    return { val: 1 };
+  };
+
+/** The field of a style that holds an entry of the dictionary. */
+const PROPERTY_OF: Record<number, FieldOf<'dres_style'>> = {
+  [DictType.brand]: 'brandId',
+  [DictType.season]: 'season',
+  [DictType.unit]: 'unit',
+  [DictType.lining]: 'liningId',
+  [DictType.style]: 'styleId',
+};
+
+/** How many styles carry each entry of a dictionary. */
+function goodsCounts(field: FieldOf<'dres_style'> | undefined, session: Session) {
+  const counts = new Map<number, number>();
+  for (const style of field ? allStyles(session).values() : []) {
+    const code = Number(field && style[field]) || 0;
+    if (style.flag >= 0) counts.set(code, (counts.get(code) ?? 0) + 1);
+  }
+  return counts;
+}
+
+export default {
+  'vx-config-list-dict': list('sc_dict', {
+    orderBy: 'showOrder,id',
+    search: ['codeName', 'namepy'],
+    each: shownEntry,
+  }),
+  'vx-config-save-dict': allow(saveRight, once(saveDict)),
+  'vx-config-enable-dict': allow(stateRight, saying('已启用', flag('sc_dict', 1))),
+  'vx-config-disable-dict': allow(stateRight, saying('已停用', stopDict)),
+  'vx-config-batchUpdateDictShowOrder': allow(saveRight, updateOrder('sc_dict')),
+  'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
+    const counts = goodsCounts(PROPERTY_OF[Number(form.typeId)], session);
+    return listRecords('sc_dict', form, session, {
+      orderBy: 'showOrder,id desc',
+      each: (entry) => ({
+        ...shownEntry(entry, session),
+        dresSpuCount: counts.get(Number(entry.codeValue)) ?? 0,
+      }),
+    });
+  },
+} satisfies Record<string, Handler>;

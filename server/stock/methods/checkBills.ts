@@ -1,0 +1,201 @@
+import { Features } from '../../../src/core/rights/Features';
+import { checkInForce } from '../../bill/bill';
+import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { shopParam } from '../../core/params';
+import { allow } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
+import { withCaptions } from '../../core/records/captions';
+import { rows, run } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  type Rec,
+  roundMoney,
+  update,
+} from '../../core/records/record';
+import { isKnownIn } from '../../goods/styleShops';
+import { comesIn, styleOf } from '../../goods/styles';
+import { hidesStock, ONLY_COUNTED, PLAN, scopeOf } from '../checks';
+import { describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
+
+const { check } = Features;
+
+interface CheckLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  stockNum: number;
+  rem: string;
+  isSettled: number;
+  countedAt: number;
+}
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+const linesOf = (bill: number) =>
+  rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
+
+/** The lines as they are kept: each with what the shop had when it was counted. */
+function countedLines(
+  given: Form[],
+  plan: Rec<'checkPlan'>,
+  former: CheckLine[],
+  session: Session,
+) {
+  const isWanted = scopeOf(plan);
+  const mayOwe = shopParam('inv_check_allownegative', session) === '1';
+  const known = new Map(former.map((line) => [keyOf(line), line]));
+  const lines = new Map<string, CheckLine>();
+  for (const { commitNum, beforeNum, rem, ...sku } of given) {
+    const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
+    const { id: tenantSpuId, name, code } = style;
+    if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
+    if (isWanted && !isWanted(style)) refuse(`${name}(${code})不在盘点计划内`);
+    if (commitNum === '' || commitNum == null) refuse('金额或数量不正确');
+    const key = keyOf(sku);
+    const num = sum([lines.get(key)?.num ?? 0, amount(commitNum)]);
+    const colorId = Number(sku.colorId) || 0;
+    const sizeId = Number(sku.sizeId) || 0;
+    const inStock = total('stock', plan.shopId, tenantSpuId, colorId, sizeId);
+    // Pieces of a colour that the style no longer has can still be counted.
+    if (!comesIn(style, colorId, sizeId) && !inStock && !known.has(key)) {
+      refuse(`${name}(${code})没有此颜色尺码`);
+    }
+    // Sales go on between a count and its save, and only the device knows what there was then.
+    const stockNum = beforeNum == null || beforeNum === '' ? inStock : amount(beforeNum);
+    lines.set(key, {
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      stockNum,
+      rem: String(rem ?? ''),
+      isSettled: 0,
+      countedAt: Date.now(),
+    });
+  }
+  for (const [key, line] of lines) {
+    if (line.num < 0 && !mayOwe) refuse('盘点数量不能小于0');
+    const before = known.get(key);
+    // Counted anew, it is compared with what the shop has now.
+    if (before?.num !== line.num) continue;
+    line.stockNum = before.stockNum;
+    line.isSettled = before.isSettled;
+    line.countedAt = before.countedAt;
+  }
+  return [...lines.values()];
+}
+
+/** Who processes the plan has to have seen them. */
+const countsChanged = (plan: Rec<'checkPlan'>, session: Session) =>
+  update('checkPlan', plan.id, {}, session);
+
+const saveCheck: Handler = (form, session) => {
+  const plan = planFor(form.planId, PLAN.open, session);
+  const given = (form.billDetails ?? []) as Form[];
+  if (!Array.isArray(given) || !given.length) refuse('货品不能为空');
+  const old = Number(form.id) > 0 ? find('checkBill', form.id, session) : undefined;
+  if (Number(form.id) > 0 && old?.planId !== plan.id) refuse('盘点单不存在或已被删除');
+  if (old) checkInForce(old);
+  const lines = countedLines(given, plan, old ? linesOf(old.id) : [], session);
+  const deliver = Number(form.deliver) || session.userId;
+  get('hr_staff', deliver, session);
+  const fields = {
+    planId: plan.id,
+    shopId: plan.shopId,
+    deliver,
+    rem: String(form.rem ?? ''),
+    totalNum: sum(lines.map(({ num }) => num)),
+    profitLose: lines.some(({ num, stockNum }) => num !== stockNum) ? 1 : 0,
+  };
+  const billNo = old?.billNo ?? nextBillNo('PC', dateText(), session);
+  const saved = old
+    ? update('checkBill', old.id, fields, session)
+    : insert('checkBill', { ...fields, proDate: dateText(), billNo }, session);
+  run('DELETE FROM checkLine WHERE bill = ?', saved.id);
+  for (const [place, line] of lines.entries()) {
+    run(
+      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      plan.id,
+      line.tenantSpuId,
+      line.colorId,
+      line.sizeId,
+      saved.id,
+      place,
+      line.num,
+      line.stockNum,
+      line.rem,
+      line.isSettled,
+      line.countedAt,
+    );
+  }
+  countsChanged(plan, session);
+  return { val: saved.id, billNo, ver: saved.ver, createdDate: saved.createdDate };
+};
+
+const deleteCheck: Handler = ({ id }, session) => {
+  const bill = get('checkBill', id, session);
+  const plan = planFor(bill.planId, PLAN.open, session);
+  if (bill.flag !== 1) refuse('盘点单不存在或已被删除');
+  // It can still be looked at, but counts nothing.
+  run('UPDATE checkLine SET plan = -plan WHERE bill = ?', bill.id);
+  countsChanged(plan, session);
+  return { val: update('checkBill', bill.id, { flag: -1 }, session).id };
+};
+
+const loadCheck: Handler = ({ id }, session) => {
+  const bill = get('checkBill', id, session);
+  checkShops([bill.shopId], session);
+  const isHidden = hidesStock(session);
+  const lines = linesOf(bill.id).map(({ tenantSpuId, colorId, sizeId, num, stockNum, rem }) => {
+    const sku = { ...describeStyle(tenantSpuId, session), colorId, sizeId, commitNum: num, rem };
+    return isHidden ? sku : { ...sku, stockNum, diffNum: roundMoney(num - stockNum) };
+  });
+  const [head] = withCaptions([bill], session);
+  return { ...openHead(head, session), billDetails: withCaptions(lines, session) };
+};
+
+/** Its plan says whether what nobody counted is set to 0. */
+const IS_PARTIAL = `json_extract(data, '$.planId') IN (SELECT id FROM rec
+  WHERE kind = 'checkPlan' AND json_extract(data, '$.checkType') = ?)`;
+
+/** The shop's bills over all plans; the goods of each stand on its own page. */
+const listBills: Handler = (given, session) => {
+  const form = ownShopIfNeeded(given, session);
+  if (form.profitLose && hidesStock(session)) refuse('您当前暂无该权限');
+  return listRecords('checkBill', { ...form, flag: form.flag || 1 }, session, {
+    orderBy: 'id desc',
+    sum: ['totalNum'],
+    search: ['billNo', 'deliver', 'rem'],
+    ignore: ['clearOutFlag'],
+    optional: ['planId', 'deliver', 'profitLose'],
+    conditions: ({ clearOutFlag }) =>
+      ['', undefined].includes(clearOutFlag)
+        ? []
+        : [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED]],
+    each: (bill) => openHead(bill, session),
+  });
+};
+
+export default {
+  'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
+  'vx-rofa-deleteCheckBill': allow(check.add, once(deleteCheck)),
+  'vx-rofa-fetchCheckBillDetail': allow(reading, loadCheck),
+  'vx-rofa-checkBill-list': allow(reading, listBills),
+  'vx-rofa-loadCheckedSkus': allow(reading, (form, session) => ({
+    rows: rows(
+      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM checkLine WHERE plan = ?
+       GROUP BY tenantSpuId, colorId, sizeId`,
+      seenPlan(form, session).id,
+    ),
+  })),
+} satisfies Record<string, Handler>;

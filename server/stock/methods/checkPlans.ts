@@ -1,0 +1,223 @@
+import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { guardStock } from '../../bill/bill';
+import { ownShopIfNeeded } from '../../bill/billList';
+import { checkDay } from '../../bill/payments';
+import { allow, anyOf, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { caption, idsNamed, withCaptions } from '../../core/records/captions';
+import { rows, run } from '../../core/records/db';
+import { post } from '../../core/records/ledger';
+import { nextBillNo } from '../../core/records/nextBillNo';
+import { once } from '../../core/records/once';
+import {
+  belongsToShop,
+  type Condition,
+  dateText,
+  insert,
+  listRecords,
+  type Rec,
+  records,
+  roundMoney,
+  update,
+} from '../../core/records/record';
+import { finishTask } from '../../core/work/tasks';
+import { bringBack } from '../../goods/deletedGoods';
+import { allStyles } from '../../goods/styleFilter';
+import {
+  bookDifferences,
+  type CheckedSku,
+  correctOtherCounts,
+  hidesStock,
+  idsOfScope,
+  ONLY_COUNTED,
+  PLAN,
+  planSums,
+  planUpon,
+  SCOPES,
+  scopeFields,
+} from '../checks';
+import { openHead, planFor, reading, seenPlan } from '../seenPlans';
+
+const { check } = Features;
+
+belongsToShop('checkPlan', 'checkBill');
+
+/** A type with the lists that it takes; one without a choice would count the whole shop. */
+const LISTS_OF_TYPE: Record<number, readonly string[]> = {
+  1: ['spuClassIds'],
+  2: ['spuBrandIds'],
+  3: ['spuSuppIds'],
+  4: ['spuClassIds', 'spuBrandIds', 'spuSuppIds'],
+  6: ['spuSeasonIds'],
+};
+
+const savePlan: Handler = (form, session) => {
+  const shopId = Number(form.shopId) || session.shopId;
+  if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  const checkType = Number(form.checkType ?? 0);
+  if (![0, ONLY_COUNTED].includes(checkType) && !LISTS_OF_TYPE[checkType]) {
+    refuse('盘点类型不正确');
+  }
+  const lists = LISTS_OF_TYPE[checkType] ?? [];
+  const scopes = Object.fromEntries(
+    scopeFields.map((field) => [field, lists.includes(field) ? idsOfScope(form[field]) : []]),
+  );
+  if (lists.length && !Object.values(scopes).some(({ length }) => length)) {
+    refuse('请选择盘点范围');
+  }
+  const proDate = dateText();
+  const billNo = nextBillNo('PD', proDate, session);
+  const fields = { shopId, checkType, ...scopes, proDate, hasDiff: 0, diffNum: 0, billNo };
+  return { val: insert('checkPlan', { ...fields, rem: form.rem ?? '' }, session).id, billNo };
+};
+
+/** Whoever counts what is at hand goes on in the plan that he left empty. */
+const startPlan: Handler = (form, session) => {
+  const { userId: createdBy, shopId } = session;
+  const own = { flag: PLAN.open, checkType: ONLY_COUNTED, shopId, createdBy };
+  const isQuick = Number(form.checkType) === ONLY_COUNTED && !form.rem;
+  const empty = isQuick
+    ? records('checkPlan', own, session).findLast(
+        (plan) => !plan.rem && !records('checkBill', { planId: plan.id }, session).length,
+      )
+    : undefined;
+  if (!empty || (form.shopId && Number(form.shopId) !== shopId)) return savePlan(form, session);
+  const { id, billNo } = update('checkPlan', empty.id, { proDate: dateText() }, session);
+  return { val: id, billNo };
+};
+
+const processPlan: Handler = ({ id, bizDate }, session) => {
+  const plan = planFor(id, PLAN.open, session);
+  const day = String(bizDate || dateText()).slice(0, 10);
+  checkDay(day);
+  const { profitNum, lossNum } = planSums(plan, session);
+  bookDifferences(plan, day, session);
+  correctOtherCounts(plan, 1);
+  bringBack(surplusOf(plan), session);
+  const hasDiff = profitNum || lossNum ? 1 : 2;
+  const diffNum = roundMoney(profitNum + lossNum);
+  update('checkPlan', plan.id, { flag: PLAN.processed, bizDate: day, diffNum, hasDiff }, session);
+  finishTask('execCheckP', session);
+  return { val: plan.id };
+};
+
+const surplusOf = (plan: Rec<'checkPlan'>) =>
+  rows<CheckedSku>('SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0', plan.id);
+
+const rollBackPlan: Handler = ({ id }, session) => {
+  const plan = planFor(id, PLAN.processed, session);
+  const later = planUpon(plan);
+  if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
+  guardStock(plan.shopId, surplusOf(plan), session, () => post(plan.id, plan.bizDate, []));
+  correctOtherCounts(plan, -1);
+  run('DELETE FROM checkResult WHERE plan = ?', plan.id);
+  update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);
+  finishTask('execCheckP', session);
+  return { val: plan.id };
+};
+
+const cancelPlan: Handler = ({ id }, session) => {
+  const plan = planFor(id, PLAN.open, session);
+  update('checkPlan', plan.id, { flag: PLAN.cancelled }, session);
+  finishTask('cancCheckP', session);
+  return { val: plan.id };
+};
+
+/** What was counted counts on, against what the shop had then. */
+const copyPlan: Handler = ({ id }, session) => {
+  const plan = planFor(id, PLAN.cancelled, session);
+  const saved = savePlan(plan, session) as { val: number };
+  for (const { id: former, ...bill } of records('checkBill', { planId: plan.id }, session)) {
+    const billNo = nextBillNo('PC', dateText(), session);
+    const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);
+    run(
+      `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem,
+         isSettled, countedAt FROM checkLine WHERE bill = ?`,
+      saved.val,
+      copy.id,
+      former,
+    );
+  }
+  return saved;
+};
+
+const ids = (list: unknown[]) => JSON.stringify(list);
+
+const COUNTS =
+  'id IN (SELECT plan FROM checkLine WHERE tenantSpuId IN (SELECT value FROM json_each(?)))';
+const NAMED = `(instr(lower(json_extract(data, '$.billNo')), ?)
+  OR instr(lower(ifnull(json_extract(data, '$.rem'), '')), ?)
+  OR json_extract(data, '$.createdBy') IN (SELECT value FROM json_each(?))
+  OR id IN (SELECT json_extract(bill.data, '$.planId') FROM rec bill
+    WHERE bill.kind = 'checkBill' AND bill.flag = 1
+    AND instr(lower(ifnull(json_extract(bill.data, '$.rem'), '')), ?))
+  OR ${COUNTS})`;
+
+/** A plan is found by its number, its maker, a remark, or by goods that were counted under it. */
+function isNamed(word: string, session: Session): Condition {
+  const styles = [...allStyles(session).values()].filter(({ name, code }) =>
+    [name, code].some((text) => String(text).toLowerCase().includes(word)),
+  );
+  const people = idsNamed('createdBy', word, session).map(Number);
+  return [NAMED, word, word, ids(people), word, ids(styles.map(({ id }) => id))];
+}
+
+const wordsOf = ({ searchKey, searchToken }: Form) =>
+  String(searchKey || searchToken || '')
+    .split(/\s+/)
+    .filter(Boolean);
+
+const listPlans: Handler = (given, session) => {
+  const { searchKey: _key, searchToken: _token, ...form } = ownShopIfNeeded(given, session);
+  if (form.hasDiff && hidesStock(session)) refuse('您当前暂无该权限');
+  const words = wordsOf(given);
+  const open = `${PLAN.open},${PLAN.processed}`;
+  return listRecords('checkPlan', { ...form, flag: form.flag || open }, session, {
+    orderBy: 'id desc',
+    ignore: ['showDel', 'tenantSpuId'],
+    conditions: ({ tenantSpuId }) => [
+      ...(Number(tenantSpuId) > 0 ? [[COUNTS, ids([Number(tenantSpuId)])] as Condition] : []),
+      ...words.map((word) => isNamed(word.toLowerCase(), session)),
+    ],
+    each: (plan) => ({
+      ...openHead(plan, session),
+      ...(words.length && { matchedTokens: words }),
+    }),
+  });
+};
+
+const loadPlan: Handler = (form, session) => {
+  const plan = seenPlan(form, session);
+  const [head] = withCaptions([plan], session);
+  const names = SCOPES.map(([field, of]) => [
+    field,
+    field === 'spuSuppIds' && !maySee(Generals.provider, session)
+      ? ''
+      : caption(of, idsOfScope(plan[field]).join(), session),
+  ]);
+  const { pageNo, pageSize } = form;
+  const bills = listRecords('checkBill', { pageNo, pageSize, planId: plan.id }, session, {
+    optional: ['planId'],
+    each: (bill) => openHead(bill, session),
+  });
+  const { totalNum, ...others } = planSums(plan, session);
+  return {
+    main: {
+      ...openHead(head, session),
+      vxCaption: { ...head.vxCaption, ...Object.fromEntries(names) },
+    },
+    ...bills,
+    sum: { totalNum, ...(!hidesStock(session) && others) },
+  };
+};
+
+export default {
+  'vx-rofa-saveCheckPlan': allow(check.add, once(startPlan)),
+  'vx-rofa-copyCheckPlan': allow(check.add, once(copyPlan)),
+  'vx-rofa-fetchCheckPlanList': allow(reading, listPlans),
+  'vx-rofa-fetchCheckPlanDetail': allow(reading, loadPlan),
+  'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
+  'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
+  'vx-rofa-cancellationCheckPlan': allow(anyOf([check.add, check.deal]), once(cancelPlan)),
+} satisfies Record<string, Handler>;

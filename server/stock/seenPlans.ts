@@ -1,0 +1,45 @@
+import { Features } from '../../src/core/rights/Features';
+import { checkShops } from '../bill/billList';
+import { may, type Right } from '../core/people/rights';
+import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { get } from '../core/records/record';
+import { styleOf } from '../goods/styles';
+import { hidesStock, PLAN } from './checks';
+
+const { check } = Features;
+
+const STATES: Record<number, string> = {
+  [PLAN.open]: '还未处理',
+  [PLAN.processed]: '已处理',
+  [PLAN.cancelled]: '已作废',
+};
+
+/** A plan of this shop, in the state that the step needs. */
+export function planFor(id: unknown, state: number, session: Session) {
+  const plan = get('checkPlan', id, session);
+  if (plan.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (plan.flag !== state) refuseEnded(`盘点计划${plan.billNo}${STATES[plan.flag]}`);
+  return plan;
+}
+
+/** Who isn't told the stock isn't told the difference either. */
+export const openHead = (head: Form, session: Session): Form => {
+  if (!hidesStock(session)) return head;
+  const { diffNum: _diff, hasDiff: _has, profitLose: _lose, ...rest } = head;
+  return rest;
+};
+
+export function seenPlan({ planId, id }: Form, session: Session) {
+  const plan = get('checkPlan', planId ?? id, session);
+  checkShops([plan.shopId], session);
+  return plan;
+}
+
+/** What people read of a style. */
+export function describeStyle(tenantSpuId: number, session: Session) {
+  const { code = '', name = '', docId = '', unit }: Form = styleOf(tenantSpuId, session) ?? {};
+  return { tenantSpuId, dresCode: code, dresName: name, docId, unit };
+}
+
+/** Whoever counts has to see the plan as well. */
+export const reading: Right = (_form, session) => (may(check.add, session) ? [] : check.query);
