@@ -57,7 +57,6 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
   slideFilterDataSource: SlideFilterItem[] = [];
   slideFilterParams: ListParams = {};
   readonly ticked = new Ticked<DemoGoods>(({ id }) => id);
-  readonly lazyOptions = { brandId: () => dictOptions(606) };
   readonly order = filterItem('orderBy', 'one', orders[0].displayName);
   readonly goodsClass = filterItem('classId', 'mutil', '全部分类');
 
