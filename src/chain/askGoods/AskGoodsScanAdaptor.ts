@@ -1,5 +1,5 @@
 import type { AddedLine } from '../../bill/goodsPicker/kit/BillStoreContext';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { ScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { OperationSounds } from '../../devices/OperationSounds';
@@ -33,7 +33,7 @@ export class AskGoodsScanAdaptor extends ScanAdaptor<AddedLine> {
       } else OperationSounds.playAddMatFailureSound();
     } catch (error) {
       OperationSounds.playAddMatFailureSound();
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
     return true;
   }

@@ -4,7 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -128,7 +128,7 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
       await this.startAnew();
     } catch (error) {
       await this.renewAfter(error);
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { divide, round, times } from '../../core/numbers/DecimalMath';
@@ -242,7 +243,7 @@ export class VipEditStore {
         await this.saveVipLevelCount(this.record.saved?.levels.length ?? records.length);
       });
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
       return;
     } finally {
       this.setSaving(false);

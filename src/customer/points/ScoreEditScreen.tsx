@@ -10,6 +10,7 @@ import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -106,10 +107,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
       setStart({ ...draft, scoreClearDays: start.scoreClearDays });
     }
     const conflict = (results[1] as PromiseRejectedResult | undefined)?.reason;
-    const goOn = () =>
-      withLoading(() => saveClearing(true)).then(finish, (error: Error) =>
-        AppAlert.alert(error.message),
-      );
+    const goOn = () => withLoading(() => saveClearing(true)).then(finish, showError);
     if (presentCleanupConflict(conflict, goOn)) return;
     const titles = ['scoreEarning', 'scoreClearYearly'] as const;
     const entries = results.map((result, index) => ({

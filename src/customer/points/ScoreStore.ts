@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import type { SpecialGoods } from '../../core/CommonSvc';
 import type { Json } from '../../core/Json';
@@ -178,7 +178,7 @@ export class ScoreStore {
     } catch (error) {
       if (!isCurrent()) return;
       if (silent) throw error;
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 
@@ -202,7 +202,7 @@ export class ScoreStore {
       const { data } = await scoreRuleApi.recalculateScoreRules();
       Toast.success(data.val, TOAST_SECONDS);
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     } finally {
       this.setRecalculating(false);
     }

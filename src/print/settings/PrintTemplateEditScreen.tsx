@@ -12,7 +12,6 @@ import { Stepper } from '../../components/form/Stepper';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -107,7 +106,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
       navigation.goBack();
       if (goesOn) openCloudDeviceNetConfig(device).catch(showError);
     } catch (error) {
-      if (isHere()) AppAlert.alert((error as Error).message);
+      if (isHere()) showError(error);
     } finally {
       isSaving.current = false;
     }

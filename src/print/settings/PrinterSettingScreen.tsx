@@ -8,7 +8,6 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -158,9 +157,7 @@ const BluetoothSection = observer(function BluetoothSection({ navigation }: Prop
       <FormSwitchCell
         title={t('openOneToMul')}
         value={isOTM}
-        onValueChange={(flag) =>
-          withLoading(() => store.setOTM(flag)).catch((error) => AppAlert.alert(error.message))
-        }
+        onValueChange={(flag) => withLoading(() => store.setOTM(flag)).catch(showError)}
       />
       <SeparatorLine />
       <FormEditorCell
