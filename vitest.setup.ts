@@ -1,5 +1,9 @@
 import 'fake-indexeddb/auto';
 import { afterAll, vi } from 'vitest';
+import { endTestFile } from './src/platform/endTestFile';
+
+// The first one is the last to run.
+afterAll(endTestFile);
 
 // No font ever comes here, and the loader would go on waiting after the end of a test file.
 vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));

@@ -3,8 +3,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sqlite3, { type JSValue } from 'node-sqlite3-wasm';
 
-export const defaultDatabaseDirectory = mkdtempSync(join(tmpdir(), 'quillo-db-'));
-process.on('exit', () => rmSync(defaultDatabaseDirectory, { recursive: true, force: true }));
+// The processes of tests are ended from outside: what they leave goes with the folder of their run.
+const { TEST_SHOPS } = process.env;
+export const defaultDatabaseDirectory = mkdtempSync(join(TEST_SHOPS ?? tmpdir(), 'quillo-db-'));
+if (!TEST_SHOPS) {
+  process.on('exit', () => rmSync(defaultDatabaseDirectory, { recursive: true, force: true }));
+}
 
 /** Stands in for expo-sqlite in Node, so that tests and benchmarks use the real mapper and SQL. */
 export async function openDatabaseAsync(name: string) {

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
@@ -48,7 +48,6 @@ beforeAll(async () => {
   const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
   await act(async () => store.addDetailItem(goods, 3));
 });
-afterAll(cleanup);
 
 test('a sale whose page can’t be drawn waits; one that was left is gone', async () => {
   vi.spyOn(console, 'error').mockReturnValue(undefined);

@@ -97,7 +97,7 @@ test('who is logged out while the money is awaited leaves the page', async () =>
   const save = vi.spyOn(store, 'save').mockReturnValueOnce(new Promise(() => undefined));
   await press('确认收款 ¥80.00');
   await waitFor(() => expect(save).toHaveBeenCalled());
-  act(() => stores.userStore.clearCache());
+  await act(() => stores.userStore.clearCache());
   act(() => pages.goBack());
   expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
 });
