@@ -38,10 +38,12 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
   await act(async () => undefined);
   fireEvent.click(confirm);
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
-  expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
-    'CustomerDetailsV2Screen',
-    'RechageSuccessV2Screen',
-  ]);
+  await waitFor(() =>
+    expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
+      'CustomerDetailsV2Screen',
+      'RechageSuccessV2Screen',
+    ]),
+  );
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance: 500, giftBalance: 50, score: 100 });
 });
