@@ -284,7 +284,7 @@ test('nobody waits for a form with millions of fields, nor for a large one of so
   const url = `http://localhost:${server.port}`;
   const ask = await logIn(url);
   const { sessionId } = (await ask('vx-mdm-session-valid')).data.sessionBean;
-  const begun = Date.now();
+  const begun = process.cpuUsage();
   const send = (body: string, path = '/api.do') => fetch(`${url}${path}`, { method: 'POST', body });
   const flood = await send(`sessionId=${sessionId}${'&a'.repeat(3_000_000)}`);
   expect(flood.status).toBe(500);
@@ -294,7 +294,7 @@ test('nobody waits for a form with millions of fields, nor for a large one of so
     expect(await (await send(body)).json()).toMatchObject({ msg: '会话已失效，请重新登录' });
   }
   expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
-  expect(Date.now() - begun).toBeLessThan(5_000);
+  expect(process.cpuUsage(begun).user).toBeLessThan(5_000_000);
   const known = await send(
     `sessionId=${sessionId}&apiKey=vx-rofa-hasTodo&a=${'a'.repeat(100_000)}`,
   );

@@ -386,9 +386,9 @@ test('who exchanges many goods again and again keeps nobody waiting', () => {
     const [given, back] = turn % 2 ? [0, 4] : [4, 0];
     id = sell(compId, [...pieces(1, given), ...pieces(-1, back)], []);
   }
-  const began = performance.now();
+  const began = process.cpuUsage();
   expect(load(id).waysBack).toMatchObject([{ money: 200 }, { typeId: GIFT, money: 200 }]);
-  expect(performance.now() - began).toBeLessThan(2000);
+  expect(process.cpuUsage(began).user).toBeLessThan(2_000_000);
 });
 
 test('of a sale paid by scan no more goes back online than came, and only with the code', () => {

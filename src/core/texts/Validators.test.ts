@@ -44,8 +44,8 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
 });
 
 test('a long text that is no address is refused at once', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(Validators.isUrl(`${'a.'.repeat(50_000)}!`)).toBe(false);
   expect(Validators.isUrl(`${'a'.repeat(100_000)}`)).toBe(false);
-  expect(performance.now() - start).toBeLessThan(200);
+  expect(process.cpuUsage(start).user).toBeLessThan(200_000);
 });

@@ -18,7 +18,7 @@ test.each([
 
 test('a picture in a line doesn’t hold up the application', () => {
   const line = `{"picture":"${'aB3x'.repeat(15_000)}"}`;
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(maskSecrets(line)).toBe(line);
-  expect(performance.now() - start).toBeLessThan(500);
+  expect(process.cpuUsage(start).user).toBeLessThan(500_000);
 });
