@@ -10,7 +10,7 @@ import { ParameterOwner, parameterCodes, parameterFields } from '../core/paramet
 import { RightsSvc } from '../core/rights/RightsSvc';
 import { stores } from '../core/stores';
 import { setupLogger } from '../core/usage/AppLogger';
-import { DbSvcV3 } from '../db/DbSvcV3';
+import { DbSvc } from '../db/DbSvc';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
@@ -108,7 +108,7 @@ async function logIn(mobile: string) {
     stores.accountsStore.loadAccountsList(),
     stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),
-    DbSvcV3.getInstance().init(),
+    DbSvc.getInstance().init(),
   ]);
   await DbSyncSvc.execTasks(['dres_style', 'dres_style_detail', 'sc_dict', 'sc_user_cust'], true);
   stores.saleEditorStore = new SaleEditorStore();

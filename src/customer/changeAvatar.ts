@@ -4,18 +4,18 @@ import { EventTypes } from '../core/events/EventTypes';
 import { captureSession } from '../core/loading/captureSession';
 import { UploadSvc } from '../net/UploadSvc';
 import { CustomerApiSvc } from './CustomerApiSvc';
-import { DwxxChangeEvents } from './DwxxChangeEvents';
+import { PartyChangeEvents } from './PartyChangeEvents';
 
 /** Gives a customer another picture. What comes after the user or the shop has changed is dropped. */
 export async function changeAvatar(id: number, photo: string) {
   const isSameSession = captureSession();
   try {
-    const avatar = await UploadSvc.uploadFileV2(photo);
+    const avatar = await UploadSvc.uploadPicture(photo);
     if (!isSameSession()) return;
     await CustomerApiSvc.updateCustomerAvatar({ jsonParam: { id, avatar } });
     if (!isSameSession()) return;
     EventBus.emit(EventTypes.CUSTOMER_AVATAR_CHANGED);
-    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+    DeviceEventEmitter.emit(PartyChangeEvents.customerDidChanged);
   } catch (error) {
     if (isSameSession()) throw error;
   }

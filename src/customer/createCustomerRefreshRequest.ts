@@ -2,11 +2,11 @@ import { when } from 'mobx';
 import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../duo/DuoSessionOwner';
-import type { CustomerEditorStore } from './CustomerEditorStore';
+import type { PartyListsStore } from './PartyListsStore';
 import type { TargetType } from './TargetType';
 
 interface RunningRefresh {
-  store: CustomerEditorStore;
+  store: PartyListsStore;
   type: TargetType;
   isCurrent(): boolean;
 }
@@ -26,7 +26,7 @@ const running = new WeakMap<object, RunningRefresh>();
  * when there is no such session, or when the joined load is over.
  */
 export function createCustomerRefreshRequest(
-  store: CustomerEditorStore,
+  store: PartyListsStore,
   type: TargetType,
   joinedTicket?: object,
 ): CustomerRefreshRequest | undefined {
@@ -41,7 +41,7 @@ export function createCustomerRefreshRequest(
   const owner = captureDuoSessionOwner(stores);
   const isSameSession = captureSession();
   const holds = () =>
-    stores.customerEditorStore === store &&
+    stores.partyLists === store &&
     stores.commonStore === commonStore &&
     isDuoSessionOwnerValid(owner, stores) &&
     isSameSession();

@@ -7,7 +7,7 @@ import { t } from '../core/texts/i18n';
 import { CustomerQuery } from '../db/CustomerQuery';
 import { navigationRef } from '../navigation/navigationRef';
 import { CustomerBillType } from './customerTypes';
-import { DwxxSubType } from './DwxxSubType';
+import { PartyPageMode } from './PartyPageMode';
 import { CustomerPayRecordsType } from './payRecords/CustomerPayRecordsType';
 import { TargetType } from './TargetType';
 
@@ -76,7 +76,7 @@ export async function jumpToConsumer(custId: Id, state?: NavigationState, allowE
   navigationRef.push('CustomerDetailsScreen', {
     dwxxId: custId,
     targetType: TargetType.customer,
-    dwxxSubType: DwxxSubType.detail,
+    dwxxSubType: PartyPageMode.detail,
     disabledEdit: isOpen && !allowEdit,
   });
 }
@@ -86,7 +86,7 @@ export function jumpToSupplier(dwxxId: Id) {
   navigationRef.push('CustomerDetailScreen', {
     dwxxId,
     targetType: TargetType.supplier,
-    dwxxSubType: DwxxSubType.detail,
+    dwxxSubType: PartyPageMode.detail,
     disabledEdit: true,
   });
 }

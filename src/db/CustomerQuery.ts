@@ -1,5 +1,5 @@
 import { contains } from './contains';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { dbConfigure } from './dbConfigure';
 import { selectFrom } from './selectFrom';
 import { Customer } from './tables/Customer';
@@ -40,6 +40,6 @@ export const CustomerQuery = {
 
   /** Enabled customers of every shop in the file. */
   getCustomerCount(): Promise<number> {
-    return DbSvcV3.getInstance().preDB.getRepository(Customer).countBy({ flag: 1 });
+    return DbSvc.getInstance().preDB.getRepository(Customer).countBy({ flag: 1 });
   },
 };

@@ -14,7 +14,7 @@ import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
 import { connectTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { DbSyncCore } from './DbSyncCore';
 import { DbSyncSvc } from './DbSyncSvc';
 import { dbConfigure } from './dbConfigure';
@@ -33,7 +33,7 @@ const enterShop = (shopId: number) => {
   stores.commonStore = { unitId: 1, shopId, businessParams: {} } as CommonStore;
 };
 
-const local = () => DbSvcV3.getInstance().preDB;
+const local = () => DbSvc.getInstance().preDB;
 /** Deleted records stay in tables that know their state. */
 const localCount = (type: TableType) =>
   local()

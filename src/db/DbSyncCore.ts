@@ -7,7 +7,7 @@ import { cancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
 import { isCancel } from '../net/isCancel';
 import { crashReport } from '../platform/crashReport';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { dbFilePath } from './dbFilePath';
 import { clearTable, isComplete, syncTable } from './syncTable';
 import { type TableType, tableTypes } from './tableTypes';
@@ -119,7 +119,7 @@ export const DbSyncCore = {
 
   async configureDB() {
     try {
-      await DbSvcV3.getInstance().init();
+      await DbSvc.getInstance().init();
     } catch (error) {
       report(error as Error, 'database-connect-error');
       throw error;
@@ -176,4 +176,4 @@ export const DbSyncCore = {
   },
 };
 
-DbSvcV3.getInstance().refill = () => DbSyncCore.syncData();
+DbSvc.getInstance().refill = () => DbSyncCore.syncData();

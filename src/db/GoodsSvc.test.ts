@@ -5,7 +5,7 @@ import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { stores } from '../core/stores';
 import { CustomerQuery } from './CustomerQuery';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { DictSvc } from './DictSvc';
 import { DictType } from './DictType';
 import { GoodsClassQuery } from './GoodsClassQuery';
@@ -21,7 +21,7 @@ import { syncedTables, type TableType, tableTypes } from './tableTypes';
 type Rows = Record<string, unknown>[];
 
 const fill = (type: TableType, rows: Rows) =>
-  DbSvcV3.getInstance().write((db) =>
+  DbSvc.getInstance().write((db) =>
     saveRows(
       db,
       syncedTables[type] as never,
@@ -42,9 +42,9 @@ const entries = (typeId: number, list: Record<number, object>) =>
 beforeAll(async () => {
   stores.commonStore = { unitId: 1, shopId: 2, businessParams: {} } as CommonStore;
   defaultUnit.name = '件';
-  await DbSvcV3.getInstance().init();
+  await DbSvc.getInstance().init();
   // All of it has come from the server before.
-  await DbSvcV3.getInstance().write((db) =>
+  await DbSvc.getInstance().write((db) =>
     db.insert(
       DBSyncSchema,
       tableTypes.map((table) => ({ unitId: 1, shopId: 2, table, lastSyncTime: '1' })),

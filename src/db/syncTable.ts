@@ -1,7 +1,7 @@
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import { indexRows, removeRows, saveRows } from './saveRows';
@@ -42,7 +42,7 @@ const announcements: Partial<Record<TableType, Announcement>> = {
 };
 
 const watermarkKey = (type: TableType) => {
-  const { unitId, shopId } = DbSvcV3.getInstance().file;
+  const { unitId, shopId } = DbSvc.getInstance().file;
   return { unitId, shopId, table: type };
 };
 
@@ -50,7 +50,7 @@ const watermarkKey = (type: TableType) => {
 const UNFINISHED = '+';
 
 async function readWatermark(type: TableType) {
-  const known = await DbSvcV3.getInstance()
+  const known = await DbSvc.getInstance()
     .preDB.getRepository(DBSyncSchema)
     .findOneBy(watermarkKey(type));
   return known?.lastSyncTime ?? '';
@@ -64,7 +64,7 @@ export async function isComplete(type: TableType) {
 /** Empties the local table; its next synchronisation fetches every row. */
 export async function clearTable(type: TableType) {
   const key = watermarkKey(type);
-  await DbSvcV3.getInstance().write(async (db) => {
+  await DbSvc.getInstance().write(async (db) => {
     await db.delete(DBSyncSchema, key);
     await removeRows(db, syncedTables[type] as Table<Row>);
   });
@@ -76,7 +76,7 @@ export async function clearTable(type: TableType) {
  * is written to the file that was open at the start; after a shop switch the run fails instead.
  */
 export async function syncTable(type: TableType, renew: boolean) {
-  const database = DbSvcV3.getInstance();
+  const database = DbSvc.getInstance();
   const { file } = database;
   const key = watermarkKey(type);
   const table = syncedTables[type] as Table<Row>;

@@ -10,12 +10,12 @@ import {
 } from '../core/parameters/parameterLoaders';
 import { syncImageServerUrl } from '../core/parameters/systemLoaders';
 import { stores } from '../core/stores';
-import { CustomerEditorStore } from '../customer/CustomerEditorStore';
+import { PartyListsStore } from '../customer/PartyListsStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
-import { IndexStore } from '../home/IndexStore';
+import { HomeFiguresStore } from '../home/HomeFiguresStore';
 import { defineRoutes } from '../navigation/defineRoutes';
 import { Navigator } from '../navigation/Navigator';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
@@ -33,8 +33,8 @@ async function openShop(onProgress: (state: string) => void) {
   stores.shopManageStore = new ShopManageStore();
   stores.staffAuthStore = new StaffAuthStore();
   stores.staffStore = new StaffStore();
-  stores.customerEditorStore = new CustomerEditorStore();
-  stores.indexStore = new IndexStore();
+  stores.partyLists = new PartyListsStore();
+  stores.homeFigures = new HomeFiguresStore();
   await openDemoShop(onProgress);
   await Promise.all([loadFuncParams(), loadShopParams(), loadTenantParams()]);
   await Promise.all([

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
-import type { GetGoodsV3Store } from './GetGoodsV3Store';
+import type { SupplierPlatformStore } from './SupplierPlatformStore';
 import { asRows, byOffset, type PlatformList } from './supplierPlatform';
 
 /** A searched list of the suppliers' platform. */
@@ -8,7 +8,7 @@ export class PlatformListStore<Row> extends ListBaseStore<Row> {
   searchToken = '';
 
   constructor(
-    protected readonly platform: GetGoodsV3Store,
+    protected readonly platform: SupplierPlatformStore,
     private readonly method: string,
     private readonly conditions: ListParams = {},
   ) {

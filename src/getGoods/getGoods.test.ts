@@ -10,7 +10,6 @@ import { leaveAccount } from '../login/logOut';
 import { isCancel } from '../net/isCancel';
 import { NetClient } from '../net/NetClient';
 import { AddServiceContent } from './free/AddServiceContent';
-import { GetGoodsV3Store } from './GetGoodsV3Store';
 import { buyingChart } from './home/buyingChart';
 import { DiaryStore } from './home/DiaryStore';
 import { GetGoodsHomeStore, HomeTab } from './home/GetGoodsHomeStore';
@@ -19,6 +18,7 @@ import { OwedGoodsSvc } from './owed/OwedGoodsSvc';
 import { type OwedStyle, owedTable } from './owed/owedGoods';
 import { PlatformSvc } from './PlatformSvc';
 import { getTwoColumnCardWidth } from './pictures/getTwoColumnCardWidth';
+import { SupplierPlatformStore } from './SupplierPlatformStore';
 import { GetGoodsShopDetailStore } from './shop/GetGoodsShopDetailStore';
 import { rateText } from './shop/rankingCells';
 import type { SupplierShop } from './supplierPlatform';
@@ -29,13 +29,13 @@ vi.mock('react-native-svg', () => ({ default: () => null, Path: () => null }));
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 vi.mock('expo-linear-gradient', () => ({ LinearGradient: () => null }));
 
-let platform: GetGoodsV3Store;
+let platform: SupplierPlatformStore;
 let shop: SupplierShop;
 
 beforeAll(openTestShop);
 beforeEach(async () => {
   vi.restoreAllMocks();
-  platform = new GetGoodsV3Store();
+  platform = new SupplierPlatformStore();
   const { data } = await platform.ask<{ dataList: SupplierShop[] }>('vx-mp-shopList', {
     searchKey: '锦绣',
   });
@@ -61,7 +61,7 @@ test('of two logins the newest counts, and none outlives the user', async () => 
   const answer = () =>
     new Promise((resolve) => answers.push((sessionId) => resolve({ data: { sessionId } })));
   vi.spyOn(PlatformSvc, 'logIn').mockImplementation(answer as never);
-  const store = new GetGoodsV3Store();
+  const store = new SupplierPlatformStore();
   const [first, second] = [store.login(), store.login()];
   answers[1]('second');
   await second;
@@ -83,7 +83,7 @@ test('who leaves the shop while the platform opens is told nothing of it', async
         answer = () => resolve({ data: { sessionId: 'late' } } as never);
       }) as never,
   );
-  const store = new GetGoodsV3Store();
+  const store = new SupplierPlatformStore();
   const asked = store.ask('vx-mp-buyDayStat');
   const { user } = stores.userStore;
   stores.userStore.user = null;
@@ -98,7 +98,7 @@ test('without a session nothing is sent, and a failed login leaves the former on
   vi.spyOn(PlatformSvc, 'logIn').mockRejectedValueOnce(new Error('no network'));
   await expect(platform.login()).rejects.toThrow('no network');
   expect(platform.slbUse).toBe(slbUse);
-  const store = new GetGoodsV3Store();
+  const store = new SupplierPlatformStore();
   const post = vi.spyOn(NetClient, 'postFullUrl');
   vi.spyOn(PlatformSvc, 'logIn').mockResolvedValue({ data: undefined } as never);
   await expect(store.open()).rejects.toThrow('平台');

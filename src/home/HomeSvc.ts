@@ -1,6 +1,6 @@
 import { stores } from '../core/stores';
 import { operation } from '../net/operation';
-import type { HomeFigures } from './IndexStore';
+import type { HomeFigures } from './HomeFiguresStore';
 
 const figures = operation<HomeFigures>('vx-rofa-index-diary');
 const walletParams = operation<{ mockToken: string }>('vx-mdm-merchant-getWalletParams');

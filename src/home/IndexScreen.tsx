@@ -44,9 +44,9 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   const { width, height } = useLayout();
   const isWide = width >= THREE_CARDS_FROM;
   const cardStyle = isWide && styles.sharedRow;
-  const { indexStore, commonStore, goodPropsStore } = stores;
-  const { indexData, isShowNumber, loadError } = indexStore;
-  const { userCustSumDiary: customers, invDiary } = indexData;
+  const { homeFigures, commonStore, goodPropsStore } = stores;
+  const { figures, showsNumbers, loadError } = homeFigures;
+  const { userCustSumDiary: customers, invDiary } = figures;
   const { isShowPassNotice, hidePassNotice } = useHomeFigures(navigation);
   useHomeNotices(navigation);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -55,11 +55,11 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
 
   const currencyUnit = commonStore.curMoneyUnit;
   const goodsUnit = goodPropsStore.defUnit;
-  const isShown = (right: string) => isShowNumber && PermissionSvc.hasPermission(right);
+  const isShown = (right: string) => showsNumbers && PermissionSvc.hasPermission(right);
 
   async function refresh() {
     setRefreshing(true);
-    await indexStore.load();
+    await homeFigures.load();
     setRefreshing(false);
   }
 
@@ -80,7 +80,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
           },
           { title: t('stockNum'), num: figure(invDiary.stockNum), unit: goodsUnit },
         ]}
-        isShowNumber={isShown(homePage.goodsSum)}
+        showsNumbers={isShown(homePage.goodsSum)}
         onItemClick={actions.onGoodsClick}
         onAdd={actions.onGoodsAdd}
         taskStepKey="createSpu"
@@ -103,7 +103,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
       >
         <DaysRow />
         {loadError ? (
-          <HomeNotice text={loadError} action={t('reload')} onPress={indexStore.load} />
+          <HomeNotice text={loadError} action={t('reload')} onPress={homeFigures.load} />
         ) : null}
         {isShowPassNotice && (
           <HomeNotice text={t('onlinePayIsOpen')} action={t('iKnow')} onPress={hidePassNotice} />
@@ -116,9 +116,9 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         )}
         <NewbieTaskCard />
         <IndexSaleGoodsCell
-          salesDiary={indexData.salesDiary}
-          isShowNumber={isShown(homePage.saleSum)}
-          pieData={PermissionSvc.hasPermission(homePage.saleSum) ? indexStore.pieData : undefined}
+          salesDiary={figures.salesDiary}
+          showsNumbers={isShown(homePage.saleSum)}
+          pieData={PermissionSvc.hasPermission(homePage.saleSum) ? homeFigures.pieData : undefined}
           currencyUnit={currencyUnit}
           goodsUnit={goodsUnit}
           onItemClick={actions.onSaleItemClick}
@@ -138,7 +138,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
               },
               { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },
             ]}
-            isShowNumber={isShown(homePage.purchaseSum)}
+            showsNumbers={isShown(homePage.purchaseSum)}
             onItemClick={actions.onPurchaseClick}
             onAdd={actions.onPurchaseAdd}
             taskStepKey="createPurBackBill"
@@ -152,7 +152,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
               { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },
               { title: t('recentBirthdays'), num: customers.recentBirthNum, unit: t('person') },
             ]}
-            isShowNumber={isShowNumber}
+            showsNumbers={showsNumbers}
             onItemClick={actions.onCustomerClick}
             onAdd={actions.onCustomerAdd}
             taskStepKey="createCustomer"
@@ -178,14 +178,14 @@ function daysText(start: string, end: string) {
 const DaysRow = observer(function DaysRow() {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { indexStore } = stores;
-  const { queryStartDate: start, queryEndDate: end, isShowNumber } = indexStore;
+  const { homeFigures } = stores;
+  const { queryStartDate: start, queryEndDate: end, showsNumbers } = homeFigures;
   const [isShowCalender, setShowCalender] = useState(false);
 
   async function choose(days: { start: string; end: string }) {
     Toast.loading();
     try {
-      await indexStore.loadDays(days.start, days.end);
+      await homeFigures.loadDays(days.start, days.end);
       Toast.dismiss();
     } catch (error) {
       Toast.dismiss(() => showError(error));
@@ -210,13 +210,13 @@ const DaysRow = observer(function DaysRow() {
       />
       <Touchable
         role="switch"
-        aria-checked={isShowNumber}
+        aria-checked={showsNumbers}
         aria-label={t('showFigures')}
         hitSlop={10}
-        onPress={indexStore.toggleNumber}
+        onPress={homeFigures.toggleNumbers}
       >
         <IconFont
-          name={isShowNumber ? 'ic_eye' : 'ic_eye_off'}
+          name={showsNumbers ? 'ic_eye' : 'ic_eye_off'}
           size={22}
           color={colors.qk_tertiaryInfoColor}
         />

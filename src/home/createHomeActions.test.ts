@@ -4,12 +4,12 @@ import { Toast } from '../components/popup/Toast';
 import { CommonStore } from '../core/CommonStore';
 import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
-import { CustomerEditorStore } from '../customer/CustomerEditorStore';
+import { PartyListsStore } from '../customer/PartyListsStore';
 import { navigationRef } from '../navigation/navigationRef';
 import type { LoginRecord } from '../net/LoginRecord';
 import { UserStore } from '../net/UserStore';
 import { createHomeActions } from './createHomeActions';
-import { IndexStore } from './IndexStore';
+import { HomeFiguresStore } from './HomeFiguresStore';
 
 const { goods, check, customer, homePage, sale } = Features;
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
@@ -28,8 +28,8 @@ beforeEach(() => {
   stores.userStore.user = { roleCodes: 'clerk' } as LoginRecord;
   Object.assign(stores, {
     commonStore: new CommonStore(),
-    indexStore: new IndexStore(),
-    customerEditorStore: new CustomerEditorStore(),
+    homeFigures: new HomeFiguresStore(),
+    partyLists: new PartyListsStore(),
     saleBillHistoryStore,
   });
   actions = createHomeActions(navigation);
@@ -42,8 +42,8 @@ const allow = (...rights: string[]) =>
   });
 const chooseDays = () =>
   runInAction(() => {
-    stores.indexStore.queryStartDate = days.start;
-    stores.indexStore.queryEndDate = days.end;
+    stores.homeFigures.queryStartDate = days.start;
+    stores.homeFigures.queryEndDate = days.end;
   });
 const setNewCustomer = (value: string) =>
   runInAction(() => {
@@ -108,7 +108,7 @@ test.each([
   actions.onCustomerClick();
   vi.advanceTimersByTime(200);
   expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, { RouteKeys: [] });
-  expect(stores.customerEditorStore.targetType).toBe(targetType);
+  expect(stores.partyLists.targetType).toBe(targetType);
 });
 
 test('who may see neither customers nor suppliers is told so', () => {

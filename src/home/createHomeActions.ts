@@ -7,7 +7,7 @@ import { readingRights } from '../core/rights/readingRights';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { track } from '../core/usage/track';
-import { DwxxSubType } from '../customer/DwxxSubType';
+import { PartyPageMode } from '../customer/PartyPageMode';
 import { TargetType } from '../customer/TargetType';
 import { goodsPages } from '../goods/list/goodsPages';
 import { NavigationUtl } from '../navigation/NavigationUtl';
@@ -32,7 +32,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
       Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
       return;
     }
-    const date = stores.indexStore.chosenDays;
+    const date = stores.homeFigures.chosenDays;
     if (navigationRef.getCurrentRouteName() === 'BillHistoryScreen') {
       const open = navigationRef.getCurrentRouteParams();
       // Beside home on a wide screen it may still show other days than the card.
@@ -47,16 +47,16 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
       navigation.navigate('CustomerIndexV2Screen', withReturn());
       return;
     }
-    const { customerEditorStore } = stores;
+    const { partyLists } = stores;
     const maySeeCustomers = PermissionSvc.hasPermission(customer.query);
-    customerEditorStore.setTargetType(maySeeCustomers ? TargetType.customer : TargetType.supplier);
+    partyLists.setTargetType(maySeeCustomers ? TargetType.customer : TargetType.supplier);
     navigation.navigate('CustomerIndexScreen', withReturn());
     track('UA_HOME_ENTER_CUST_RECORD');
   }
 
   return {
     onNoticeItemClick() {
-      const { queryStartDate: start, queryEndDate: end } = stores.indexStore;
+      const { queryStartDate: start, queryEndDate: end } = stores.homeFigures;
       const params = { date: { start, end }, warningShow: true };
       if (maySeeGoods()) navigation.navigate('GoodsIndexScreen', params);
       else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
@@ -80,7 +80,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
         Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
         return;
       }
-      const date = stores.indexStore.chosenDays;
+      const date = stores.homeFigures.chosenDays;
       navigation.navigate('GoodsIndexScreen', date && { date });
       track('UA_HOME_ENTER_GOODS_RECORD');
     },
@@ -100,7 +100,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
         return;
       }
       track('UA_HOME_ENTER_GOODS_IN_RECORD');
-      const date = stores.indexStore.chosenDays;
+      const date = stores.homeFigures.chosenDays;
       navigation.navigate('GoodsInvRecordScreen', date && { date });
     },
 
@@ -120,7 +120,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
 
     onCustomerAdd() {
       if (!PermissionSvc.hasPermissionAndShowMessage(customer.add)) return;
-      const params = { targetType: TargetType.customer, dwxxSubType: DwxxSubType.add };
+      const params = { targetType: TargetType.customer, dwxxSubType: PartyPageMode.add };
       if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen', {});
       else navigation.navigate('CustomerDetailScreen', withReturn(params));
       track('UA_HOME_ENTER_CUST_RECORD');

@@ -14,11 +14,11 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
   const [isShowPassNotice, setIsShowPassNotice] = useState(false);
 
   useEffect(() => {
-    const { indexStore, commonStore } = stores;
+    const { homeFigures, commonStore } = stores;
 
     function loadDataQuite() {
-      indexStore.setDate(DateUtl.getYMW());
-      indexStore.load();
+      homeFigures.setDate(DateUtl.getYMW());
+      homeFigures.load();
     }
     function handleAppStateChange(state: string) {
       if (state === 'active' && navigation.isFocused()) loadDataQuite();

@@ -13,7 +13,7 @@ async function upload(uri: string, compress: boolean, options?: RequestOptions):
 
 /** Puts pictures on the document server and gives their document ids. */
 export const UploadSvc = {
-  uploadFileV2: (uri: string) => upload(uri, true),
-  uploadFileV3: (uri: string, fullQuality = false, options?: RequestOptions) =>
+  uploadPicture: (uri: string) => upload(uri, true),
+  uploadFile: (uri: string, fullQuality = false, options?: RequestOptions) =>
     upload(uri, !fullQuality, options),
 };

@@ -25,7 +25,7 @@ test.each([
       return { data, status: 200, statusText: '', headers: {}, config };
     },
   });
-  expect(await UploadSvc.uploadFileV2('data:image/png,x')).toBe('doc1');
+  expect(await UploadSvc.uploadPicture('data:image/png,x')).toBe('doc1');
   const file = sent[0].get('file') as File;
   const uploaded = [file.name, file.type, await file.text()];
   expect(uploaded).toEqual(['file.jpeg', 'image/jpeg', `pass ${passes}`]);

@@ -48,14 +48,14 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       ...(enableCheckMultiShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
-      { title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
+      { title: t('businessTime'), value: DateUtl.dateText(proDate) },
       {
         ...(hasCustomer && { key: 'party' as const }),
         title: t('buyerInfo'),
         value: main.compName || vxCaption.compId || '',
       },
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
-      { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateStrV2(expectDate) : '' },
+      { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
       { title: t('orderDeposit'), value: moneyText(payMoney) },
       { title: t('remark'), value: rem },
     ];

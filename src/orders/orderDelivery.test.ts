@@ -5,7 +5,7 @@ import { total } from '../../server/core/records/ledger';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
-import { SaleBillDetailsV2Store } from '../bill/details/SaleBillDetailsV2Store';
+import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { dealOriginalBillToShow } from '../bill/history/dealOriginalBillToShow';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
@@ -347,7 +347,7 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   expect(page.payingStore.takenMoney).toBe(70);
   const saved = await page.onPayingConfirm();
   expect(saved?.data.payway).toMatch(/ ¥70.00, 定金抵扣 ¥30.00$/);
-  const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
+  const sale = new SaleBillDetailsStore(Number(saved?.data.val));
   await sale.load();
   expect(sale.realPayItem.items).toEqual([expect.stringMatching(/:¥70.00$/), '定金抵扣:¥30.00']);
   const [row] = ask('vx-rofa-sales-bill-list', { id: saved?.data.val }).rows;

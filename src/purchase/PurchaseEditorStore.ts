@@ -358,7 +358,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   override updateList({ data }: Pick<ServerResponse<SaveReply>, 'data'>) {
-    const { purchaseHistoryStore, customerEditorStore } = stores;
+    const { purchaseHistoryStore, partyLists } = stores;
     if (this.isOrder) {
       EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
       EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
@@ -375,7 +375,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       purchaseHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
     }
     if (this.customer) {
-      customerEditorStore?.updateDwxx(this.customer.id, 'supplier').catch(() => undefined);
+      partyLists?.renewParty(this.customer.id, 'supplier').catch(() => undefined);
     }
   }
 

@@ -9,7 +9,7 @@ import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
 import { loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
-import { GetGoodsV3Context } from '../getGoods/GetGoodsV3Context';
+import { SupplierPlatformContext } from '../getGoods/SupplierPlatformContext';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
 import { BetweenSides } from '../navigation/BetweenSides';
@@ -25,7 +25,7 @@ import { watchLinks, watchQuickActions } from './watchQuickActions';
 import { watchStickers, watchTagActions } from './watchStickers';
 
 /** Pages about the suppliers open by their routes, so that it stands above all of these. */
-const getGoods = { store: stores.getGoodsStore };
+const getGoods = { store: stores.supplierPlatform };
 
 const renderError = (error: Error) => <ErrorPage error={error} onReload={() => reloadAppAsync()} />;
 
@@ -51,11 +51,11 @@ export function App() {
         <ThemeProvider>
           <SafeAreaProvider>
             <ErrorBoundary renderError={renderError}>
-              <GetGoodsV3Context value={getGoods}>
+              <SupplierPlatformContext value={getGoods}>
                 <BetweenSides>
                   <Navigator />
                 </BetweenSides>
-              </GetGoodsV3Context>
+              </SupplierPlatformContext>
               <OverlayHost />
               <FlashNoticeHost />
             </ErrorBoundary>

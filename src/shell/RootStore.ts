@@ -13,7 +13,7 @@ import {
 } from '../duo/DuoAuthHydration';
 import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
-import { GetGoodsV3Store } from '../getGoods/GetGoodsV3Store';
+import { SupplierPlatformStore } from '../getGoods/SupplierPlatformStore';
 import { askForSession } from '../login/askForSession';
 import { IndustrySelectionStore } from '../login/industry/IndustrySelectionStore';
 import { NetClient } from '../net/NetClient';
@@ -74,7 +74,7 @@ const reset = action(() => {
 // The stores of the business screens come with the first synchronisation: see businessStores.
 Object.assign(stores, {
   commonStore: new CommonStore(),
-  getGoodsStore: new GetGoodsV3Store(),
+  supplierPlatform: new SupplierPlatformStore(),
   userStore: new UserStore(),
   industrySelectionStore: new IndustrySelectionStore(),
   loadCache,

@@ -12,14 +12,14 @@ import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { WrCommonStore } from '../chain/links/WrCommonStore';
 import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import type { SessionStore } from '../core/stores';
-import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
+import { PartyListsStore } from '../customer/PartyListsStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { OnlinePayApplyStore } from '../finance/onlinePay/OnlinePayApplyStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
-import { IndexStore } from '../home/IndexStore';
+import { HomeFiguresStore } from '../home/HomeFiguresStore';
 import { QuickFuncStore } from '../home/quick/QuickFuncStore';
 import { MessageCenterStore } from '../message/MessageCenterStore';
 import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
@@ -36,9 +36,9 @@ export const businessStores = {
   chainTransfersInHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.IN),
   chainTransfersOutHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.OUT),
   checkEditorStore: new CheckBillEditorStore(),
-  customerEditorStore: new CustomerEditorStore(),
+  partyLists: new PartyListsStore(),
   goodPropsStore: new GoodPropsStore(),
-  indexStore: new IndexStore(),
+  homeFigures: new HomeFiguresStore(),
   messageCenterStore: new MessageCenterStore(),
   unreadSuggestions: new UnreadSuggestionsStore(),
   newbieTaskManager: NewbieTaskManager.shared(),

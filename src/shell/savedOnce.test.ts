@@ -23,7 +23,7 @@ import { CustomerScoreStore } from '../customer/account/CustomerScoreStore';
 import { SVIPOpenStore } from '../customer/paidRanks/SVIPOpenStore';
 import { CollectionStore } from '../customer/pay/CollectionStore';
 import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
-import { RechargeV2Store } from '../customer/pay/RechargeV2Store';
+import { RechargeStore } from '../customer/pay/RechargeStore';
 import { SupplierPaymentStore } from '../customer/pay/SupplierPaymentStore';
 import { TimesCardOpenStore } from '../customer/timesCards/TimesCardOpenStore';
 import { UseTimesCardStore } from '../customer/timesCards/UseTimesCardStore';
@@ -160,8 +160,8 @@ const CASES: Record<string, Case> = {
   'a recharge': {
     method: 'vx-mdm-payForRechargeMoney',
     kind: 'recharge',
-    save: () => pay(new RechargeV2Store({ id: customer.val })),
-    correct: (id) => pay(new RechargeV2Store(undefined, id), 30),
+    save: () => pay(new RechargeStore({ id: customer.val })),
+    correct: (id) => pay(new RechargeStore(undefined, id), 30),
     takeBack: by('vx-rofa-finInVipRechargeBill-deleteBill', 'recharge'),
   },
   'a collection': {

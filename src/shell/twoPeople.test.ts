@@ -7,11 +7,11 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
-import { DwxxSubType } from '../customer/DwxxSubType';
 import { VipEditStore } from '../customer/levels/VipEditStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
 import { VIPCardStore } from '../customer/memberCard/VIPCardStore';
 import { CustomCrowdStore } from '../customer/operations/CustomCrowdStore';
+import { PartyPageMode } from '../customer/PartyPageMode';
 import { SupplierPageConfig } from '../customer/page/SupplierPageConfig';
 import { CellType, RuleLimitType } from '../customer/points/ScoreRuleTypes';
 import { ScoreSDeductionEditStore } from '../customer/points/ScoreSDeductionEditStore';
@@ -93,7 +93,7 @@ async function rechargeRule(): Promise<Editor> {
 async function supplier(): Promise<Editor> {
   const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
   const { data } = await CustomerApiSvc.fetchSupplierList({ ...page, jsonParam: {} });
-  const store = new SupplierPageConfig(DwxxSubType.edit, data.rows?.[0]);
+  const store = new SupplierPageConfig(PartyPageMode.edit, data.rows?.[0]);
   const [remark, telephone] = ['remark', 'telephone'].map((key) => store.getItemForKey(key));
   if (!remark || !telephone) throw new Error('no such row');
   return {

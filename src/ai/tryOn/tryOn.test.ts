@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { insert, records } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { NetClient } from '../../net/NetClient';
 import { AiTryOnApi, type RecordCard } from './AiTryOnApi';
 import { AiTryOnRecordStore } from './AiTryOnRecordStore';
@@ -119,7 +119,7 @@ test('of months that are tapped quickly the last one stands, whichever answer co
 
 test('goods opened right after the start can be shared as soon as the device’s file is open', async () => {
   const [{ tenantSpuId }] = (await openSelection()).dataSource;
-  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  const database = DbSvc.getInstance() as unknown as { close(): Promise<void> };
   await database.close();
   expect(await shareableStyle(tenantSpuId)).toMatchObject({ id: tenantSpuId });
 });

@@ -62,9 +62,9 @@ const soldBy = () =>
 const remarkInfo = (): DetailSection => ({
   key: 'remarkInfo',
   data: [
-    field('businessTime', 'main-proDate', { func: ({ main }) => DateUtl.dateStrV2(main.proDate) }),
+    field('businessTime', 'main-proDate', { func: ({ main }) => DateUtl.dateText(main.proDate) }),
     field('createTime', 'main-createdDate', {
-      func: ({ main }) => main.createdDate && DateUtl.dateTimeStrV2(main.createdDate),
+      func: ({ main }) => main.createdDate && DateUtl.dateTimeText(main.createdDate),
     }),
     field('remark', 'main-rem'),
   ],

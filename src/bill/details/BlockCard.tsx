@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { AccountIcon } from '../../components/icons/AccountIcon';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { SummaryBlock } from './SaleBillDetailsV2Store';
+import type { SummaryBlock } from './SaleBillDetailsStore';
 
 /** An amount with what it consists of. */
 export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {

@@ -30,7 +30,7 @@ import { BlockCard } from './BlockCard';
 import { billActions } from './billActions';
 import { BillDetailsFooterOptionTitles, BillDetailsNavOptions, menuOption } from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
-import { SaleBillDetailsV2Store, type SummaryBlock } from './SaleBillDetailsV2Store';
+import { SaleBillDetailsStore, type SummaryBlock } from './SaleBillDetailsStore';
 
 interface Params {
   billId: number;
@@ -47,7 +47,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
 }: ScreenProps<Params>) {
   const { billId, finIoId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new SaleBillDetailsV2Store(Number(billId), finIoId));
+  const [store] = useState(() => new SaleBillDetailsStore(Number(billId), finIoId));
   const actions = billActions(store, navigation);
 
   const { read, unread } = useReading(() => store.load());
@@ -182,7 +182,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
 });
 
 interface HeadProps {
-  store: SaleBillDetailsV2Store;
+  store: SaleBillDetailsStore;
   onParcelPress: () => void;
 }
 
@@ -234,7 +234,7 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
   );
 });
 
-const Money = observer(function Money({ store }: { store: SaleBillDetailsV2Store }) {
+const Money = observer(function Money({ store }: { store: SaleBillDetailsStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems } = store;
   const blocks = [sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems];

@@ -21,12 +21,12 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { StaffItem } from '../editor/StaffItem';
-import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { StaffUpdateStore } from './StaffUpdateStore';
 
 interface Params {
   /** The sale on the page before. */
-  details: SaleBillDetailsV2Store;
+  details: SaleBillDetailsStore;
 }
 
 /** Gives a saved sale to those who made it, also when nothing else of it can be changed any more. */

@@ -6,7 +6,7 @@ import { operation } from '../../net/operation';
 import { StaffSelectStore } from '../../staff/picker/StaffSelectStore';
 import { staffsOf } from '../editor/billStaff';
 import type { StaffItem } from '../editor/StaffItem';
-import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 
 const changeSellers = operation('vx-rofa-salesbill-changeSellers');
 
@@ -18,7 +18,7 @@ export class StaffUpdateStore {
   private former = '';
   private readonly saveKey = new SaveKey();
 
-  constructor(private readonly details: SaleBillDetailsV2Store) {
+  constructor(private readonly details: SaleBillDetailsStore) {
     makeAutoObservable<this, 'details' | 'saveKey'>(this, {
       picker: false,
       details: false,

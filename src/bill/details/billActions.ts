@@ -27,14 +27,14 @@ import { SALE_TICKET, shareSale } from '../success/shareSale';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
 import { editBill } from './editBill';
-import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { shipBill } from './shipBill';
 
 const ONLINE = 2;
 
 /** What the menu and the bar below a saved sale do. */
 export function billActions(
-  store: SaleBillDetailsV2Store,
+  store: SaleBillDetailsStore,
   navigation: ScreenProps['navigation'],
 ): Record<BillDetailsNavOption | BillDetailsFooterOption, () => unknown> {
   const reload = () => store.load().catch(showError);

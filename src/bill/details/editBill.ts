@@ -7,7 +7,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { BillFullRecord } from './BillFullRecord';
 import { DELETED, type Navigation } from './copyBill';
-import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 
 /** What a later change would make wrong. */
 function refusalOf({ acts, details = [], coups, main }: BillFullRecord): TextKey | undefined {
@@ -17,7 +17,7 @@ function refusalOf({ acts, details = [], coups, main }: BillFullRecord): TextKey
   return main.scoreTimesFlag ? 'mulScoreBillCantEdit' : undefined;
 }
 
-async function restoreGoods(store: SaleBillDetailsV2Store, tenantSpuIds: number[]) {
+async function restoreGoods(store: SaleBillDetailsStore, tenantSpuIds: number[]) {
   if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
     throw new Error(t('noRecoveryPermissionTip'));
   }
@@ -30,7 +30,7 @@ async function restoreGoods(store: SaleBillDetailsV2Store, tenantSpuIds: number[
 }
 
 /** Opens the bill in its editor; deleted goods are restored first, and the user looks again. */
-export async function editBill(store: SaleBillDetailsV2Store, navigation: Navigation) {
+export async function editBill(store: SaleBillDetailsStore, navigation: Navigation) {
   const bill = store.billItem;
   if (!bill || !PermissionSvc.hasPermissionAndShowMessage(Features.sale.update)) return;
   const refusal = refusalOf(bill);

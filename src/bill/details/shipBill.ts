@@ -6,10 +6,10 @@ import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillRecordType } from '../BillRecordType';
 import { NOTHING_LEFT } from '../returnTags';
-import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 
 /** Sends the goods by express, or shows where they are. */
-export async function shipBill(store: SaleBillDetailsV2Store, page: ScreenProps['navigation']) {
+export async function shipBill(store: SaleBillDetailsStore, page: ScreenProps['navigation']) {
   const navigation = ownedNavigation(page);
   const reload = () => store.updateBillItem();
   // The parcel may just have been ordered or taken back, here or on another device.

@@ -4,7 +4,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { ask, openTestShop, setParameters } from '../testShop';
-import { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { StaffUpdateStore } from './StaffUpdateStore';
 
 const [FORMER, SELLER, HELPER] = [102, 103, 106];
@@ -37,7 +37,7 @@ beforeAll(async () => {
 });
 
 async function openPage() {
-  const details = new SaleBillDetailsV2Store(id);
+  const details = new SaleBillDetailsStore(id);
   await details.load();
   const page = new StaffUpdateStore(details);
   await page.load();

@@ -14,7 +14,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
@@ -386,7 +386,7 @@ export abstract class BillEditorSession<
     let draft: BillDraft | undefined;
     try {
       // Right after the start the shop's goods may not be at hand yet.
-      await DbSvcV3.getInstance().init();
+      await DbSvc.getInstance().init();
       // Saved here, it would take the goods and the money from this shop.
       if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
         throw new Error(t('pleaseSwitchShopToControl'));

@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -267,7 +267,7 @@ test('goods that changed on the device change on the bill', async () => {
     store.unConfirmDetailsItems[1].realPrice = 70;
   });
   const left = sizes.map(({ sizeID }) => sizeID).filter((id) => id !== shirt.sizeID);
-  await DbSvcV3.getInstance().write((db) =>
+  await DbSvc.getInstance().write((db) =>
     db.query('UPDATE spu SET "sizeIds" = ?, stdprice1 = 88 WHERE id = ?', [
       left.join(),
       shirt.spuID,

@@ -12,7 +12,7 @@ import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { GoodsAddScreen } from './GoodsAddScreen';
 import { GoodsAddScreenV2 } from './GoodsAddScreenV2';
-import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { GoodsAddStore } from './GoodsAddStore';
 
 // The swipes ask for it as soon as they are imported.
 vi.hoisted(() => {
@@ -71,7 +71,7 @@ test('who goes back with ticked goods is asked once before they are dropped', as
 test('a bill isn’t paid over a quantity that is refused beside it', async () => {
   await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
-  const picker = new GoodsAddStoreV2(BillType.SALE);
+  const picker = new GoodsAddStore(BillType.SALE);
   const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
   act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
   await screen.findByText('完成');

@@ -15,13 +15,13 @@ import { GoodsAddCell } from './cells/GoodsAddCell';
 import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
 import { PlainSkuRow } from './cells/SkuGoodsRow';
 import { GoodsAddHeader } from './GoodsAddHeader';
-import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { GoodsAddStore } from './GoodsAddStore';
 import { ListSwitches } from './ListSwitches';
 import type { PickerEditorStore } from './PickerEditorStore';
 import { PickerList } from './PickerList';
 import { PickedLines } from './picked/PickedLines';
 import { usePickerPage } from './usePickerPage';
-import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
+import { WrGoodsAddStore } from './WrGoodsAddStore';
 
 interface Params {
   billType: BillType;
@@ -37,7 +37,7 @@ interface Params {
 
 function createStore(params: Params) {
   const { billType, store, isWr, extraQueryData, defaultSearchText = '' } = params;
-  const Store = isWr ? WrGoodsAddStoreV2 : GoodsAddStoreV2;
+  const Store = isWr ? WrGoodsAddStore : GoodsAddStore;
   const picker = new Store(billType, extraQueryData, store);
   picker.setSearchText(defaultSearchText);
   return picker;
@@ -89,7 +89,7 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
 });
 
 interface PickedProps {
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
   onDone: () => void;
 }
 

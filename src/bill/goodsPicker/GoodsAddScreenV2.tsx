@@ -14,11 +14,11 @@ import { BillType } from '../BillType';
 import { AddGoodsWithImageCell } from './cells/AddGoodsWithImageCell';
 import { cellOf } from './cells/goodsCells';
 import { GoodsAddHeader } from './GoodsAddHeader';
-import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { GoodsAddStore } from './GoodsAddStore';
 import { ListSwitches } from './ListSwitches';
 import { PickerList } from './PickerList';
 import { usePickerPage } from './usePickerPage';
-import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
+import { WrGoodsAddStore } from './WrGoodsAddStore';
 
 interface Params {
   billType: BillType;
@@ -27,12 +27,12 @@ interface Params {
   /** A purchase from the linked wholesaler. */
   isWr?: boolean;
   extraQueryData?: Json;
-  getStore?: () => GoodsAddStoreV2;
+  getStore?: () => GoodsAddStore;
 }
 
 function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
   if (getStore) return getStore();
-  return new (isWr ? WrGoodsAddStoreV2 : GoodsAddStoreV2)(billType, extraQueryData);
+  return new (isWr ? WrGoodsAddStore : GoodsAddStore)(billType, extraQueryData);
 }
 
 /** Finds goods for a bill and takes them onto it. */
@@ -62,7 +62,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
 });
 
 interface StoreProps {
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
 }
 
 const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone: () => void }) {

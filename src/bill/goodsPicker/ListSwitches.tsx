@@ -6,10 +6,10 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { billKind } from '../billKinds';
-import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import type { GoodsAddStore } from './GoodsAddStore';
 
 interface Props {
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
   onChange: () => void;
 }
 

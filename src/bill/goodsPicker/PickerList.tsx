@@ -15,10 +15,10 @@ import { BillType } from '../BillType';
 import { IMAGE_CELL_MARGIN } from './cells/AddGoodsWithImageCell';
 import type { CellProps } from './cells/CellProps';
 import { type PickerActions, PickerActionsContext } from './cells/PickerActions';
-import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import type { GoodsAddStore } from './GoodsAddStore';
 
 interface Props {
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
   actions: PickerActions;
   /** Nothing for bills without goods. */
   Row?: ComponentType<CellProps>;

@@ -20,7 +20,7 @@ import {
 } from '../goodsRecords/StrideShopStockPopup';
 import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { prepareGrids } from '../grid/prepareGrids';
-import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import type { GoodsAddStore } from './GoodsAddStore';
 
 interface Options extends Pick<ScreenProps, 'navigation' | 'route'> {
   /** How the goods of a sale were found. */
@@ -35,7 +35,7 @@ const opensOnlyHit = () =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.JUMP_DETAIL_WHEN_SEARCH_ONE) === '1';
 
 /** What the picker of a bill does, however it looks. Its page, an observer, draws the `sheets`. */
-export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
+export function usePickerPage(store: GoodsAddStore, options: Options) {
   const { navigation, route, isWr, saleTrackingSource } = options;
   const { editStore, goodsSelectionMode } = store;
   const { billType } = editStore;

@@ -69,7 +69,7 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
     for (const record of this.dataSource) {
       days.set(record.proDate, [...(days.get(record.proDate) ?? []), record]);
     }
-    return Array.from(days, ([day, data]) => ({ title: DateUtl.dateStrV2(day), data }));
+    return Array.from(days, ([day, data]) => ({ title: DateUtl.dateText(day), data }));
   }
 
   get currentShopItem() {
@@ -146,7 +146,7 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
       captioned('num', totalNum),
       captioned('discount', this.showsDiscount ? mainDiscount : undefined),
       this.placeOf(record),
-      captioned('date', DateUtl.dateStrV2(proDate)),
+      captioned('date', DateUtl.dateText(proDate)),
       ...(ownerId ? [captioned('operator', vxCaption?.ownerId)] : []),
       ...(rem ? [captioned('remark', rem)] : []),
     ];

@@ -13,7 +13,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { readMarkup } from '../../print/paper/markup';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
-import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
+import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { dealOriginalBillToShow } from '../history/dealOriginalBillToShow';
 import { SalesBillRefundInfoStore } from '../refund/SalesBillRefundInfoStore';
@@ -134,7 +134,7 @@ const money = (amount: number) => `¥${amount.toFixed(2)}`;
 async function saidOf(id: number, isBack: boolean) {
   const [row] = ask('vx-rofa-sales-bill-list', { id }).rows;
   const [[due, received]] = dealOriginalBillToShow(BillType.SALE, row).showData;
-  const details = new SaleBillDetailsV2Store(id);
+  const details = new SaleBillDetailsStore(id);
   await details.load();
   const { title, value } = details.realPayItem;
   return {
@@ -254,7 +254,7 @@ test.each<[string, Sale]>([
     expect(await saidOf(id, isBack)).toEqual(alike(due, received, isBack));
     const full = books();
     expect(plus(full, -empty, voucher)).toBe(isBack ? -received : received);
-    const details = new SaleBillDetailsV2Store(id);
+    const details = new SaleBillDetailsStore(id);
     await details.load();
     const isShown = !isBack && received > 0;
     expect([canShowcase(saved.data), details.canShowOrderShowcase]).toEqual([isShown, isShown]);

@@ -26,7 +26,7 @@ beforeAll(openTestShop);
 
 test('a photo finds goods of its colour, and of two photos the newer one counts', async () => {
   const store = new AddGoodsByImageStore();
-  const upload = vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(async (photo) => photo);
+  const upload = vi.spyOn(UploadSvc, 'uploadPicture').mockImplementation(async (photo) => photo);
   await store.search(await photoOf([180, 30, 40]));
   expect(store.dataSource.length).toBeGreaterThan(0);
   for (const { localGoodsItem } of store.dataSource) {

@@ -40,7 +40,7 @@ export class AddGoodsByImageStore {
   }
 
   private async find(photo: string): Promise<FoundGoods[]> {
-    const docId = await UploadSvc.uploadFileV2(photo);
+    const docId = await UploadSvc.uploadPicture(photo);
     const { data } = await GoodsApi.findSpuByImage({ jsonParam: { docId } });
     const ids = (data.rows ?? []).map(({ tenantSpuId }) => tenantSpuId);
     if (!ids.length) return [];

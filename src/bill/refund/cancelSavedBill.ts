@@ -175,12 +175,11 @@ async function cancel(
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */
 function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
-  const { customerEditorStore, saleBillHistoryStore, purchaseHistoryStore, saleEditorStore } =
-    stores;
+  const { partyLists, saleBillHistoryStore, purchaseHistoryStore, saleEditorStore } = stores;
   EventBus.emit(EventTypes.SYNC_RCBILL);
   EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   if (compId) {
-    customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
+    partyLists?.renewParty(compId, kinds[billType].party).catch(() => undefined);
   }
   if (billType === BillType.SALE) {
     if (compId) saleEditorStore?.buyer.renewBalance(compId);

@@ -13,7 +13,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
-import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
+import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { agreeToLateReturn } from './lateReturn';
@@ -105,7 +105,7 @@ test('what comes back at its discount is a sum that adds up', async () => {
   const id = sell([], [way(1, 55.2)], 0, { details: [line], main: { totalMoney: 55.2 } });
   await submitRefund(new SalesBillRefundInfoStore(load(id)));
   const [refund] = ask('vx-rofa-sales-bill-list', { pageSize: 1 }).rows;
-  const store = new SaleBillDetailsV2Store(refund.id);
+  const store = new SaleBillDetailsStore(refund.id);
   await store.load();
   const { sumItems, favorItems, realPayItem } = store;
   expect([sumItems, favorItems, realPayItem].map((block) => block?.value)).toEqual([
@@ -398,7 +398,7 @@ test.each<[string, Json, string, string]>([
     'pay refund print',
   ],
 ])('a bill %s offers what can be done with it', (_kind, parts, menu, footer) => {
-  const store = new SaleBillDetailsV2Store(1);
+  const store = new SaleBillDetailsStore(1);
   const bill = { details, canRefund: true, ...parts, main: { ...main, ...parts.main } };
   store.setBillItem(bill as BillFullRecord);
   expect(store.navOptions.join(' ')).toBe(menu);

@@ -512,7 +512,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
-    const { saleBillHistoryStore, customerEditorStore } = stores;
+    const { saleBillHistoryStore, partyLists } = stores;
     if (this.isOrder) {
       EventBus.emit(EventTypes.SYNC_SALE_ORDER);
       EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
@@ -528,8 +528,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (this.type === 'pending') {
       saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
     }
-    if (this.customer)
-      customerEditorStore?.updateDwxx(this.customer.id, 'customer').catch(() => undefined);
+    if (this.customer) partyLists?.renewParty(this.customer.id, 'customer').catch(() => undefined);
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {

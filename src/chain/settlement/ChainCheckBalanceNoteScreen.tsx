@@ -13,7 +13,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { StatementItemCell } from '../../customer/account/StatementItemCell';
-import { DwxxPaymentType } from '../../customer/DwxxPaymentType';
+import { PartyPaymentType } from '../../customer/PartyPaymentType';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
@@ -44,7 +44,7 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
   function pay() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.payingMoney)) return;
     navigation.navigate('CustomerPayScreen', {
-      type: DwxxPaymentType.supplierPay,
+      type: PartyPaymentType.supplierPay,
       dwxxData: supplier,
       completeHandler: reload,
     });

@@ -34,7 +34,7 @@ export function labelText(value: Props['value'], type?: string, secret?: boolean
   if (value === undefined || value === null || value === '') return '';
   const text = String(value);
   if (type === 'date') return DateUtl.dateStr(value);
-  if (type === 'dateTime') return DateUtl.dateTimeStrV2(value);
+  if (type === 'dateTime') return DateUtl.dateTimeText(value);
   if (type === 'phone' && secret) return hiddenPhone(text);
   return text;
 }

@@ -78,8 +78,8 @@ export const DateUtl = {
   currentTime: () => dayjs().format('YYYY-MM-DD HH:mm:ss'),
 
   dateStr: (value: DateValue = new Date()) => shown(value, DAY),
-  dateStrV2: (value?: DateValue | null) => shown(value, DAY),
-  dateTimeStrV2: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
+  dateText: (value?: DateValue | null) => shown(value, DAY),
+  dateTimeText: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
   monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
   monthDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
   /** A business day has no time to show. */

@@ -31,7 +31,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { documents } from '../../platform/documents';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import type { CustomerItem } from '../CustomerItem';
-import { DwxxPaymentType } from '../DwxxPaymentType';
+import { PartyPaymentType } from '../PartyPaymentType';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { TargetType } from '../TargetType';
 import { type BalanceNoteOrderType, BalanceNoteStore } from './BalanceNoteStore';
@@ -112,7 +112,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
 
   function pay() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.payingMoney)) return;
-    const type = DwxxPaymentType.supplierPay;
+    const type = PartyPaymentType.supplierPay;
     navigation.navigate('CustomerPayScreen', { type, dwxxData: party, completeHandler: reload });
   }
 

@@ -127,7 +127,7 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
 
   private tellChanged() {
     EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
-    stores.customerEditorStore?.updateDwxx(this.custId, 'customer').catch(() => undefined);
+    stores.partyLists?.renewParty(this.custId, 'customer').catch(() => undefined);
     this.reload().catch(() => undefined);
   }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { NetClient } from '../../net/NetClient';
-import { CustomerDetailsV2Store } from '../file/CustomerDetailsV2Store';
+import { CustomerDetailsStore } from '../file/CustomerDetailsStore';
 import { ChangeBindVipStore } from './ChangeBindVipStore';
 
 beforeAll(() => openTestShop());
@@ -12,7 +12,7 @@ const CARD = 8004;
 test('a card that moved though the answer was lost is gone from its first holder’s page', async () => {
   const { rows } = ask('vx-mdm-user-cust-list', { haveCard: 1, pageNo: 1, pageSize: 20 });
   const holder = rows.find(({ vipId }: { vipId: number }) => vipId === CARD);
-  const page = new CustomerDetailsV2Store(holder.id);
+  const page = new CustomerDetailsStore(holder.id);
   const stop = page.addObs();
   await page.load();
   await expect.poll(() => page.custBSItem?.vipId).toBe(CARD);

@@ -5,7 +5,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { PartyChangeEvents } from '../PartyChangeEvents';
 
 /** Customers without a card, one of whom takes over that of another customer. */
 export class ChangeBindVipStore extends ListBaseStore<Customer> {
@@ -41,7 +41,7 @@ export class ChangeBindVipStore extends ListBaseStore<Customer> {
     } finally {
       // The card may have moved though the answer was lost, or been moved by a colleague.
       EventBus.emit(EventTypes.CHANGE_VIP_BIND);
-      DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+      DeviceEventEmitter.emit(PartyChangeEvents.customerDidChanged);
     }
   }
 }

@@ -9,11 +9,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
-import type { CustomerEditV2Store } from './CustomerEditV2Store';
+import type { CustomerEditStore } from './CustomerEditStore';
 import type { FormItem } from './editorItems';
 
 interface Props {
-  store: CustomerEditV2Store;
+  store: CustomerEditStore;
   item: FormItem;
   onChoose: (item: FormItem) => void;
   onType: (item: FormItem, text: string) => void;

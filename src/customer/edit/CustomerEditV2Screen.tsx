@@ -24,7 +24,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { CustomerEditRow } from './CustomerEditRow';
-import { CustomerEditV2Store } from './CustomerEditV2Store';
+import { CustomerEditStore } from './CustomerEditStore';
 import { CustomerPropertyRows } from './CustomerPropertyRows';
 import { chooseField } from './chooseField';
 import type { FormItem } from './editorItems';
@@ -48,7 +48,7 @@ const Editor = observer(function Editor(props: Props) {
   const { navigation, route } = props;
   const { custId, addCompletedHandler, onSaveCb } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerEditV2Store(custId));
+  const [store] = useState(() => new CustomerEditStore(custId));
   const isSaving = useRef(false);
   const leave = useUnsavedWork({
     navigation,

@@ -3,14 +3,14 @@ import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import type { CustomerEditV2Store } from './CustomerEditV2Store';
+import type { CustomerEditStore } from './CustomerEditStore';
 import { CustomerExtraPropValueItem } from './CustomerExtraPropValueItem';
 
 /** The customer's sizes, and what else the shop notes of its customers. */
 export const CustomerPropertyRows = observer(function CustomerPropertyRows({
   store,
 }: {
-  store: CustomerEditV2Store;
+  store: CustomerEditStore;
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!store.properties.length) return null;

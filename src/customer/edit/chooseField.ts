@@ -4,14 +4,14 @@ import { showError } from '../../components/popup/showError';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerItem } from '../CustomerItem';
-import type { CustomerEditV2Store } from './CustomerEditV2Store';
+import type { CustomerEditStore } from './CustomerEditStore';
 import type { FormItem } from './editorItems';
 
 const MOST_IN_SHEET = 6;
 
 type Navigation = ScreenProps['navigation'];
 
-function chooseReferrer(item: FormItem, store: CustomerEditV2Store, navigation: Navigation) {
+function chooseReferrer(item: FormItem, store: CustomerEditStore, navigation: Navigation) {
   navigation.push('CustomerSelection', {
     type: 'customer',
     hideAdd: true,
@@ -26,7 +26,7 @@ function chooseReferrer(item: FormItem, store: CustomerEditV2Store, navigation: 
 /** Offers what a field of the form can be. */
 export async function chooseField(
   item: FormItem,
-  store: CustomerEditV2Store,
+  store: CustomerEditStore,
   navigation: Navigation,
 ) {
   if (item.valueType === 'customer') return chooseReferrer(item, store, navigation);

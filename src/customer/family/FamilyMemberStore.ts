@@ -132,7 +132,7 @@ export class FamilyMemberStore {
   }
 
   async onImageChange(path: string) {
-    const avatar = await UploadSvc.uploadFileV2(path);
+    const avatar = await UploadSvc.uploadPicture(path);
     if (!avatar) throw new Error(t('photoUploadFailed'));
     runInAction(() => {
       this.form.change({ avatar });

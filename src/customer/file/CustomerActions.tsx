@@ -8,7 +8,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxPaymentType } from '../DwxxPaymentType';
+import { PartyPaymentType } from '../PartyPaymentType';
 
 interface Props {
   custId: number;
@@ -38,7 +38,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
   const pay = (right: string, type: string) => () => {
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     const hasTiers = stores.commonStore.systemParam.recharge_rule_fixed_money === '1';
-    if (hasTiers && type === DwxxPaymentType.customerRecharge) {
+    if (hasTiers && type === PartyPaymentType.customerRecharge) {
       // Only certain amounts can be paid, and that page begins with them.
       navigation.navigate('RechargeV2Screen', { custId, completeHandler: onPaid });
       return;
@@ -53,8 +53,8 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
   const { receiveMoney, chargeAdd } = Features.customer;
   const actions: [title: TextKey, run: () => void][] = [
     ['sellTo', sell],
-    ['receiveMoney', pay(receiveMoney, DwxxPaymentType.customerReceive)],
-    ['recharge', pay(chargeAdd, DwxxPaymentType.customerRecharge)],
+    ['receiveMoney', pay(receiveMoney, PartyPaymentType.customerReceive)],
+    ['recharge', pay(chargeAdd, PartyPaymentType.customerRecharge)],
   ];
   if (usesTimesCards()) {
     actions.push([

@@ -12,10 +12,10 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
+import type { CustomerDetailsStore } from './CustomerDetailsStore';
 
 interface Props {
-  store: CustomerDetailsV2Store;
+  store: CustomerDetailsStore;
   navigation: ScreenProps['navigation'];
   /** Unset for who may only read. */
   onEdit?: () => void;
@@ -55,7 +55,7 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
       <CustomerDetailsBasicCard
         title={t('followUpRecords')}
         note={
-          latestFollowUpDate && captioned(t('lastFollowUp'), DateUtl.dateStrV2(latestFollowUpDate))
+          latestFollowUpDate && captioned(t('lastFollowUp'), DateUtl.dateText(latestFollowUpDate))
         }
         onPress={() => navigation.navigate('FollowUpListScreen', { custId })}
       />

@@ -17,16 +17,16 @@ import { callCustomer } from '../callParty';
 import { genderText } from '../page/CustomerPageConfig';
 import { balanceLines } from './balanceLines';
 import {
-  type CustomerDetailsV2Store,
+  type CustomerDetailsStore,
   CustomerHeaderSumItemType as Item,
   keepsDebtApart,
-} from './CustomerDetailsV2Store';
+} from './CustomerDetailsStore';
 import { showBreakdown } from './showBreakdown';
 
 const LABEL_GAP = 6;
 
 interface Props {
-  store: CustomerDetailsV2Store;
+  store: CustomerDetailsStore;
   navigation: ScreenProps['navigation'];
 }
 

@@ -18,7 +18,7 @@ import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
 import { CustomerActions } from './CustomerActions';
 import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
 import { CustomerDetailsHeaderView } from './CustomerDetailsHeaderView';
-import { CustomerDetailsV2Store, CustomerQueryType } from './CustomerDetailsV2Store';
+import { CustomerDetailsStore, CustomerQueryType } from './CustomerDetailsStore';
 import { CustomerStatementView } from './CustomerStatementView';
 import { showMemberCard } from './showMemberCard';
 
@@ -39,7 +39,7 @@ export const CustomerDetailsV2Screen = observer(function CustomerDetailsV2Screen
 const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) {
   const { custId, disableEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerDetailsV2Store(custId));
+  const [store] = useState(() => new CustomerDetailsStore(custId));
   const { userCust } = store.custItem ?? {};
   const mayEdit = !disableEdit && PermissionSvc.hasPermission(Features.customer.add);
 
@@ -50,7 +50,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     AppAlert.alert(
       t('otherInfo'),
       [
-        captioned(t('registerDate'), DateUtl.dateTimeStrV2(userCust?.createdDate)),
+        captioned(t('registerDate'), DateUtl.dateTimeText(userCust?.createdDate)),
         captioned(t('registerShop'), userCust?.vxCaption?.shopId ?? ''),
       ].join('\n'),
     );

@@ -13,7 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { PartyChangeEvents } from '../PartyChangeEvents';
 
 async function unbind(custId: number, vipId: number) {
   const isSure = await asyncConfirmAlert({
@@ -25,7 +25,7 @@ async function unbind(custId: number, vipId: number) {
   try {
     await withLoading(() => CustomerApiSvc.unbindVip(custId, vipId));
     EventBus.emit(EventTypes.CHANGE_VIP_BIND);
-    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+    DeviceEventEmitter.emit(PartyChangeEvents.customerDidChanged);
     Toast.success(t('stopBindSuccess'));
   } catch (error) {
     showError(error);

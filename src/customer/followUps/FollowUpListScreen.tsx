@@ -69,7 +69,7 @@ function FollowUpCardItem({ item, onEdit, onRemove }: CardProps) {
         ...(onEdit ? [{ text: t('edit'), onPress: onEdit }] : []),
         ...(onRemove ? [{ text: t('delete'), onPress: onRemove }] : []),
       ]}
-      head={<Text style={styles.day}>{DateUtl.dateTimeStrV2(createdDate)}</Text>}
+      head={<Text style={styles.day}>{DateUtl.dateTimeText(createdDate)}</Text>}
     >
       <CareValue title={t('followUpWay')} value={wayOf(item)} />
       <CareValue title={t('followUpStaff')} value={vxCaption?.staffId} />

@@ -11,7 +11,7 @@ test('a talk is written down with its photos, changed and removed', async () => 
   const custId = ask('vx-mdm-saveCustomer', { userCust: { userName: '待回访' } }).val;
   const list = new FollowUpListStore(custId);
   let lastDocument = 70;
-  vi.spyOn(UploadSvc, 'uploadFileV3').mockImplementation(async () => {
+  vi.spyOn(UploadSvc, 'uploadFile').mockImplementation(async () => {
     lastDocument += 1;
     return String(lastDocument);
   });

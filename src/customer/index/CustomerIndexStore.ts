@@ -69,7 +69,7 @@ export class CustomerIndexStore {
   }
 
   get editorStore() {
-    return stores.customerEditorStore;
+    return stores.partyLists;
   }
 
   /** Shops are no choice where each has parties of its own. */
@@ -129,7 +129,7 @@ export class CustomerIndexStore {
   }
 
   loadMoreData() {
-    return this.editorStore.loadMoreDwxxData();
+    return this.editorStore.loadMore();
   }
 
   private change(type: TargetType, changed: Partial<Conditions>) {

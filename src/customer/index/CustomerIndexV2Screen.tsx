@@ -12,7 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerListView } from './CustomerListView';
@@ -52,8 +52,8 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       ? navigation.navigate('CustomerEditV2Screen', { onSaveCb: () => customers.reload() })
       : navigation.navigate('CustomerDetailScreen', {
           targetType: TargetType.supplier,
-          dwxxSubType: DwxxSubType.add,
-          onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
+          dwxxSubType: PartyPageMode.add,
+          onSaveCb: () => stores.partyLists.loadSuppliers(),
         });
 
   const hasNobody = isCustomer && !customers.isUnknown && !customers.total;

@@ -5,7 +5,7 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { CustomerEditorStore } from '../CustomerEditorStore';
+import { PartyListsStore } from '../PartyListsStore';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerRecordStore } from './CustomerRecordStore';
@@ -38,7 +38,7 @@ test.each([
   expect(records.formData().jsonParam).toEqual({ flag: 1, ...smart, ...asked });
 
   const index = new CustomerIndexStore();
-  stores.customerEditorStore = new CustomerEditorStore();
+  stores.partyLists = new PartyListsStore();
   index.setupCustomerFilterParam(panel);
   expect(index.customerQueryParam).toEqual({ flag: 1, ...smart, ...asked });
 });

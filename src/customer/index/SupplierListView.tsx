@@ -24,9 +24,9 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callSupplier, writeToSupplier } from '../callParty';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxPaymentType } from '../DwxxPaymentType';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
+import { PartyPaymentType } from '../PartyPaymentType';
 import { TargetType } from '../TargetType';
 import type { CustomerIndexStore } from './CustomerIndexStore';
 import { SmallButton } from './CustomerItemCell';
@@ -50,12 +50,12 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
   useEffect(() => {
     const follow = (supplier?: Party) => {
       if (editorStore.targetType !== TargetType.supplier) return;
-      if (supplier && editorStore.getDwxxInfo(supplier.id)) {
-        editorStore.saveDwxxForType(TargetType.supplier, supplier);
+      if (supplier && editorStore.partyOf(supplier.id)) {
+        editorStore.putParty(TargetType.supplier, supplier);
         editorStore.loadSuppliersSumData();
-      } else editorStore.loadNewSuppliersData();
+      } else editorStore.loadSuppliers();
     };
-    const events = DeviceEventEmitter.addListener(DwxxChangeEvents.supplierDidChanged, follow);
+    const events = DeviceEventEmitter.addListener(PartyChangeEvents.supplierDidChanged, follow);
     return () => events.remove();
   }, [editorStore]);
 
@@ -63,18 +63,18 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
     navigation.navigate('CustomerDetailScreen', {
       dwxxId: id,
       targetType: TargetType.supplier,
-      dwxxSubType: DwxxSubType.detail,
+      dwxxSubType: PartyPageMode.detail,
     });
 
   function pay({ id, name }: Party) {
     navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.supplier,
-      dwxx: editorStore.getDwxxInfo(id),
+      dwxx: editorStore.partyOf(id),
       name: t('payingMoney'),
       payMode: CustomerPayMode.payMoney,
-      type: DwxxPaymentType.supplierPay,
+      type: PartyPaymentType.supplierPay,
       dwxxData: { id, name },
-      completeHandler: () => editorStore.updateDwxx(id, TargetType.supplier),
+      completeHandler: () => editorStore.renewParty(id, TargetType.supplier),
     });
   }
 
@@ -102,7 +102,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
       <View style={styles.page}>
         <RefreshableList
-          data={editorStore.supplierlist}
+          data={editorStore.suppliers}
           estimatedItemSize={76}
           keyExtractor={({ id }: Party) => String(id)}
           refreshState={list.refreshState}

@@ -6,8 +6,8 @@ import { RemindView } from '../../components/reminder/RemindView';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { renderPages } from '../../navigation/renderPages';
-import { CustomerEditorStore } from '../CustomerEditorStore';
 import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
+import { PartyListsStore } from '../PartyListsStore';
 import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
 vi.hoisted(() => {
@@ -18,7 +18,7 @@ vi.hoisted(() => {
 configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   await openTestShop();
-  stores.customerEditorStore = new CustomerEditorStore();
+  stores.partyLists = new PartyListsStore();
   const birthday = `1990${DateUtl.currentDate().slice(4)}`;
   ask('vx-mdm-saveCustomer', { userName: '寿星', mobile: '13700991122', birthday });
 });

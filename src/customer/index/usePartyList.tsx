@@ -16,14 +16,14 @@ export function usePartyList(type: TargetType, query: () => Record<string, Json>
 
   const load = useCallback(
     async (isFirst: boolean) => {
-      const { customerEditorStore: store } = stores;
+      const { partyLists: store } = stores;
       setRefreshState(isFirst ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing);
-      if (!isFirst) await store.loadMoreDwxxData();
-      else if (type === TargetType.supplier) await store.loadNewSuppliersData();
-      else await store.loadNewCustomersData();
+      if (!isFirst) await store.loadMore();
+      else if (type === TargetType.supplier) await store.loadSuppliers();
+      else await store.loadCustomers();
       const isSupplier = type === TargetType.supplier;
       const isEnd = isSupplier ? store.supplierNoMore : store.customerNoMore;
-      const rows = isSupplier ? store.supplierlist : store.customerlist;
+      const rows = isSupplier ? store.suppliers : store.customers;
       setRefreshState(isEnd && rows.length ? RefreshState.NoMoreData : RefreshState.Idle);
     },
     [type],
@@ -33,10 +33,10 @@ export function usePartyList(type: TargetType, query: () => Record<string, Json>
   useEffect(
     () =>
       reaction(
-        () => ({ isCurrent: stores.customerEditorStore.targetType === type, asked: query() }),
+        () => ({ isCurrent: stores.partyLists.targetType === type, asked: query() }),
         ({ isCurrent, asked }) => {
           if (!isCurrent) return;
-          stores.customerEditorStore.addFilterParam(asked);
+          stores.partyLists.addFilterParam(asked);
           load(true);
         },
         {
@@ -48,7 +48,7 @@ export function usePartyList(type: TargetType, query: () => Record<string, Json>
   );
 
   const reload = () => load(true);
-  const emptiness = stores.customerEditorStore.isUnread(type) ? (
+  const emptiness = stores.partyLists.isUnread(type) ? (
     <UnreadView onRetry={reload} />
   ) : (
     <EmptyView />

@@ -21,7 +21,7 @@ export function usePartyTabs(navigation: ScreenProps['navigation']) {
   const kind = tabs[index]?.key ?? TargetType.customer;
 
   useEffect(() => {
-    const show = () => stores.customerEditorStore.setTargetType(kind);
+    const show = () => stores.partyLists.setTargetType(kind);
     show();
     return navigation.addListener('focus', show);
   }, [navigation, kind]);

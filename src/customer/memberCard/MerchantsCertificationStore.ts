@@ -127,7 +127,7 @@ export class MerchantsCertificationStore {
     for (const [local, saved] of PAPERS) {
       const path = this.record[local];
       if (!path) continue;
-      const docId = await UploadSvc.uploadFileV2(path);
+      const docId = await UploadSvc.uploadPicture(path);
       runInAction(() => this.change({ [saved]: docId }));
     }
     const { primaryCategoryId, secondaryCategoryId, ...others } = this.record;

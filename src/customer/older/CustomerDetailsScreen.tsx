@@ -9,8 +9,8 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxSubType } from '../DwxxSubType';
-import { opensStatistics } from '../file/CustomerDetailsV2Store';
+import { opensStatistics } from '../file/CustomerDetailsStore';
+import { PartyPageMode } from '../PartyPageMode';
 import { CustomerDetailScreen } from '../page/CustomerDetailScreen';
 import { CustomerStatisticalScreen } from '../statistics/CustomerStatisticalScreen';
 import { TargetType } from '../TargetType';
@@ -38,7 +38,7 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
     navigation.push('CustomerDetailScreen', {
       dwxxId,
       targetType: TargetType.customer,
-      dwxxSubType: DwxxSubType.edit,
+      dwxxSubType: PartyPageMode.edit,
     });
   return (
     <View style={styles.page}>

@@ -10,12 +10,12 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxSubType } from '../DwxxSubType';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { SupplierListView } from '../index/SupplierListView';
 import { useBirthdayReminder } from '../index/useBirthdayReminder';
 import { usePartyTabs } from '../index/usePartyTabs';
 import { OperationsButton } from '../operations/OperationsButton';
+import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
 import { VisitorCustomerListView } from './VisitorCustomerListView';
 
@@ -42,7 +42,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
     if (!PermissionSvc.hasPermission(right)) {
       return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, REFUSAL_SECONDS);
     }
-    const params = { targetType: kind, dwxxSubType: DwxxSubType.add };
+    const params = { targetType: kind, dwxxSubType: PartyPageMode.add };
     navigation.navigate('CustomerDetailScreen', params);
   }
 

@@ -25,13 +25,13 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxPaymentType } from '../DwxxPaymentType';
-import { DwxxSubType } from '../DwxxSubType';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { customerFilterOptions } from '../index/partyFilters';
 import { OrderBarButton } from '../index/SupplierListView';
 import { usePartyList } from '../index/usePartyList';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
+import { PartyPaymentType } from '../PartyPaymentType';
 import { TargetType } from '../TargetType';
 
 interface Props {
@@ -74,12 +74,12 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   useEffect(() => {
     const follow = (customer?: Party) => {
       if (editorStore.targetType !== TargetType.customer) return;
-      if (customer && editorStore.getDwxxInfo(customer.id)) {
-        editorStore.saveDwxxForType(TargetType.customer, customer);
+      if (customer && editorStore.partyOf(customer.id)) {
+        editorStore.putParty(TargetType.customer, customer);
         editorStore.loadCustomersSumData();
-      } else editorStore.loadNewCustomersData();
+      } else editorStore.loadCustomers();
     };
-    const events = DeviceEventEmitter.addListener(DwxxChangeEvents.customerDidChanged, follow);
+    const events = DeviceEventEmitter.addListener(PartyChangeEvents.customerDidChanged, follow);
     return () => events.remove();
   }, [editorStore]);
 
@@ -87,19 +87,19 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     navigation.navigate('CustomerDetailsScreen', {
       dwxxId: id,
       targetType: TargetType.customer,
-      dwxxSubType: DwxxSubType.detail,
+      dwxxSubType: PartyPageMode.detail,
       shopId,
     });
 
   const collect = ({ id, userName }: Party) =>
     navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.customer,
-      dwxx: editorStore.getDwxxInfo(id),
+      dwxx: editorStore.partyOf(id),
       name: t('receiveMoney'),
       payMode: CustomerPayMode.collectMoney,
-      type: DwxxPaymentType.customerReceive,
+      type: PartyPaymentType.customerReceive,
       dwxxData: { id, name: userName },
-      completeHandler: () => editorStore.updateDwxx(id, TargetType.customer),
+      completeHandler: () => editorStore.renewParty(id, TargetType.customer),
     });
 
   function renew() {
@@ -162,7 +162,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       ) : null}
       <View style={styles.page}>
         <RefreshableList
-          data={editorStore.customerlist}
+          data={editorStore.customers}
           estimatedItemSize={76}
           keyExtractor={({ id }: Party) => String(id)}
           refreshState={list.refreshState}

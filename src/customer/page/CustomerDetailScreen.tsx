@@ -27,8 +27,8 @@ import type { ContactItem } from '../../staff/contacts/contactSections';
 import { getContactsPermissions } from '../../staff/contacts/getContactsPermissions';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
 import type { ConfigItem, UniqueState } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
@@ -45,7 +45,7 @@ interface PartyPageParams {
   custId?: number;
   disableEdit?: boolean;
   targetType?: TargetType;
-  dwxxSubType?: DwxxSubType;
+  dwxxSubType?: PartyPageMode;
   /** Only to read. */
   disabledEdit?: boolean;
   /** Gets the party who was added, or joined from another shop. */
@@ -64,7 +64,7 @@ async function loadParty(type: TargetType, id: number): Promise<Party> {
   return party;
 }
 
-const pageFor = (type: TargetType, subType: DwxxSubType, party?: Party) =>
+const pageFor = (type: TargetType, subType: PartyPageMode, party?: Party) =>
   type === TargetType.supplier
     ? new SupplierPageConfig(subType, party)
     : new CustomerPageConfig(subType, party);
@@ -75,14 +75,14 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
 ) {
   const { custId, dwxxId = custId, targetType = TargetType.customer } = props.route.params ?? {};
   const subType =
-    props.route.params?.dwxxSubType ?? (dwxxId ? DwxxSubType.detail : DwxxSubType.add);
+    props.route.params?.dwxxSubType ?? (dwxxId ? PartyPageMode.detail : PartyPageMode.add);
   const styles = withPropsStyles(useTheme(), getStyles);
   const [newParty] = useState(() =>
-    subType === DwxxSubType.add ? pageFor(targetType, subType) : undefined,
+    subType === PartyPageMode.add ? pageFor(targetType, subType) : undefined,
   );
   // Beside the list another one may be opened before this one is there.
   const { answer: page = newParty, unread } = useReading(async () => {
-    if (!dwxxId || subType === DwxxSubType.add) return;
+    if (!dwxxId || subType === PartyPageMode.add) return;
     return pageFor(targetType, subType, await loadParty(targetType, dwxxId));
   }, [targetType, subType, dwxxId].join());
 
@@ -119,7 +119,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
   );
 
   useEffect(() => {
-    const { customerDidChanged, supplierDidChanged } = DwxxChangeEvents;
+    const { customerDidChanged, supplierDidChanged } = PartyChangeEvents;
     const isOwn = (party?: Party) => party && String(party.id) === String(page.model?.id);
     const follow = (party?: Party) => isOwn(party) && page.setModel(party);
     const changed = isSupplier ? supplierDidChanged : customerDidChanged;
@@ -185,7 +185,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
     navigation.push('CustomerDetailScreen', {
       dwxxId: page.model?.id,
       targetType,
-      dwxxSubType: DwxxSubType.edit,
+      dwxxSubType: PartyPageMode.edit,
       onSaveCb,
     });
 

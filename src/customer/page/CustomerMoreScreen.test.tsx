@@ -3,7 +3,7 @@ import { act, cleanup, configure, fireEvent, screen } from '@testing-library/rea
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { renderPages } from '../../navigation/renderPages';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyPageMode } from '../PartyPageMode';
 import { CustomerMoreScreen } from './CustomerMoreScreen';
 import { CustomerPageConfig } from './CustomerPageConfig';
 
@@ -19,7 +19,7 @@ beforeAll(() => openTestShop());
 afterEach(cleanup);
 
 test('what was typed last is there after going back without leaving the field', async () => {
-  const row = new CustomerPageConfig(DwxxSubType.add).getItemForKey('more');
+  const row = new CustomerPageConfig(PartyPageMode.add).getItemForKey('more');
   const ref = await renderPages({ Home: null, CustomerMoreScreen } as never);
   act(() => ref.navigate('CustomerMoreScreen', { row }));
   const field = await screen.findByLabelText('身高');

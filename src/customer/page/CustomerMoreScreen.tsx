@@ -14,7 +14,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerEditRow } from '../edit/CustomerEditRow';
-import { CustomerEditV2Store } from '../edit/CustomerEditV2Store';
+import { CustomerEditStore } from '../edit/CustomerEditStore';
 import { CustomerPropertyRows } from '../edit/CustomerPropertyRows';
 import { chooseField } from '../edit/chooseField';
 import type { ConfigItem } from './ConfigItem';
@@ -32,7 +32,7 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
   const { navigation, route } = props;
   const { custId, row } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerEditV2Store(custId, row.paramValue || undefined));
+  const [store] = useState(() => new CustomerEditStore(custId, row.paramValue || undefined));
 
   const { unread } = useReading(() => store.loadCustDetails());
   useEffect(

@@ -14,23 +14,23 @@ import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxSubType } from '../DwxxSubType';
-import type { CustomerEdits } from '../edit/CustomerEditV2Store';
+import type { CustomerEdits } from '../edit/CustomerEditStore';
 import { splitProperties } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
 import { ConfigItem } from './ConfigItem';
-import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
 import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
+import { PartyPageConfig, type SaveName } from './PartyPageConfig';
 
 /** Stands for no price type of his own. */
 export const PriceTypeDefaultValue = 0;
 
 const HIDDEN = '***';
-const TITLES: Record<DwxxSubType, TextKey> = {
-  [DwxxSubType.detail]: 'customerDetail',
-  [DwxxSubType.edit]: 'editCustomer',
-  [DwxxSubType.add]: 'addCustomer',
+const TITLES: Record<PartyPageMode, TextKey> = {
+  [PartyPageMode.detail]: 'customerDetail',
+  [PartyPageMode.edit]: 'editCustomer',
+  [PartyPageMode.add]: 'addCustomer',
 };
 
 /** A record keeps its own fraction: shown without decimals, 97.5 % would be saved as 98 %. */
@@ -56,8 +56,8 @@ function typedFields({ edits, properties }: CustomerEdits): Record<string, Json>
 }
 
 /** The page of a customer. */
-export class CustomerPageConfig extends DwxxPageConfig {
-  constructor(subType: DwxxSubType, model?: Party) {
+export class CustomerPageConfig extends PartyPageConfig {
+  constructor(subType: PartyPageMode, model?: Party) {
     super(subType, model);
     this.setModel(model);
   }
@@ -220,7 +220,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
       });
       return;
     }
-    if (!isOn && Number(this.model?.score)) return 'currentDwxxScoreNotZero';
+    if (!isOn && Number(this.model?.score)) return 'memberHasPoints';
     await this.sendAtOnce(item, isOn, () =>
       CustomerApiSvc.saveCustomer({
         jsonParam: { userCust: { id: this.model?.id, vipFlag: Number(isOn) } },
@@ -250,7 +250,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
     const { data } = await CustomerApiSvc.fetchCustomerList({ ...page, jsonParam: { id } });
     const [customer] = data.rows ?? [];
     if (!customer) return;
-    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged, customer);
+    DeviceEventEmitter.emit(PartyChangeEvents.customerDidChanged, customer);
     if (!this.isNew) this.setModel(customer);
   }
 

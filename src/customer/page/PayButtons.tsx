@@ -6,7 +6,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
-import { DwxxPaymentType } from '../DwxxPaymentType';
+import { PartyPaymentType } from '../PartyPaymentType';
 import type { TargetType } from '../TargetType';
 
 interface Props {
@@ -35,7 +35,7 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
       title: 'receiveMoney',
       right: Features.customer.receiveMoney,
       payMode: CustomerPayMode.collectMoney,
-      type: DwxxPaymentType.customerReceive,
+      type: PartyPaymentType.customerReceive,
     },
   ],
   supplier: [
@@ -43,7 +43,7 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
       title: 'payingMoney',
       right: Features.provider.payingMoney,
       payMode: CustomerPayMode.payMoney,
-      type: DwxxPaymentType.supplierPay,
+      type: PartyPaymentType.supplierPay,
     },
   ],
 };

@@ -12,18 +12,18 @@ import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
 import { ConfigItem } from './ConfigItem';
 import { codeSubmission } from './codeSubmission';
-import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
 import { formatBalance, formatPhone } from './formatters';
+import { PartyPageConfig, type SaveName } from './PartyPageConfig';
 
 const HIDDEN = '***';
-const TITLES: Record<DwxxSubType, TextKey> = {
-  [DwxxSubType.detail]: 'supplierDetail',
-  [DwxxSubType.edit]: 'editSupplier',
-  [DwxxSubType.add]: 'addSupplier',
+const TITLES: Record<PartyPageMode, TextKey> = {
+  [PartyPageMode.detail]: 'supplierDetail',
+  [PartyPageMode.edit]: 'editSupplier',
+  [PartyPageMode.add]: 'addSupplier',
 };
 
 function parsed(text: Json) {
@@ -35,7 +35,7 @@ function parsed(text: Json) {
 }
 
 /** The page of a supplier. */
-export class SupplierPageConfig extends DwxxPageConfig {
+export class SupplierPageConfig extends PartyPageConfig {
   private readonly record = new SharedRecord<Json, number>({
     send: ({ id, ...form }, hashKey) => this.post(form, id, { hashKey }),
     readAnew: async () => this.savedForm(await this.readSupplier(this.model?.id)),
@@ -45,7 +45,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
     },
   });
 
-  constructor(subType: DwxxSubType, model?: Party) {
+  constructor(subType: PartyPageMode, model?: Party) {
     super(subType, model);
     this.setModel(model);
   }
@@ -198,7 +198,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
     DbSyncCore.syncDataWithType('sc_org_supp', true).catch(() => undefined);
     const supplier = await this.readSupplier(id);
     if (unitId !== stores.commonStore.unitId) return;
-    DeviceEventEmitter.emit(DwxxChangeEvents.supplierDidChanged, supplier);
+    DeviceEventEmitter.emit(PartyChangeEvents.supplierDidChanged, supplier);
     if (!this.isNew) this.setModel(supplier);
   }
 

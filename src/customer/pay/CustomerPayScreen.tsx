@@ -10,20 +10,20 @@ import { track } from '../../core/usage/track';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxPaymentType } from '../DwxxPaymentType';
+import { PartyPaymentType } from '../PartyPaymentType';
 import { CustomerPayRecordsType } from '../payRecords/CustomerPayRecordsType';
 import { CollectionFields } from './CollectionFields';
 import { CollectionStore } from './CollectionStore';
 import { CustomerPayPage } from './CustomerPayPage';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
 import { RechargeFields } from './RechargeFields';
-import { RechargeV2Store } from './RechargeV2Store';
+import { RechargeStore } from './RechargeStore';
 import { SupplierPaymentStore } from './SupplierPaymentStore';
 import { settlePayment } from './settlePayment';
 import { tellRefusedPayment } from './tellRefusedPayment';
 
 interface Params {
-  type?: DwxxPaymentType;
+  type?: PartyPaymentType;
   name?: string;
   dwxxData?: PaidParty;
   /** The payment that is changed. */
@@ -38,20 +38,20 @@ interface Kind {
   Store: new (party?: PaidParty, billId?: number) => CustomerPayStore;
 }
 
-const kinds: Record<DwxxPaymentType, Kind> = {
-  [DwxxPaymentType.customerRecharge]: {
+const kinds: Record<PartyPaymentType, Kind> = {
+  [PartyPaymentType.customerRecharge]: {
     title: 'recharge',
     history: 'rechargeDetail',
     records: CustomerPayRecordsType.recharge,
-    Store: RechargeV2Store,
+    Store: RechargeStore,
   },
-  [DwxxPaymentType.customerReceive]: {
+  [PartyPaymentType.customerReceive]: {
     title: 'receiveMoney',
     history: 'receiveMoneyDetail',
     records: CustomerPayRecordsType.collectMoney,
     Store: CollectionStore,
   },
-  [DwxxPaymentType.supplierPay]: {
+  [PartyPaymentType.supplierPay]: {
     title: 'payingMoney',
     history: 'payMoneyDetail',
     records: CustomerPayRecordsType.payMoney,
@@ -64,7 +64,7 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { type = DwxxPaymentType.customerRecharge, ...params } = route.params ?? {};
+  const { type = PartyPaymentType.customerRecharge, ...params } = route.params ?? {};
   const { title, history, records, Store } = kinds[type];
   const [store, setStore] = useState(() => new Store(params.dwxxData, params.billId));
   const [count, setCount] = useState(0);
@@ -82,7 +82,7 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       isSameSession() && navigation.getState().routes.some(({ key }) => key === route.key);
     try {
       const { data, isPaid } = await settlePayment(store);
-      track(type === DwxxPaymentType.supplierPay ? 'UA_PROVIDER' : 'UA_CUSTOMER', {
+      track(type === PartyPaymentType.supplierPay ? 'UA_PROVIDER' : 'UA_CUSTOMER', {
         step: '开单',
         payType: type,
       });
@@ -125,14 +125,14 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       title={params.name ?? t(title)}
       asksForParty
       onHistory={store.isEdit ? undefined : openHistory}
-      onLoaded={store instanceof RechargeV2Store ? () => store.setupObs() : undefined}
+      onLoaded={store instanceof RechargeStore ? () => store.setupObs() : undefined}
       onConfirm={confirm}
     >
-      {store instanceof RechargeV2Store ? (
+      {store instanceof RechargeStore ? (
         <RechargeFields store={store} navigation={navigation} />
       ) : null}
       {store instanceof CollectionStore ? <CollectionFields store={store} /> : null}
-      {type === DwxxPaymentType.supplierPay ? null : (
+      {type === PartyPaymentType.supplierPay ? null : (
         <OnlinePayInvitation onOpen={() => track(EventName.CUSTOMER_PAY_INTO_ONLINE_PAY)} />
       )}
     </CustomerPayPage>

@@ -11,7 +11,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
-import type { RechargeTier } from './RechargeV2Store';
+import type { RechargeTier } from './RechargeStore';
 import { TierGift } from './TierGift';
 
 interface Params {

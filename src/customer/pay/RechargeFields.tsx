@@ -11,11 +11,11 @@ import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { RechargeV2Store } from './RechargeV2Store';
+import type { RechargeStore } from './RechargeStore';
 import { TierGift } from './TierGift';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
-  store: RechargeV2Store;
+  store: RechargeStore;
   /** Chooses another tier. */
   onReselect?: () => void;
 }

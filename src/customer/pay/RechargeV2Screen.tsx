@@ -6,7 +6,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPayPage } from './CustomerPayPage';
 import { leavePayment } from './leavePayment';
 import { RechargeFields } from './RechargeFields';
-import { type ChosenTier, RechargeV2Store } from './RechargeV2Store';
+import { type ChosenTier, RechargeStore } from './RechargeStore';
 
 interface Params extends ChosenTier {
   custId?: number;
@@ -22,7 +22,7 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
   const { navigation, route } = props;
   const { custId, billId, completeHandler, ...tier } = route.params ?? {};
   const [store] = useState(
-    () => new RechargeV2Store(custId ? { id: custId } : undefined, billId, tier),
+    () => new RechargeStore(custId ? { id: custId } : undefined, billId, tier),
   );
   const hasTiers = stores.commonStore.systemParam.recharge_rule_fixed_money === '1';
   const needsTier = hasTiers && !billId && !tier.fixedRechargeRuleItem;

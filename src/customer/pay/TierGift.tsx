@@ -6,7 +6,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { listed, spaced } from '../../core/texts/punctuation';
-import type { RechargeTier } from './RechargeV2Store';
+import type { RechargeTier } from './RechargeStore';
 
 interface Props {
   tier: RechargeTier;

@@ -4,13 +4,13 @@ import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
-import { RechargeV2Store } from './RechargeV2Store';
+import { RechargeStore } from './RechargeStore';
 
 const PAY = 'vx-mdm-payForRechargeMoney';
 const CLERK = '13800000003';
 
 let customer: { id: number; name: string };
-let store: RechargeV2Store;
+let store: RechargeStore;
 
 function enter(money: number) {
   const cash = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
@@ -32,7 +32,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   const userName = `储值客户${Math.random()}`;
   customer = { id: ask('vx-mdm-saveCustomer', { userName }).val, name: userName };
-  store = new RechargeV2Store(customer);
+  store = new RechargeStore(customer);
   await store.load();
   enter(100);
   testControl.set(PAY, { drop: 'after', times: 1 });

@@ -15,7 +15,7 @@ import { isCancel } from '../../net/isCancel';
 import { NetClient } from '../../net/NetClient';
 import { CollectionStore } from './CollectionStore';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
-import { RechargeV2Store } from './RechargeV2Store';
+import { RechargeStore } from './RechargeStore';
 import { SupplierPaymentStore } from './SupplierPaymentStore';
 import { settlePayment } from './settlePayment';
 import { tellRefusedPayment } from './tellRefusedPayment';
@@ -39,7 +39,7 @@ function pay(store: CustomerPayStore, amounts: Record<string, number | string>) 
 }
 
 async function openRecharge(billId?: number, tier = {}) {
-  const store = new RechargeV2Store(billId ? undefined : customer, billId, tier);
+  const store = new RechargeStore(billId ? undefined : customer, billId, tier);
   await store.load();
   stop();
   const stops = store.setupObs();
@@ -100,7 +100,7 @@ test('the gift follows the amount until somebody writes his own', async () => {
 });
 
 test('an amount that was typed while the page loaded brings its gift, too', async () => {
-  const store = new RechargeV2Store(customer);
+  const store = new RechargeStore(customer);
   await stores.accountsStore.getAvailableAccountsSync();
   pay(store, { 现金: 500 });
   await store.load();
@@ -306,8 +306,8 @@ test('two people who correct one recharge both have their way, and nobody types 
   const store = await openRecharge();
   pay(store, { 现金: 500 });
   const { data } = await store.summit();
-  const second = new RechargeV2Store(undefined, data.val);
-  const first = new RechargeV2Store(undefined, data.val);
+  const second = new RechargeStore(undefined, data.val);
+  const first = new RechargeStore(undefined, data.val);
   await Promise.all([first.load(), second.load()]);
   pay(first, { 现金: 0, 银行卡: 300 });
   first.giftMoneyChange('33');
@@ -333,7 +333,7 @@ test('in Spanish a recharge tells its amounts as the other pages do', async () =
 });
 
 const kinds = {
-  recharge: (id?: number) => new RechargeV2Store(id ? undefined : customer, id),
+  recharge: (id?: number) => new RechargeStore(id ? undefined : customer, id),
   collection: (id?: number) => new CollectionStore(id ? undefined : customer, id),
   supplier: (id?: number) => new SupplierPaymentStore(id ? undefined : supplier, id),
 };

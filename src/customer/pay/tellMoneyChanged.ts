@@ -2,15 +2,15 @@ import { DeviceEventEmitter } from 'react-native';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { PartyChangeEvents } from '../PartyChangeEvents';
 
 /** Lists of one party's payments load again on it. */
 export const BILL_COMMIT_SUCCESS = 'BILL_COMMIT_SUCCESS';
 
 const kinds = {
-  recharge: { event: DwxxChangeEvents.rechargeBillDidChanged, party: 'customer' },
-  receipt: { event: DwxxChangeEvents.receiveBillDidChanged, party: 'customer' },
-  pay: { event: DwxxChangeEvents.supplierPayBillDidChanged, party: 'supplier' },
+  recharge: { event: PartyChangeEvents.rechargeBillDidChanged, party: 'customer' },
+  receipt: { event: PartyChangeEvents.receiveBillDidChanged, party: 'customer' },
+  pay: { event: PartyChangeEvents.supplierPayBillDidChanged, party: 'supplier' },
   time_card: { event: undefined, party: 'customer' },
   OPEN_SVIP: { event: undefined, party: 'customer' },
 } as const;
@@ -31,6 +31,6 @@ export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
   for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
   if (!compId) return;
-  stores.customerEditorStore?.updateDwxx(compId, party).catch(() => undefined);
+  stores.partyLists?.renewParty(compId, party).catch(() => undefined);
   if (party === 'customer') stores.saleEditorStore?.buyer.renewBalance(compId);
 }

@@ -23,10 +23,10 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
-import { DwxxPaymentType } from '../DwxxPaymentType';
 import { jumpToConsumer, jumpToSupplier } from '../jumpHelper';
+import { PartyPaymentType } from '../PartyPaymentType';
 import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
-import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';
+import { PayRecordsDetailStore } from './PayRecordsDetailStore';
 
 interface Params {
   billType: CustomerPayRecordsType;
@@ -40,7 +40,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 }: ScreenProps<Params>) {
   const { billType, billId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new PayRecordsDetailV3Store(billType, Number(billId)));
+  const [store] = useState(() => new PayRecordsDetailStore(billType, Number(billId)));
   const { kind } = store;
   const { compId = 0, ver, vxCaption, createdDate } = store.main;
 
@@ -67,7 +67,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     const bill = { billId: store.billId, custId: compId };
     if (kind === 'receipt') return navigation.navigate('CollectionV2Screen', bill);
     if (kind === 'pay') {
-      const type = DwxxPaymentType.supplierPay;
+      const type = PartyPaymentType.supplierPay;
       return navigation.navigate('CustomerPayScreen', { type, billId: store.billId });
     }
     if (store.billGivenCoupons.length) {

@@ -26,7 +26,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
-import { DwxxSubType } from '../DwxxSubType';
 import {
   isDuoProfileCompletion,
   isDuoProfileSelectionCallback,
@@ -34,6 +33,7 @@ import {
   registerDuoProfileAddOrigin,
   rejectDuoProfileSelection,
 } from '../duoProfileSelection';
+import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
 import { CustomerSelectionStore } from './CustomerSelectionStore';
 
@@ -134,23 +134,23 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
     }
     navigation.navigate('CustomerDetailScreen', {
       targetType: isCustomer ? TargetType.customer : TargetType.supplier,
-      dwxxSubType: DwxxSubType.add,
+      dwxxSubType: PartyPageMode.add,
       addCompletedHandler,
     });
   }
 
   async function onEdit({ id }: CustomerItem) {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.update)) return;
-    const { customerEditorStore } = stores;
+    const { partyLists } = stores;
     Toast.loading();
     try {
-      customerEditorStore.setTargetType(TargetType.supplier);
-      await customerEditorStore.setSupplierCacheData(id);
-      if (!customerEditorStore.getDwxxInfo(id)) throw new Error(t('supplierNotFound'));
+      partyLists.setTargetType(TargetType.supplier);
+      await partyLists.loadSupplier(id);
+      if (!partyLists.partyOf(id)) throw new Error(t('supplierNotFound'));
       navigation.navigate('CustomerDetailScreen', {
         dwxxId: id,
         targetType: TargetType.supplier,
-        dwxxSubType: DwxxSubType.edit,
+        dwxxSubType: PartyPageMode.edit,
       });
     } catch (error) {
       showError(error);

@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
@@ -41,7 +41,7 @@ test('customers are found by name, pinyin and phone; those of another shop are t
 
 test('who opens the list right after the start sees the customers as soon as they can be read', async () => {
   // Its file isn't open yet.
-  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  const database = DbSvc.getInstance() as unknown as { close(): Promise<void> };
   await database.close();
   const store = new CustomerSelectionStore('customer');
   await store.reload();

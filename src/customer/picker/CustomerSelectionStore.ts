@@ -5,7 +5,7 @@ import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettin
 import { stores } from '../../core/stores';
 import { counted } from '../../core/texts/punctuation';
 import { TextUtl } from '../../core/texts/TextUtl';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { customerProviderLookup } from '../customerProviderLookup';
@@ -62,7 +62,7 @@ export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
   }
 
   async executeRequest({ filterText, pageNo, pageSize }: ListParams) {
-    await DbSvcV3.getInstance().ready();
+    await DbSvc.getInstance().ready();
     const find = this.isCustomer
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;

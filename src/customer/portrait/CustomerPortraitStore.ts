@@ -148,7 +148,7 @@ export class CustomerPortraitStore {
         val: of('buySumAvg'),
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
       },
-      { title: t('lastConsumptionTime'), val: DateUtl.dateStrV2(stat.lastDate) || '--' },
+      { title: t('lastConsumptionTime'), val: DateUtl.dateText(stat.lastDate) || '--' },
     ];
   }
 

@@ -1,7 +1,7 @@
 import type { StoredPayRule } from '../../bill/StoredPayRules';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
-import type { RechargeTier } from '../pay/RechargeV2Store';
+import type { RechargeTier } from '../pay/RechargeStore';
 
 /** What a shop adds to recharges, by the amount that is reached. */
 export interface RechargeRule {

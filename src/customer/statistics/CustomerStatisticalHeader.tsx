@@ -12,12 +12,12 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
 import { callCustomer } from '../callParty';
 import { balanceLines } from '../file/balanceLines';
-import { type CustomerDetailsV2Store, keepsDebtApart } from '../file/CustomerDetailsV2Store';
+import { type CustomerDetailsStore, keepsDebtApart } from '../file/CustomerDetailsStore';
 import { showBreakdown } from '../file/showBreakdown';
 import { showMemberCard } from '../file/showMemberCard';
 
 interface Props {
-  file: CustomerDetailsV2Store;
+  file: CustomerDetailsStore;
   navigation: ScreenProps['navigation'];
   isReadOnly?: boolean;
 }

@@ -63,7 +63,7 @@ test('coupons are for members with a card, unless the shop gives them to everybo
 test('a new picture is the customer’s, unless somebody works for another business by then', async () => {
   const id = add('统计三');
   const pictureOf = () => ask('vx-mdm-user-cust-getFullDtoById', { id }).userCust.avatar;
-  const upload = vi.spyOn(UploadSvc, 'uploadFileV2').mockResolvedValue('face');
+  const upload = vi.spyOn(UploadSvc, 'uploadPicture').mockResolvedValue('face');
   await changeAvatar(id, 'photo.jpg');
   expect(pictureOf()).toBe('face');
   upload.mockImplementation(async () => {

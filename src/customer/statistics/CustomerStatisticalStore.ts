@@ -13,7 +13,7 @@ import { moneyInWords } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { counted } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
-import { CustomerDetailsV2Store } from '../file/CustomerDetailsV2Store';
+import { CustomerDetailsStore } from '../file/CustomerDetailsStore';
 import { barItem } from '../index/partyFilters';
 
 type Figure =
@@ -52,14 +52,14 @@ const ALL_SHOPS = '-1';
 export class CustomerStatisticalStore {
   customerStatData?: CustomerStat = undefined;
   /** Who he is, and what he has. */
-  readonly file: CustomerDetailsV2Store;
+  readonly file: CustomerDetailsStore;
   /** Offers the shops to whoever may see more than his own. */
   readonly filterBarModels: FilterBarModel[];
 
   private readonly reads = new NewestRequest();
 
   constructor(readonly compId: number) {
-    this.file = new CustomerDetailsV2Store(compId);
+    this.file = new CustomerDetailsStore(compId);
     this.filterBarModels = shopFilter();
     makeAutoObservable(this, {
       customerStatData: observableRef,
@@ -137,7 +137,7 @@ export class CustomerStatisticalStore {
       {
         key: 'lastDate',
         title: t('lastConsumptionTime'),
-        value: DateUtl.dateStrV2(stat.lastDate) || '--',
+        value: DateUtl.dateText(stat.lastDate) || '--',
       },
     ];
   }

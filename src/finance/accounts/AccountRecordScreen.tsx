@@ -154,7 +154,7 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
   const name = kind ? t(kind.title) : vxCaption?.bizType;
   const title = isTakenBack ? `${name}${bracketed(t('cancelled'))}` : name;
   // A bill can stand on another day than the one on which it was written.
-  const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeStrV2(createdDate) : proDate;
+  const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeText(createdDate) : proDate;
   return (
     <Touchable
       style={styles.row}

@@ -196,7 +196,7 @@ export class EPaymentStore {
 
   /** Cards are read as soon as their photos are there, which nobody has to wait for. */
   async uploadImage(localPath: string, imageType: Values<typeof AuthImageType>) {
-    const docId = await UploadSvc.uploadFileV3(localPath);
+    const docId = await UploadSvc.uploadFile(localPath);
     this.enter({ [imageType]: docId });
     if (imageType === AuthImageType.BANK_CARD) this.authenticationBank();
     const isIdCard =

@@ -22,7 +22,7 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
   const styles = withPropsStyles(useTheme(), getStyles);
 
   async function upload(paramKey: string, uri: string) {
-    store.setPhoto(paramKey, await UploadSvc.uploadFileV3(uri));
+    store.setPhoto(paramKey, await UploadSvc.uploadFile(uri));
   }
 
   async function submit() {

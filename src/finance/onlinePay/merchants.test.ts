@@ -20,7 +20,7 @@ beforeEach(async () => {
   runInAction(() => {
     stores.commonStore.docURL = 'http://shop.test/';
   });
-  vi.spyOn(UploadSvc, 'uploadFileV3').mockImplementation(async (uri) =>
+  vi.spyOn(UploadSvc, 'uploadFile').mockImplementation(async (uri) =>
     savePicture('image/jpeg', Buffer.from(uri)),
   );
 });

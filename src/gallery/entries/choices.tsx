@@ -65,7 +65,7 @@ export default function Choices() {
         <DatePicker containLunar value={birthday} maxDate={new Date()} onOk={setBirthday}>
           <Pressable role="button" style={styles.row}>
             <Text style={text}>生日</Text>
-            <Text style={text}>{DateUtl.dateStrV2(birthday)}</Text>
+            <Text style={text}>{DateUtl.dateText(birthday)}</Text>
           </Pressable>
         </DatePicker>
         <View style={[styles.row, { backgroundColor: colors.qk_primaryBackgroundColor }]}>

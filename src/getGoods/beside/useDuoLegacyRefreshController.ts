@@ -1,12 +1,12 @@
 import { useEffect, useMemo } from 'react';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { interactions } from '../../platform/interactions';
-import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 import { createRefreshController } from './createRefreshController';
 import { useDuoLegacyServiceActivity } from './useDuoLegacyServiceActivity';
 
 /** Holds the loads of a page together where another one can stand beside it; elsewhere there is none. */
-export function useDuoLegacyRefreshController(platform: GetGoodsV3Store) {
+export function useDuoLegacyRefreshController(platform: SupplierPlatformStore) {
   const activity = useDuoLegacyServiceActivity();
   const controller = useMemo(
     () =>

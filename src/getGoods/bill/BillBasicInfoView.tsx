@@ -24,7 +24,7 @@ export function BillBasicInfoView({ data }: { data?: SupplierBill }) {
   const entries = main
     ? [
         [t('billNo'), main.billNo],
-        [t('date'), DateUtl.dateStrV2(main.proDate)],
+        [t('date'), DateUtl.dateText(main.proDate)],
         [t('customer'), main.compName],
         [t('clerk'), main.ownerName],
       ]

@@ -15,9 +15,9 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { scanFromHome } from '../../home/tabBar/scanFromHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BuyingCard } from '../home/BuyingCard';
 import { GetGoodsHomeStore } from '../home/GetGoodsHomeStore';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import { AddServiceContent } from './AddServiceContent';
 
 interface Entry {
@@ -32,7 +32,7 @@ export const FreeIndexPage = observer(function FreeIndexPage({
 }: Pick<ScreenProps, 'navigation'>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new GetGoodsHomeStore(platform));
 
   useEffect(() => {

@@ -5,7 +5,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import { FreeHomeBar } from './FreeHomeBar';
 import { askToLeaveAccount } from './leaveFreeAccount';
 
@@ -18,7 +18,7 @@ interface Props {
 export const PlatformGate = observer(function PlatformGate({ onBack, children }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const store = useGetGoodsV3Store();
+  const store = useSupplierPlatform();
   const [reason, setReason] = useState('');
   const { isReady } = store;
 

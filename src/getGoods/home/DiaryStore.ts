@@ -1,10 +1,10 @@
 import { computed, makeObservable } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { ETicketStoreV2 } from '../../purchase/ticket/ETicketStoreV2';
+import { ReceiptListStore } from '../../purchase/ticket/ReceiptListStore';
 import { withHighlights } from '../highlights';
 
 /** The wholesalers' bills to the shop, by day. */
-export class DiaryStore extends ETicketStoreV2 {
+export class DiaryStore extends ReceiptListStore {
   constructor() {
     super();
     makeObservable(this, { days: computed });

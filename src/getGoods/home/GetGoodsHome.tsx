@@ -15,10 +15,10 @@ import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DuoLegacyRefreshNotice } from '../beside/DuoLegacyRefreshNotice';
 import { useDuoLegacyRefreshController } from '../beside/useDuoLegacyRefreshController';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BillOfSupplierRow } from '../list/BillOfSupplierRow';
 import { openBill } from '../list/openBill';
 import { PhotographedTicketRow } from '../list/PhotographedTicketRow';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
 import { SupplierFiguresRow } from '../suppliers/SupplierFiguresRow';
 import { BuyingCard } from './BuyingCard';
@@ -44,7 +44,7 @@ export const GetGoodsHome = observer(function GetGoodsHome({
 }: {
   navigation: Navigation;
 }) {
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new GetGoodsHomeStore(platform));
   const { list, entries, tab } = store;
   const controller = useDuoLegacyRefreshController(platform);

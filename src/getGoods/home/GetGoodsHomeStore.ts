@@ -6,9 +6,9 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { track } from '../../core/usage/track';
 import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
-import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { PlatformListStore } from '../PlatformListStore';
+import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 import type { PlatformList, SupplierShop } from '../supplierPlatform';
 import type { DayRecord } from './buyingChart';
 import { DiaryStore } from './DiaryStore';
@@ -64,7 +64,7 @@ export class GetGoodsHomeStore {
   private readonly dayReads = new NewestRequest();
   private readonly tileReads = new NewestRequest();
 
-  constructor(private readonly platform: GetGoodsV3Store) {
+  constructor(private readonly platform: SupplierPlatformStore) {
     this.suppliers = new PlatformListStore(platform, 'vx-mp-shopList');
     makeAutoObservable<GetGoodsHomeStore, 'platform' | 'dayReads' | 'tileReads'>(this, {
       diaryData: observableRef,

@@ -11,7 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SuppliedStyle } from '../supplierPlatform';
 import { getTwoColumnCardWidth } from './getTwoColumnCardWidth';
 import { OneKeyDownloadStore } from './OneKeyDownloadStore';
@@ -34,7 +34,7 @@ export const OneKeyDownload = observer(function OneKeyDownload(props: Props) {
   const { navigation, slbUrl, sessionId, epid, sn, shopid, shopName, shopLogo } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => {
     platform.adopt({ slbUrl, sessionId });
     return new OneKeyDownloadStore(platform, { epid, sn, shopid });

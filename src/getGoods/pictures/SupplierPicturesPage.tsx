@@ -14,8 +14,8 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { TopGlow } from '../home/TopGlow';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { StylePictures } from '../supplierPlatform';
 import { BoundPicture } from '../suppliers/BoundPicture';
 import { type PicturesOf, SupplierPicturesStore } from './SupplierPicturesStore';
@@ -33,7 +33,7 @@ interface Props {
 export const SupplierPicturesPage = observer(function SupplierPicturesPage(props: Props) {
   const { asked, savesSingleStyles, shopName, shopLogo } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new SupplierPicturesStore(platform, asked));
   const { emptiness } = useReading(() => store.load());
   const { shop, styles: goods, download } = store;

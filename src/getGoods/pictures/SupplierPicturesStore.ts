@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 import type { StylePictures, SupplierShop } from '../supplierPlatform';
 import { PictureDownload } from './PictureDownload';
 
@@ -18,7 +18,7 @@ export class SupplierPicturesStore {
   private readonly reads = new NewestRequest();
 
   constructor(
-    private readonly platform: GetGoodsV3Store,
+    private readonly platform: SupplierPlatformStore,
     private readonly asked: PicturesOf,
   ) {
     platform.pictures ??= new PictureDownload();

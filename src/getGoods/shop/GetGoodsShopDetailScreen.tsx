@@ -19,10 +19,10 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BindLocalSuppView } from '../../purchase/ticket/BindLocalSuppView';
 import { chooseSupplier, mayNameSuppliers } from '../../purchase/ticket/TicketSupplier';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { openBill } from '../list/openBill';
 import { CheckGoodsForOweCell } from '../owed/CheckGoodsForOweCell';
 import { OneKeyDownload } from '../pictures/OneKeyDownload';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
 import { GetGoodsShopDetailStore, type QueryType } from './GetGoodsShopDetailStore';
 import { PurchaseRow } from './PurchaseRow';
@@ -61,7 +61,7 @@ export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScre
   route,
 }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const { item, queryType: first = 'ticket' } = route.params;
   const [store] = useState(() => new GetGoodsShopDetailStore(platform, item));
   const { tabs, hasRoundLogo } = VERSIONS[route.name] ?? VERSIONS.GetGoodsShopDetailScreenV3;

@@ -10,10 +10,10 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import type { TicketSupplier } from '../../purchase/ticket/TicketSupplier';
-import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import { withHighlights } from '../highlights';
 import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from '../owed/owedGoods';
+import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 import {
   asRows,
   type BoughtSums,
@@ -78,7 +78,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   private figuresRead?: Promise<void> = undefined;
 
   constructor(
-    readonly store: GetGoodsV3Store,
+    readonly store: SupplierPlatformStore,
     readonly basicItem: SupplierShop,
   ) {
     super();

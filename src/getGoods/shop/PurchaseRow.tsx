@@ -13,7 +13,7 @@ export function PurchaseRow({ item, onPress }: { item: BillRow; onPress: () => v
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <View style={styles.content}>
         <Text style={styles.name}>{`#${billNo}`}</Text>
-        <Text style={styles.note}>{DateUtl.dateStrV2(proDate)}</Text>
+        <Text style={styles.note}>{DateUtl.dateText(proDate)}</Text>
       </View>
       <GotFigures num={totalNum} money={totalMoney} />
     </TouchableOpacity>

@@ -8,8 +8,8 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { sumText } from '../boughtFigures';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { PlatformListStore } from '../PlatformListStore';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
 import { useListHeight } from './useListHeight';
 import { WholesalerList } from './WholesalerList';
@@ -20,7 +20,7 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
   route,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new PlatformListStore<SupplierShop>(platform, 'vx-mp-shopList'));
   const listStyle = useListHeight(route.name);
   const { billCount = 0, totalNum = 0, totalSum } = store.sumInfo;

@@ -9,7 +9,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { CustomerItem } from '../../customer/CustomerItem';
-import { DwxxSubType } from '../../customer/DwxxSubType';
+import { PartyPageMode } from '../../customer/PartyPageMode';
 import { TargetType } from '../../customer/TargetType';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SupplierFiguresRow } from './SupplierFiguresRow';
@@ -56,7 +56,7 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
                 navigation.navigate('CustomerDetailScreen', {
                   dwxxId: item.id,
                   targetType: TargetType.supplier,
-                  dwxxSubType: DwxxSubType.detail,
+                  dwxxSubType: PartyPageMode.detail,
                 })
               }
             />

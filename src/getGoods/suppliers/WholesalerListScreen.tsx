@@ -5,15 +5,15 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { PlatformListStore } from '../PlatformListStore';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
 import { WholesalerList } from './WholesalerList';
 
 /** Whose goods the shop can look at: each wholesaler opens with the pictures of them. */
 export function WholesalerListScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new PlatformListStore<SupplierShop>(platform, 'vx-mp-shopList'));
   return (
     <View style={styles.page}>

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 
 /** What the shop got in a month. */
 export interface MonthFigures {
@@ -19,7 +19,7 @@ export class BuyingYearStore {
   isRead = false;
   private readonly reads = new NewestRequest();
 
-  constructor(private readonly platform: GetGoodsV3Store) {
+  constructor(private readonly platform: SupplierPlatformStore) {
     makeAutoObservable<BuyingYearStore, 'platform' | 'reads'>(this, {
       calendarData: observableRef,
       platform: false,

@@ -10,7 +10,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
-import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { useSupplierPlatform } from '../SupplierPlatformContext';
 import { BuyingYearStore } from './BuyingYearStore';
 import { StatMonthView } from './StatMonthView';
 
@@ -19,7 +19,7 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const platform = useGetGoodsV3Store();
+  const platform = useSupplierPlatform();
   const [store] = useState(() => new BuyingYearStore(platform));
   const { read, isReading, emptiness } = useReading(() => store.load());
 

@@ -4,7 +4,7 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { IndexStore } from '../../home/IndexStore';
+import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
 import { goodsForm } from './goodsForm';
@@ -14,7 +14,7 @@ let goodsId: number;
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
-  stores.indexStore = new IndexStore();
+  stores.homeFigures = new HomeFiguresStore();
   await stores.commonStore.getNoSizeColorItem();
   goodsId = ask('vx-dres-spu-list', { pageSize: 1 }).rows[0].id;
 });

@@ -114,7 +114,7 @@ export class GoodsEditLayout {
     if (sight && !PermissionSvc.hasPermission(sight)) return false;
     if (isPrice && !isCheck && hasSkuPrices) return false;
     const isFigure = key === 'purPrice' || key === 'brandId';
-    if (isCheck && isFigure && !stores.indexStore.isShowNumber) return false;
+    if (isCheck && isFigure && !stores.homeFigures.showsNumbers) return false;
     const isHidden: Record<string, () => boolean> = {
       prices: () => !hasSkuPrices,
       // Goods that have such prices keep them when the shop no longer offers them.

@@ -8,11 +8,11 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import { IndexStore } from '../../home/IndexStore';
+import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
@@ -28,7 +28,7 @@ const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, orig
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
-  stores.indexStore = new IndexStore();
+  stores.homeFigures = new HomeFiguresStore();
   await stores.commonStore.getNoSizeColorItem();
 });
 afterEach(() => vi.restoreAllMocks());
@@ -135,7 +135,7 @@ test('a national barcode leaves the colours and sizes that were chosen, with the
 test('goods opened right after the start are shown as soon as the device’s file is open', async () => {
   const shirt = await newShirt();
   const { val: goodsId } = await shirt.saving.save();
-  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  const database = DbSvc.getInstance() as unknown as { close(): Promise<void> };
   await database.close();
   const { isReady, colors } = await opened({ type: 'check', goodsId });
   expect(isReady).toBe(true);

@@ -5,7 +5,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
@@ -263,7 +263,7 @@ export class GoodsEditStore {
 
   /** Fills the editor from wherever it was opened. */
   async load() {
-    await DbSvcV3.getInstance().ready();
+    await DbSvc.getInstance().ready();
     const { isScanLabel } = this.handBack;
     if (isScanLabel) await this.loadPreviewGoods();
     else if (this.goodsId) await this.loadGoods();

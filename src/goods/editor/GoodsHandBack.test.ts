@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
-import { IndexStore } from '../../home/IndexStore';
+import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsDetail } from './GoodsDetail';
@@ -13,7 +13,7 @@ let detail: GoodsDetail;
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
-  stores.indexStore = new IndexStore();
+  stores.homeFigures = new HomeFiguresStore();
   await stores.commonStore.getNoSizeColorItem();
   const { rows } = ask('vx-dres-spu-list', {});
   const { id } = rows.find(({ classId }: { classId: number }) => classId);

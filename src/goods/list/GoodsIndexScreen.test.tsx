@@ -7,7 +7,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { IndexStore } from '../../home/IndexStore';
+import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { MenuScreen } from '../../navigation/MenuScreen';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
@@ -24,7 +24,7 @@ configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   measurePages();
   await openTestShop();
-  stores.indexStore = new IndexStore();
+  stores.homeFigures = new HomeFiguresStore();
 });
 afterEach(cleanup);
 

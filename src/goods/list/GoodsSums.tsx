@@ -106,7 +106,7 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
 const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums: Sum[] }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const maySee =
-    stores.indexStore.isShowNumber && PermissionSvc.hasPermission(Features.homePage.goodsSum);
+    stores.homeFigures.showsNumbers && PermissionSvc.hasPermission(Features.homePage.goodsSum);
 
   function textOf({ key, isMoney }: Sum) {
     const sum = store.sumInfo[key];

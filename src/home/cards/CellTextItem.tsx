@@ -14,7 +14,7 @@ export interface FigureItem {
 }
 
 interface Props extends FigureItem {
-  isShowNumber: boolean;
+  showsNumbers: boolean;
   /** The one figure that a card is about. */
   isMain?: boolean;
   /** It stands above others: a title of two lines takes nothing from its figure. */
@@ -23,9 +23,9 @@ interface Props extends FigureItem {
 
 /** A figure with what it means above it and its unit behind it. */
 export function CellTextItem(props: Props) {
-  const { title, num, unit, tapHandler, isShowNumber, isMain, isStacked } = props;
+  const { title, num, unit, tapHandler, showsNumbers, isMain, isStacked } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const text = isShowNumber ? figureText(num) : HIDDEN_FIGURE;
+  const text = showsNumbers ? figureText(num) : HIDDEN_FIGURE;
   const content = (
     <>
       <Text style={styles.title}>{title}</Text>

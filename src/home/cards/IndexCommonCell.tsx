@@ -9,7 +9,7 @@ interface Props {
   iconRequire: ReactNode;
   title: string;
   textItems: FigureItem[];
-  isShowNumber: boolean;
+  showsNumbers: boolean;
   onItemClick: () => void;
   onAdd?: () => void;
   taskStepKey?: ShownStep;
@@ -18,7 +18,7 @@ interface Props {
 
 /** A card with some figures, which opens the list that they come from. */
 export function IndexCommonCell(props: Props) {
-  const { iconRequire, title, textItems, isShowNumber, onItemClick, onAdd, taskStepKey, style } =
+  const { iconRequire, title, textItems, showsNumbers, onItemClick, onAdd, taskStepKey, style } =
     props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -32,7 +32,7 @@ export function IndexCommonCell(props: Props) {
       />
       <View style={styles.figures}>
         {textItems.map((item) => (
-          <CellTextItem key={item.title} {...item} isShowNumber={isShowNumber} />
+          <CellTextItem key={item.title} {...item} showsNumbers={showsNumbers} />
         ))}
       </View>
     </TouchableOpacity>

@@ -6,7 +6,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
-import type { HomeFigures } from '../IndexStore';
+import type { HomeFigures } from '../HomeFiguresStore';
 import { CellIcon } from './CellIcon';
 import { CellTextItem, type FigureItem } from './CellTextItem';
 import { DuoPie } from './DuoPie';
@@ -14,7 +14,7 @@ import { ItemTopView } from './ItemTopView';
 
 interface Props {
   salesDiary: HomeFigures['salesDiary'];
-  isShowNumber: boolean;
+  showsNumbers: boolean;
   /** Left out for whom the sums aren't meant: shares tell of them. */
   pieData?: PieEntry[];
   currencyUnit: string;
@@ -29,7 +29,7 @@ const TABLET_PIE_WIDTH = 280;
 
 /** What was sold: the sums, and the classes of goods that they come from. */
 export function IndexSaleGoodsCell(props: Props) {
-  const { salesDiary, isShowNumber, pieData, currencyUnit, goodsUnit, onItemClick, onAdd } = props;
+  const { salesDiary, showsNumbers, pieData, currencyUnit, goodsUnit, onItemClick, onAdd } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const { isDuo } = useDuoDisplay();
@@ -48,7 +48,7 @@ export function IndexSaleGoodsCell(props: Props) {
     <CellTextItem
       key={item.title}
       {...item}
-      isShowNumber={isShowNumber}
+      showsNumbers={showsNumbers}
       isMain={item === total}
       isStacked={!hasRows}
     />

@@ -1,7 +1,7 @@
 import type { PieEntry } from '../../components/picture/PieView';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
-import type { ClassSales } from '../IndexStore';
+import type { ClassSales } from '../HomeFiguresStore';
 
 const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#45B39D'];
 const OTHER_COLOR = '#B4BAC4';

@@ -6,8 +6,8 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { CustomerPayMode } from '../../customer/CustomerPayMode';
-import { DwxxPaymentType } from '../../customer/DwxxPaymentType';
-import { DwxxSubType } from '../../customer/DwxxSubType';
+import { PartyPageMode } from '../../customer/PartyPageMode';
+import { PartyPaymentType } from '../../customer/PartyPaymentType';
 import { TargetType } from '../../customer/TargetType';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -54,7 +54,7 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
 
   function onCustomerAddClick() {
     if (PermissionSvc.hasPermissionAndShowMessage(customer.add)) {
-      const params = { targetType: TargetType.customer, dwxxSubType: DwxxSubType.add };
+      const params = { targetType: TargetType.customer, dwxxSubType: PartyPageMode.add };
       if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen', {});
       else navigation.navigate('CustomerDetailScreen', withReturn(params));
     }
@@ -104,13 +104,13 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
     7: takesMoney('进入收款', customer.receiveMoney, 'CollectionV2Screen', {
       payMode: CustomerPayMode.collectMoney,
       name: t('receiveMoney'),
-      type: DwxxPaymentType.customerReceive,
+      type: PartyPaymentType.customerReceive,
     }),
     8: onCheckClick,
     15: takesMoney('进入充值', customer.chargeAdd, 'RechargeV2Screen', {
       payMode: CustomerPayMode.rechargeMoney,
       name: t('rechargeMoney'),
-      type: DwxxPaymentType.customerRecharge,
+      type: PartyPaymentType.customerRecharge,
     }),
     33: opens('进入订货', undefined, 'SaleBillEditor', { isOrder: true }),
     34: opens('进入进货订单', undefined, 'PurchaseBillEditor', purchaseOrder),

@@ -11,7 +11,7 @@ export async function ocrStorage(navigation: ScreenProps['navigation']) {
   const [photo] = await pickImages({ purpose: PURPOSE });
   if (!photo) return;
   try {
-    const docId = await withLoading(() => UploadSvc.uploadFileV2(photo));
+    const docId = await withLoading(() => UploadSvc.uploadPicture(photo));
     navigation.navigate('OcrStorageScreen', { docId, type: 'sync' });
   } catch (error) {
     showError(error);

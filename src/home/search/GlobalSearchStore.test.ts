@@ -4,7 +4,7 @@ import { openTestShop } from '../../bill/testShop';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -62,7 +62,7 @@ test.each<[string, string, Partial<ReturnType<typeof found>>]>([
 });
 
 test('whoever types right after the start finds people once the shop’s file is open', async () => {
-  const service = DbSvcV3.getInstance();
+  const service = DbSvc.getInstance();
   // As long as the application starts there is none.
   await Reflect.get(service, 'close').call(service);
   await searchFor('lhy');

@@ -1,6 +1,6 @@
 import { t } from '../../core/texts/i18n';
 import { findCustomers as customersFor } from '../../customer/customerProviderLookup';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
@@ -19,7 +19,7 @@ const finder =
 /** Whoever types right after the start waits for the shop's file. */
 const finderInFile = <Item>(find: (term: string, limit: number) => Promise<Item[]>) =>
   finder(async (term, limit) => {
-    await DbSvcV3.getInstance().ready();
+    await DbSvc.getInstance().ready();
     return find(term, limit);
   });
 

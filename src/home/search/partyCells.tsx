@@ -3,7 +3,7 @@ import { PersonRow } from '../../components/picker/PersonRow';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { DwxxSubType } from '../../customer/DwxxSubType';
+import { PartyPageMode } from '../../customer/PartyPageMode';
 import { TargetType } from '../../customer/TargetType';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
@@ -28,7 +28,7 @@ export const CustomerCell = observer(function CustomerCell({ item }: { item: Cus
     navigationRef.navigate('CustomerDetailsScreen', {
       dwxxId: id,
       targetType: TargetType.customer,
-      dwxxSubType: DwxxSubType.detail,
+      dwxxSubType: PartyPageMode.detail,
       shopId: shopId || '',
     });
   }
@@ -52,7 +52,7 @@ export const ProviderCell = observer(function ProviderCell({ item }: { item: Pro
     navigationRef.navigate('CustomerDetailScreen', {
       dwxxId: id,
       targetType: TargetType.supplier,
-      dwxxSubType: DwxxSubType.detail,
+      dwxxSubType: PartyPageMode.detail,
     });
   }
 

@@ -13,14 +13,14 @@ import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { MerchantManageStore } from './MerchantManageStore';
+import { TodoStore } from './TodoStore';
 
-type Group = MerchantManageStore['todoList'][number];
+type Group = TodoStore['todoList'][number];
 
 /** What waits to be finished in the shop. */
 export const TodoListScreen = observer(function TodoListScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new MerchantManageStore(navigation));
+  const [store] = useState(() => new TodoStore(navigation));
   const load = useCallback(() => void store.refresh().catch(showError), [store]);
   useFocusEffect(load);
   useShopUpdates(load);

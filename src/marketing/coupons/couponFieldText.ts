@@ -27,7 +27,7 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
       return count || couponsId ? t('peopleCount', { count }) : '';
     }
     case 'createdDate':
-      return coupon?.createdDate ? DateUtl.dateTimeStrV2(coupon.createdDate) : '';
+      return coupon?.createdDate ? DateUtl.dateTimeText(coupon.createdDate) : '';
     case 'discountAmount':
       return execType === CouponEffect.discount
         ? writtenDiscount(form.discountAmount)

@@ -40,7 +40,7 @@ export function CentreRow(props: Props) {
             <Text style={styles.title} numberOfLines={1}>
               {title}
             </Text>
-            <Text style={styles.time}>{DateUtl.dateTimeStrV2(time)}</Text>
+            <Text style={styles.time}>{DateUtl.dateTimeText(time)}</Text>
           </View>
           <View style={styles.line}>
             {text ? (

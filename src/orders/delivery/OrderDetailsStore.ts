@@ -157,13 +157,13 @@ export abstract class OrderDetailsStore {
     return [
       {
         title: t('businessTime'),
-        value: DateUtl.dateStrV2(proDate),
+        value: DateUtl.dateText(proDate),
         type: 'date',
         format: 'YY-MM-DD',
       },
       {
         title: t('createTime'),
-        value: DateUtl.dateTimeStrV2(createdDate),
+        value: DateUtl.dateTimeText(createdDate),
         type: 'date',
         format: 'YY-MM-DD HH:mm',
       },

@@ -1,11 +1,11 @@
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import { Peripherals } from '../../db/tables/Peripherals';
 
 // Some phones give a device an identifier of their own and keep its address to themselves. What was
 // learned of it once is remembered here.
 
 async function database() {
-  const service = DbSvcV3.getInstance();
+  const service = DbSvc.getInstance();
   await service.ready();
   return service;
 }

@@ -7,7 +7,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { DbSvcV3 } from '../../db/DbSvcV3';
+import { DbSvc } from '../../db/DbSvc';
 import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -98,7 +98,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
 
   /** What the list can be narrowed by, and with how many labels goods begin. */
   async loadChoices() {
-    await DbSvcV3.getInstance().ready();
+    await DbSvc.getInstance().ready();
     const [classItems] = await Promise.all([
       GoodsSvc.availableGoodsClassItems(),
       loadTagSettings(),
@@ -109,7 +109,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   }
 
   override async executeRequest({ pageNo }: ListParams) {
-    await DbSvcV3.getInstance().ready();
+    await DbSvc.getInstance().ready();
     const rows = await GoodsSvc.fetchGoodsItemsWithParams({
       filterStr: this.searchToken.trim(),
       classID: this.classItem.key ?? 0,

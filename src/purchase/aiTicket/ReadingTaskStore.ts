@@ -20,7 +20,7 @@ export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
   }
 
   async uploadPhoto(path: string) {
-    const docId = await UploadSvc.uploadFileV2(path);
+    const docId = await UploadSvc.uploadPicture(path);
     await AiTicketApi.ocrTicket({ docId, isLabel: this.isLabel, hashKey: newHashKey() });
   }
 

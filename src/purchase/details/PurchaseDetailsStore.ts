@@ -167,8 +167,8 @@ export class PurchaseDetailsStore {
   getCommonCellVal(key = '') {
     const { main } = this;
     if (key === 'scanRemoveGoodsMoney') return seesCosts() ? this.scanRemoveGoodsMoney : HIDDEN;
-    if (key === 'proDate') return main ? DateUtl.dateStrV2(main.proDate) : '';
-    if (key === 'createdDate') return main ? DateUtl.dateTimeStrV2(main.createdDate) : '';
+    if (key === 'proDate') return main ? DateUtl.dateText(main.proDate) : '';
+    if (key === 'createdDate') return main ? DateUtl.dateTimeText(main.createdDate) : '';
     return main?.vxCaption?.[key] ?? this.valueOf(key) ?? '';
   }
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { DwxxSubType } from '../../customer/DwxxSubType';
+import { PartyPageMode } from '../../customer/PartyPageMode';
 import { TargetType } from '../../customer/TargetType';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { OrderDetailsPage } from '../../orders/delivery/OrderDetailsPage';
@@ -14,7 +14,7 @@ export function PurchaseOrderDetailsScreen({ navigation, route }: ScreenProps<{ 
     navigation.navigate('CustomerDetailScreen', {
       dwxxId: store.orderOriginalData?.main.compId,
       targetType: TargetType.supplier,
-      dwxxSubType: DwxxSubType.detail,
+      dwxxSubType: PartyPageMode.detail,
     });
   return (
     <OrderDetailsPage

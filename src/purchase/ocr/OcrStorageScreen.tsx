@@ -165,7 +165,7 @@ const SPUItemView = observer(function SPUItemView({ style }: { style: OcrStyle }
     try {
       const [photo] = await pickImages();
       if (!photo) return;
-      style.change({ docId: await withLoading(() => UploadSvc.uploadFileV2(photo)) });
+      style.change({ docId: await withLoading(() => UploadSvc.uploadPicture(photo)) });
     } catch (error) {
       showError(error);
     }

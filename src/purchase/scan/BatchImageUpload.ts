@@ -116,7 +116,7 @@ export class BatchImageUpload {
   }
 
   private async send(item: ChosenPhoto) {
-    const docId = await UploadSvc.uploadFileV2(item.asset.uri).catch(() => '');
+    const docId = await UploadSvc.uploadPicture(item.asset.uri).catch(() => '');
     runInAction(() => {
       this.sending -= 1;
       Object.assign(item, { status: docId ? 'success' : 'failed', docId });

@@ -45,7 +45,7 @@ test.each<[string, (store: ScanStorageStoreV2) => void]>([
 });
 
 test('what the goods editor saved is taken over while pictures are on their way', async () => {
-  vi.spyOn(UploadSvc, 'uploadFileV2').mockReturnValue(new Promise(() => undefined));
+  vi.spyOn(UploadSvc, 'uploadPicture').mockReturnValue(new Promise(() => undefined));
   const store = await open();
   const [style] = store.styles;
   const asset = { id: 'a', uri: 'a', width: 1, height: 1 };

@@ -491,7 +491,7 @@ test('a shop that reckons without cents takes in what a supplier sells with them
 
 test('a picture that arrived is there once, and gone when it is taken off', async () => {
   const answers = new Map<string, (docId: string) => void>();
-  vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(
+  vi.spyOn(UploadSvc, 'uploadPicture').mockImplementation(
     (uri) => new Promise((resolve) => answers.set(String(uri), resolve)),
   );
   const pictures = new Map<string, string[]>();

@@ -177,7 +177,7 @@ export class OrderBillStorageStore {
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
     const { compId } = this.order.main;
-    stores.customerEditorStore?.updateDwxx(compId, 'supplier').catch(() => undefined);
+    stores.partyLists?.renewParty(compId, 'supplier').catch(() => undefined);
   }
 
   private sumOf(field: 'storageNum' | 'unStorageNum') {

@@ -45,7 +45,7 @@ export class ETicketEditStore {
 
   /** Puts a photo in the place of the former one; it can be saved once it is uploaded. */
   async onImageChange(path: string) {
-    const docId = await UploadSvc.uploadFileV2(path);
+    const docId = await UploadSvc.uploadPicture(path);
     if (!docId) throw new Error('upload failed');
     this.photos.drop();
     runInAction(() => {

@@ -181,7 +181,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
             contentContainerStyle={styles.list}
             ItemSeparatorComponent={Gap}
             renderSectionHeader={({ section }: { section: TicketDay }) => (
-              <Text style={styles.day}>{DateUtl.dateStrV2(section.key)}</Text>
+              <Text style={styles.day}>{DateUtl.dateText(section.key)}</Text>
             )}
             renderItem={({ item }) => {
               const Cell = item.isPhoto ? ETicketPhotoCell : ETicketCell;

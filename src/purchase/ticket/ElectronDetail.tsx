@@ -80,7 +80,7 @@ export const ElectronDetail = observer(function ElectronDetail({
               <View style={styles.column}>
                 <Text style={styles.body}>{captioned(t('ticketClerk'), main.opName ?? '')}</Text>
                 <Text style={styles.body}>
-                  {captioned(t('date'), DateUtl.dateStrV2(main.proDate))}
+                  {captioned(t('date'), DateUtl.dateText(main.proDate))}
                 </Text>
               </View>
             </View>

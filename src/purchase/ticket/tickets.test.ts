@@ -9,10 +9,10 @@ import { ElectronDetailStore } from './ElectronDetailStore';
 import { ElectronSuppStore } from './ElectronSuppStore';
 import { ETicketEditStore } from './ETicketEditStore';
 import { ETicketStore } from './ETicketStore';
-import { ETicketStoreV2 } from './ETicketStoreV2';
 import { PhotosDetailStore } from './PhotosDetailStore';
 import { PhotoTicketStore } from './PhotoTicketStore';
 import { PurRankStore } from './PurRankStore';
+import { ReceiptListStore } from './ReceiptListStore';
 import { ReceiptSuppSvc } from './ReceiptSuppSvc';
 import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
@@ -33,8 +33,8 @@ beforeEach(() => {
     count += 1;
     return `photo-${count}`;
   };
-  vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(upload);
-  vi.spyOn(UploadSvc, 'uploadFileV3').mockImplementation(upload);
+  vi.spyOn(UploadSvc, 'uploadPicture').mockImplementation(upload);
+  vi.spyOn(UploadSvc, 'uploadFile').mockImplementation(upload);
 });
 
 const album = () => ask('vx-rofa-ticketAlbum-list', {}).total as number;
@@ -56,7 +56,7 @@ test.each([
     },
   ],
 ])('the lists for getting goods ask for receipts, filtered by %s', (_case, filter, text, form) => {
-  const store = new ETicketStoreV2();
+  const store = new ReceiptListStore();
   store.setFilter(filter);
   store.setSearchToken(text);
   expect(store.formData()).toEqual(form);
@@ -105,7 +105,7 @@ test('totals are offered only for the photo on screen', async () => {
 test('a photo that can’t be stored leaves the former one', async () => {
   const store = new ETicketEditStore();
   await store.onImageChange('a.jpg');
-  vi.spyOn(UploadSvc, 'uploadFileV2').mockResolvedValue('');
+  vi.spyOn(UploadSvc, 'uploadPicture').mockResolvedValue('');
   await expect(store.onImageChange('b.jpg')).rejects.toThrow('upload failed');
   expect(store.docId).toBe('photo-1');
 });
@@ -302,7 +302,7 @@ test('the pie shows the largest suppliers by each measure, and the rest as one',
 });
 
 test('all receipts are confirmed at once, as often as it is asked', async () => {
-  const store = new ETicketStoreV2();
+  const store = new ReceiptListStore();
   store.setFilter({ doneFlag: 0 });
   await store.reload();
   expect(store.total).toBeGreaterThan(0);

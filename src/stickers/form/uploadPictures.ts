@@ -11,7 +11,7 @@ export async function uploadPictures(options: Parameters<typeof pickImages>[0]) 
   const files = await pickImages(options);
   if (!files.length) return [];
   const results = await withLoading(() =>
-    Promise.allSettled(files.map((file) => UploadSvc.uploadFileV2(file))),
+    Promise.allSettled(files.map((file) => UploadSvc.uploadPicture(file))),
   );
   const failed = results.find((result) => result.status === 'rejected');
   if (failed) showError(failed.reason);

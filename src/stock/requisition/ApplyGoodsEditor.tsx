@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { BillType } from '../../bill/BillType';
 import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
-import { GoodsAddStoreV2 } from '../../bill/goodsPicker/GoodsAddStoreV2';
+import { GoodsAddStore } from '../../bill/goodsPicker/GoodsAddStore';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
 import { Features } from '../../core/rights/Features';
 import { t } from '../../core/texts/i18n';
@@ -35,7 +35,7 @@ class ApplyGoodsSession extends ShopBillSession<ApplyGoodsEditStore> {
     const { store } = this;
     this.navigation.navigate('GoodsAddScreenV2', {
       billType: BillType.APPLY,
-      getStore: () => new GoodsAddStoreV2(BillType.APPLY, { isMoveGoods: true }, store),
+      getStore: () => new GoodsAddStore(BillType.APPLY, { isMoveGoods: true }, store),
     });
   };
 

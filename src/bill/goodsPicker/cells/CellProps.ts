@@ -1,7 +1,7 @@
 import type { GoodsItem } from '../../../db/GoodsItem';
-import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
+import type { GoodsAddStore } from '../GoodsAddStore';
 
 export interface CellProps {
   goodsItem: GoodsItem;
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
 }

@@ -2,11 +2,11 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { LineCard } from '../../lineCard/LineCard';
-import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
+import type { GoodsAddStore } from '../GoodsAddStore';
 
 interface Props {
   line: BillDetailItem;
-  store: GoodsAddStoreV2;
+  store: GoodsAddStore;
   /** Its pieces are given away. */
   isGift?: boolean;
 }

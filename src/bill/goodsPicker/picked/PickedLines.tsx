@@ -3,11 +3,11 @@ import { StyleSheet } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
+import type { GoodsAddStore } from '../GoodsAddStore';
 import { BillEditStashCell } from './BillEditStashCell';
 
 /** What is picked and not on the bill yet, the latest first. */
-export const PickedLines = observer(function PickedLines({ store }: { store: GoodsAddStoreV2 }) {
+export const PickedLines = observer(function PickedLines({ store }: { store: GoodsAddStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const lines = [...store.stashDetails.values()].reverse();
   const gifts = [...store.stashGiftDetails.values()].reverse();

@@ -64,7 +64,7 @@ async function paymentCame(awaited: AwaitedPayment) {
     }
     if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
     EventBus.emit(EventTypes.SYNC_SALE);
-    if (customerID) await stores.customerEditorStore?.updateDwxx(customerID, 'customer');
+    if (customerID) await stores.partyLists?.renewParty(customerID, 'customer');
   } catch (error) {
     AppLogger.logDefault(`收款后刷新失败：${(error as Error).message}`);
   }

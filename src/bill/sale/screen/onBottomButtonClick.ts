@@ -4,7 +4,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { TenantParamKeys } from '../../../core/parameters/TenantParamKeys';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
+import { jumpToRecharge } from '../../../customer/jumpToRecharge';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { endEntries } from '../../editorPage/endEntries';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
@@ -74,7 +74,7 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
     { text: t('cancel'), style: 'cancel' },
     {
       text: t('recharge'),
-      onPress: () => jumpToRechargeV2(customer.id, () => store.buyer.load()),
+      onPress: () => jumpToRecharge(customer.id, () => store.buyer.load()),
     },
     { text: t('goPaying'), onPress: () => onBottomButtonClick(editor) },
   ]);

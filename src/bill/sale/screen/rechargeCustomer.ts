@@ -3,7 +3,7 @@ import { showError } from '../../../components/popup/showError';
 import { userAlert } from '../../../components/popup/userAlert';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
+import { jumpToRecharge } from '../../../customer/jumpToRecharge';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import type { SaleEditor } from './SaleEditor';
 
@@ -19,7 +19,7 @@ function returnToEditor({ navigation, routeKey }: SaleEditor) {
 export function rechargeCustomer(editor: SaleEditor) {
   const { store } = editor;
   if (!store.customer) return;
-  jumpToRechargeV2(store.customer.id, async () => {
+  jumpToRecharge(store.customer.id, async () => {
     try {
       await store.buyer.load();
       store.buyer.noteTerms();

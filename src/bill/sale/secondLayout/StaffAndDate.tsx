@@ -22,7 +22,7 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
     (store.type === 'edit' && isForbidden('MODIFY_SALE_BILL_OWNER_ON_EDIT'));
   const isShared = stores.commonStore.enableKPIAverage;
   const choose = () => chooseStaff(editor, { isShared, source: 'button', defaultStaffs: [] });
-  const date = DateUtl.dateStrV2(store.date);
+  const date = DateUtl.dateText(store.date);
   return (
     <View style={styles.row}>
       <Cell

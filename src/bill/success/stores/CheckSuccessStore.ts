@@ -14,7 +14,7 @@ export class CheckSuccessStore extends BillSuccessStore {
     items: [
       billInfo(t('checkNum'), this.data.totalNum),
       billInfo(t('checkResult'), this.data.billStatus),
-      billInfo(t('date'), DateUtl.dateStrV2(this.data.date)),
+      billInfo(t('date'), DateUtl.dateText(this.data.date)),
     ],
   };
 }

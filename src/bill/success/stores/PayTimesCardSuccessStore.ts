@@ -16,7 +16,7 @@ export class PayTimesCardSuccessStore extends BillSuccessStore {
     items: [
       billInfo(t('timesCard'), this.data.extraInfo?.title),
       billInfo(t('consumeTimes'), this.data.extraInfo?.useTimes),
-      billInfo(t('businessTime'), DateUtl.dateStrV2(this.data.date)),
+      billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],
   };
 

@@ -42,7 +42,7 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
           />
           <View style={styles.head}>
             <Text style={styles.note}>{[adjustType, operator].filter(Boolean).join('  ')}</Text>
-            <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeStrV2(adjustDate) : ''}</Text>
+            <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeText(adjustDate) : ''}</Text>
           </View>
           <View style={styles.page}>
             <PagedList

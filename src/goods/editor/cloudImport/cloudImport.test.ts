@@ -4,7 +4,7 @@ import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
-import { IndexStore } from '../../../home/IndexStore';
+import { HomeFiguresStore } from '../../../home/HomeFiguresStore';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../../GoodsApi';
 import { GoodsEditStore } from '../GoodsEditStore';
@@ -14,7 +14,7 @@ import { GoodsEditCloudImportStore } from './GoodsEditCloudImportStore';
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
-  stores.indexStore = new IndexStore();
+  stores.homeFigures = new HomeFiguresStore();
   await stores.commonStore.getNoSizeColorItem();
 });
 afterEach(() => vi.restoreAllMocks());

@@ -34,7 +34,7 @@ export class GoodsImageUploadSession {
     const cancelHandle = new AbortController();
     this.running.set(picture, cancelHandle);
     try {
-      const docId = await UploadSvc.uploadFileV3(picture.originalUrl, true, { cancelHandle });
+      const docId = await UploadSvc.uploadFile(picture.originalUrl, true, { cancelHandle });
       if (!docId) throw new Error('The server gave the picture no id');
       runInAction(() => {
         picture.docId = docId;

@@ -18,7 +18,7 @@ let pictures: GoodsPictures;
 
 beforeEach(() => {
   pictures = new GoodsPictures();
-  vi.spyOn(UploadSvc, 'uploadFileV3').mockImplementation(
+  vi.spyOn(UploadSvc, 'uploadFile').mockImplementation(
     (uri, _isWhole, options) =>
       new Promise((resolve, reject) => {
         const fail = () => reject(new Error('no network'));

@@ -18,7 +18,7 @@ const UPLOAD_MS = 5 * 60_000;
 async function store({ uri, cover }: VideoFile) {
   const options = { timeout: UPLOAD_MS };
   const [videoId, coverId] = await Promise.all(
-    [uri, cover].map((file) => UploadSvc.uploadFileV3(file, true, options)),
+    [uri, cover].map((file) => UploadSvc.uploadFile(file, true, options)),
   );
   const { originDocURL } = getUrlFromAllByHeight;
   return { videoId, coverPath: originDocURL(coverId), videoPath: originDocURL(videoId) };

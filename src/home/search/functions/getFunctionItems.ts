@@ -3,7 +3,7 @@ import { Features } from '../../../core/rights/Features';
 import { isFreeAccount } from '../../../core/rights/isFreeAccount';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
-import { DwxxSubType } from '../../../customer/DwxxSubType';
+import { PartyPageMode } from '../../../customer/PartyPageMode';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
 import { freeMenu, type MenuTarget, menuTargets } from '../../drawer/menuTargets';
@@ -30,7 +30,7 @@ const fromMenu = ({ title, screen, params, right, isOffered }: MenuTarget): Func
 /** A new customer or supplier. */
 const newParty = (targetType: TargetType) => ({
   targetScreen: 'CustomerDetailScreen',
-  params: { targetType, dwxxSubType: DwxxSubType.add },
+  params: { targetType, dwxxSubType: PartyPageMode.add },
 });
 
 const isOpenToUser = ({ customHide, permissionCode }: FunctionItem) =>

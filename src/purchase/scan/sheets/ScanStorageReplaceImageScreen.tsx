@@ -55,7 +55,7 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
     try {
       const photos = await pickImages({ maxFiles: MOST_PICTURES - docIds.length });
       if (!photos.length) return;
-      const sent = await withLoading(() => Promise.all(photos.map(UploadSvc.uploadFileV2)));
+      const sent = await withLoading(() => Promise.all(photos.map(UploadSvc.uploadPicture)));
       setDocIds((ids) => [...ids, ...sent.filter(Boolean)].slice(0, MOST_PICTURES));
     } catch (error) {
       showError(error);

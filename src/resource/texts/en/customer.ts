@@ -83,7 +83,7 @@ export default {
   startBalanceMustBeValue: 'The opening balance must be a number',
   cusDisMustNum: 'The discount must be a number',
   syncToCurrentShop: 'Add to this shop',
-  currentDwxxScoreNotZero: 'A customer with points stays a member',
+  memberHasPoints: 'A customer with points stays a member',
   customerDetail: 'Customer',
   editCustomer: 'Edit customer',
   supplierDetail: 'Supplier',

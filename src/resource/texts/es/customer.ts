@@ -83,7 +83,7 @@ export default {
   startBalanceMustBeValue: 'El saldo debe ser un número',
   cusDisMustNum: 'El descuento debe ser un número',
   syncToCurrentShop: 'Añadir a esta tienda',
-  currentDwxxScoreNotZero: 'Con puntos sigue siendo socio',
+  memberHasPoints: 'Con puntos sigue siendo socio',
   customerDetail: 'Cliente',
   editCustomer: 'Editar cliente',
   supplierDetail: 'Proveedor',

@@ -83,7 +83,7 @@ export default {
   startBalanceMustBeValue: '期首残高は数字で入力してください',
   cusDisMustNum: '割引は数字で入力してください',
   syncToCurrentShop: 'この店舗に追加',
-  currentDwxxScoreNotZero: 'ポイントがあるため会員を解除できません',
+  memberHasPoints: 'ポイントがあるため会員を解除できません',
   customerDetail: '顧客詳細',
   editCustomer: '顧客を編集',
   supplierDetail: '仕入先詳細',

@@ -83,7 +83,7 @@ export default {
   startBalanceMustBeValue: 'ბალანსი რიცხვი უნდა იყოს',
   cusDisMustNum: 'ფასდაკლება რიცხვი უნდა იყოს',
   syncToCurrentShop: 'ამ მაღაზიაში დამატება',
-  currentDwxxScoreNotZero: 'ქულების მქონე კლიენტი წევრად რჩება',
+  memberHasPoints: 'ქულების მქონე კლიენტი წევრად რჩება',
   customerDetail: 'კლიენტი',
   editCustomer: 'კლიენტის შეცვლა',
   supplierDetail: 'მომწოდებელი',

@@ -83,7 +83,7 @@ export default {
   startBalanceMustBeValue: 'Баланс должен быть числом',
   cusDisMustNum: 'Скидка должна быть числом',
   syncToCurrentShop: 'Добавить в этот магазин',
-  currentDwxxScoreNotZero: 'У клиента есть баллы, он остаётся участником',
+  memberHasPoints: 'У клиента есть баллы, он остаётся участником',
   customerDetail: 'Клиент',
   editCustomer: 'Изменить клиента',
   supplierDetail: 'Поставщик',

@@ -82,7 +82,7 @@ export default {
   startBalanceMustBeValue: 'ยอดยกมาต้องเป็นตัวเลข',
   cusDisMustNum: 'ส่วนลดต้องเป็นตัวเลข',
   syncToCurrentShop: 'เพิ่มในร้านนี้',
-  currentDwxxScoreNotZero: 'ลูกค้ามีแต้มอยู่ ยกเลิกสมาชิกไม่ได้',
+  memberHasPoints: 'ลูกค้ามีแต้มอยู่ ยกเลิกสมาชิกไม่ได้',
   customerDetail: 'รายละเอียดลูกค้า',
   editCustomer: 'แก้ไขลูกค้า',
   supplierDetail: 'รายละเอียดผู้ขาย',

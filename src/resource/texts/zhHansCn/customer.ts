@@ -82,7 +82,7 @@ export default {
   startBalanceMustBeValue: '期初余额须为数字',
   cusDisMustNum: '折扣须为数字',
   syncToCurrentShop: '同步到本店',
-  currentDwxxScoreNotZero: '客户积分不为0，不能取消会员',
+  memberHasPoints: '客户积分不为0，不能取消会员',
   customerDetail: '客户详情',
   editCustomer: '编辑客户',
   supplierDetail: '供应商详情',

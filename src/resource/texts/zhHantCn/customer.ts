@@ -82,7 +82,7 @@ export default {
   startBalanceMustBeValue: '期初餘額須為數字',
   cusDisMustNum: '折扣須為數字',
   syncToCurrentShop: '同步到本店',
-  currentDwxxScoreNotZero: '客戶積分不為0，不能取消會員',
+  memberHasPoints: '客戶積分不為0，不能取消會員',
   customerDetail: '客戶詳情',
   editCustomer: '編輯客戶',
   supplierDetail: '供應商詳情',

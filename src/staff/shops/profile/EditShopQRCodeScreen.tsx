@@ -61,7 +61,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   async function choosePicture() {
     const [file] = await pickImages({ cropping: { width: 200, height: 200 } });
     if (!file) return;
-    const id = await executeWithToast(() => UploadSvc.uploadFileV2(file));
+    const id = await executeWithToast(() => UploadSvc.uploadPicture(file));
     if (id) setPictureId(id);
   }
 

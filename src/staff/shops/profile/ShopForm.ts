@@ -141,7 +141,7 @@ export class ShopForm {
 
   async addPictures(files: string[], take: (ids: string[]) => Partial<Fields>) {
     const ids: string[] = [];
-    for (const file of files) ids.push(await UploadSvc.uploadFileV2(file));
+    for (const file of files) ids.push(await UploadSvc.uploadPicture(file));
     runInAction(() => this.change(take(ids)));
   }
 

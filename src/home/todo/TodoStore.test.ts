@@ -11,7 +11,7 @@ import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { CheckPlanHistoryStore } from '../../stock/check/CheckPlanHistoryStore';
 import { PlanState } from '../../stock/check/checkPlans';
-import { MerchantManageStore } from './MerchantManageStore';
+import { TodoStore } from './TodoStore';
 
 beforeAll(() => openTestShop());
 
@@ -22,7 +22,7 @@ test('stock checks wait until they are processed, and their list opens with just
     insert('checkPlan', { ...plan, flag }, { unitId, shopId, userId: 101 } as never);
   }
   const navigate = vi.fn();
-  const store = new MerchantManageStore({ navigate } as never);
+  const store = new TodoStore({ navigate } as never);
   await store.refresh();
   const items = store.todoList.flatMap(({ data }) => data);
   const checks = items.find(({ title }) => title === 'checkPlans');
@@ -52,7 +52,7 @@ test.each([
       insert('requisition', { ...waiting, shopId: 21, targetShopId: shopId }, session);
     }
     const navigate = vi.fn();
-    const store = new MerchantManageStore({ navigate } as never);
+    const store = new TodoStore({ navigate } as never);
     await store.refresh();
     const waiting = store.todoList.flatMap(({ data }) => data).find((todo) => todo.title === title);
     waiting?.action();
@@ -70,7 +70,7 @@ test.each([
   ['0', false],
 ])('deliveries that wait are listed where the chain is on: %s', async (isOn, isListed) => {
   const navigate = vi.fn();
-  const store = new MerchantManageStore({ navigate } as never);
+  const store = new TodoStore({ navigate } as never);
   await store.refresh();
   runInAction(() => {
     stores.commonStore.tenantParams = { enable_chain: isOn };

@@ -1,6 +1,6 @@
 import { navigationRef } from '../navigation/navigationRef';
 
 /** Opens the page on which the customer pays money in; `onDone` runs after he did. */
-export function jumpToRechargeV2(custId: number, onDone: () => void) {
+export function jumpToRecharge(custId: number, onDone: () => void) {
   navigationRef.push('RechargeV2Screen', { custId, completeHandler: onDone });
 }

@@ -8,7 +8,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
 import { balanceLines } from './balanceLines';
-import { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
+import { CustomerDetailsStore } from './CustomerDetailsStore';
 
 beforeAll(() => openTestShop());
 
@@ -16,7 +16,7 @@ const add = (userCust: object) =>
   ask('vx-mdm-saveCustomer', { userCust, address: { detailAddr: '文三路' } }).val as number;
 
 test('a new customer’s page has his sizes, no last purchase, and follows changes', async () => {
-  const store = new CustomerDetailsV2Store(
+  const store = new CustomerDetailsStore(
     add({ userName: '林一', mobile: '13700880011', vipFlag: 1, bodyHeight: 168, discount: 0.85 }),
   );
   const stop = store.addObs();
@@ -33,7 +33,7 @@ test('a new customer’s page has his sizes, no last purchase, and follows chang
 });
 
 test('a deposit that a customer leaves for an order is on his page at once', async () => {
-  const store = new CustomerDetailsV2Store(add({ userName: '林定', mobile: '13700880019' }));
+  const store = new CustomerDetailsStore(add({ userName: '林定', mobile: '13700880019' }));
   const stop = store.addObs();
   await store.load();
   const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
@@ -50,7 +50,7 @@ test('a deposit that a customer leaves for an order is on his page at once', asy
 });
 
 test('a customer who is no member has no points; times cards go with their setting', async () => {
-  const store = new CustomerDetailsV2Store(add({ userName: '林二', mobile: '13700880012' }));
+  const store = new CustomerDetailsStore(add({ userName: '林二', mobile: '13700880012' }));
   await store.load();
   const keys = () => store.sumBarItems.map(({ key }) => key);
   expect(keys()).toEqual(['balance', 'coupons', 'timesCard']);
@@ -60,12 +60,12 @@ test('a customer who is no member has no points; times cards go with their setti
 
 test('a customer opens on what he bought, or on his record where the device says so', async () => {
   const { CUSTOMER_DETAIL_ENTRY } = LocalEventKeys;
-  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('custPortrait');
+  expect(new CustomerDetailsStore(1).activeQueryTab).toBe('custPortrait');
   await LocalSettings.setLocalSettingByKey(CUSTOMER_DETAIL_ENTRY, '0');
-  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('basic');
+  expect(new CustomerDetailsStore(1).activeQueryTab).toBe('basic');
   await LocalSettings.setLocalSettingByKey(CUSTOMER_DETAIL_ENTRY, '1');
   const mayNot = vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
-  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('basic');
+  expect(new CustomerDetailsStore(1).activeQueryTab).toBe('basic');
   mayNot.mockRestore();
 });
 

@@ -5,9 +5,9 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
-import { DwxxChangeEvents } from '../DwxxChangeEvents';
-import { DwxxSubType } from '../DwxxSubType';
-import { CustomerEditV2Store } from '../edit/CustomerEditV2Store';
+import { CustomerEditStore } from '../edit/CustomerEditStore';
+import { PartyChangeEvents } from '../PartyChangeEvents';
+import { PartyPageMode } from '../PartyPageMode';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { formatDiscount } from './formatters';
@@ -42,7 +42,7 @@ const list = (filter: object): Promise<{ data: { rows?: Party[] } }> =>
   CustomerApiSvc.fetchCustomerList({ wrapper: true, includeBalance: true, jsonParam: filter });
 
 test('a customer whose saving got no answer is there once after the next try', async () => {
-  const page = new CustomerPageConfig(DwxxSubType.add);
+  const page = new CustomerPageConfig(PartyPageMode.add);
   fill(page, { userName: '答复丢失', mobile: '13712340001', discount: '85', balance: '50' });
   CustomerApiSvc.saveCustomer = async (params) => {
     await saveCustomer(params);
@@ -63,7 +63,7 @@ test.each([
   ['a supplier', SupplierPageConfig, 'saveSupplier', 'name', 'vx-mdm-fetchSupplierList'],
 ] as const)('%s whose answer was lost is there once, renamed meanwhile', async (...row) => {
   const [, Page, method, key, listed] = row;
-  const page = new Page(DwxxSubType.add);
+  const page = new Page(PartyPageMode.add);
   fill(page, { [key]: '答复又丢失' });
   const send = CustomerApiSvc[method];
   CustomerApiSvc[method] = async (params) => {
@@ -80,7 +80,7 @@ test.each([
 test('what somebody else changed meanwhile isn’t undone', async () => {
   const id = ask('vx-mdm-saveCustomer', { userCust: { userName: '两人同改' } }).val;
   const [party] = (await list({ id })).data.rows ?? [];
-  const page = new CustomerPageConfig(DwxxSubType.edit, party);
+  const page = new CustomerPageConfig(PartyPageMode.edit, party);
   fill(page, { discount: '80' });
   ask('vx-mdm-saveCustomer', { userCust: { id, rem: '新备注' }, address: { detailAddr: '城西' } });
   expect(await page.save()).toMatchObject({ id, name: '两人同改', discount: 0.8 });
@@ -93,7 +93,7 @@ test('what somebody else changed meanwhile isn’t undone', async () => {
 test('what was typed outlives a fresh record, and the rest follows it', async () => {
   const { data } = await list({});
   const [party] = data.rows ?? [];
-  const page = new CustomerPageConfig(DwxxSubType.edit, party);
+  const page = new CustomerPageConfig(PartyPageMode.edit, party);
   fill(page, { userName: '改了一半' });
   page.setModel({ ...party, userName: '别处改名', mobile: '13712340002' });
   expect(page.getItemForKey('userName')?.value).toBe('改了一半');
@@ -101,13 +101,13 @@ test('what was typed outlives a fresh record, and the rest follows it', async ()
 });
 
 test('what was changed behind "more" is saved with the rest, and kept as long as it', async () => {
-  const page = new CustomerPageConfig(DwxxSubType.add);
+  const page = new CustomerPageConfig(PartyPageMode.add);
   fill(page, { userName: '资料齐全' });
   const row = page.getItemForKey('more') as ConfigItem;
-  const first = new CustomerEditV2Store();
+  const first = new CustomerEditStore();
   first.updatePropsWithShowVal({ key: 'staffId' }, '陈晨', 103);
   row.set(first.typedText, first.typed);
-  const again = new CustomerEditV2Store(undefined, row.paramValue);
+  const again = new CustomerEditStore(undefined, row.paramValue);
   again.updateProperty({ key: 'bodyHeight', name: '身高', unitName: 'cm' }, 168);
   again.updateProperty({ key: 'shoes', name: '鞋型', unitName: '' }, '宽');
   row.set(again.typedText, again.typed);
@@ -132,7 +132,7 @@ test('a late answer about half a number says nothing about the whole one', async
         } as never),
       );
     });
-  const page = new CustomerPageConfig(DwxxSubType.add);
+  const page = new CustomerPageConfig(PartyPageMode.add);
   fill(page, { mobile: '1371234' });
   await vi.runAllTimersAsync();
   fill(page, { mobile: '13712340003' });
@@ -149,7 +149,7 @@ test('a late answer about half a number says nothing about the whole one', async
 });
 
 test('what can’t be taken stays in the form, and is never left out of a save', async () => {
-  const page = new CustomerPageConfig(DwxxSubType.add);
+  const page = new CustomerPageConfig(PartyPageMode.add);
   fill(page, { userName: '号码不全' });
   const mobile = page.getItemForKey('mobile') as ConfigItem;
   page.type(mobile, '137');
@@ -162,7 +162,7 @@ test('what can’t be taken stays in the form, and is never left out of a save',
 test('who is joined from another shop takes the place of what was typed', async () => {
   const { data } = await list({});
   const [party] = data.rows ?? [];
-  const page = new CustomerPageConfig(DwxxSubType.add);
+  const page = new CustomerPageConfig(PartyPageMode.add);
   fill(page, { userName: '打到一半' });
   expect(await page.join(party.id)).toMatchObject({ id: party.id, name: party.userName });
   expect(page.hasChanges).toBe(false);
@@ -171,7 +171,7 @@ test('who is joined from another shop takes the place of what was typed', async 
 test('a look at a field changes nothing: its fraction may be finer than what it shows', async () => {
   const { data } = await list({});
   const [party] = data.rows ?? [];
-  const page = new CustomerPageConfig(DwxxSubType.edit, { ...party, discount: 0.975 });
+  const page = new CustomerPageConfig(PartyPageMode.edit, { ...party, discount: 0.975 });
   const discount = page.getItemForKey('discount') as ConfigItem;
   page.type(discount, discount.value);
   expect(page.hasChanges).toBe(false);
@@ -179,7 +179,7 @@ test('a look at a field changes nothing: its fraction may be finer than what it 
 });
 
 test('a supplier starts with a balance, and is asked for a name', async () => {
-  const page = new SupplierPageConfig(DwxxSubType.add);
+  const page = new SupplierPageConfig(PartyPageMode.add);
   await expect(page.save()).rejects.toThrow('名称');
   fill(page, { name: '南风制衣', telephone: '0571-8888123', balance: '500', code: ' S9 ' });
   const { id } = await page.save();
@@ -196,7 +196,7 @@ test('a purchase that is cancelled behind a supplier’s page is off his balance
   const main = { hashKey: 'bought', compId: id, totalMoney: 90 };
   const form = { isPend: 0, main, details: [line], payways: [], fin: {} };
   const purchase = ask('vx-rofa-savePurchaseBill', form).val;
-  const page = new SupplierPageConfig(DwxxSubType.detail, {
+  const page = new SupplierPageConfig(PartyPageMode.detail, {
     id,
     shopId: 11,
     flag: 1,
@@ -222,7 +222,7 @@ test.each([
 });
 
 test('a saved supplier who can’t be read is asked for again, and saved once', async () => {
-  const page = new SupplierPageConfig(DwxxSubType.add);
+  const page = new SupplierPageConfig(PartyPageMode.add);
   fill(page, { name: '读取失败' });
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   const read = vi.spyOn(CustomerApiSvc, 'fetchSupplierList').mockRejectedValue(new Error('断网'));
@@ -232,7 +232,7 @@ test('a saved supplier who can’t be read is asked for again, and saved once', 
   expect(title).toBe('供应商已保存，资料刷新失败');
   read.mockRestore();
   const told = new Promise<Party>((resolve) => {
-    DeviceEventEmitter.addListener(DwxxChangeEvents.supplierDidChanged, resolve);
+    DeviceEventEmitter.addListener(PartyChangeEvents.supplierDidChanged, resolve);
   });
   buttons?.[1].onPress?.();
   expect(await told).toMatchObject({ name: '读取失败' });

@@ -49,7 +49,7 @@ export const opensStatistics = () =>
 const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.message}`);
 
 /** One customer, as his page shows him. */
-export class CustomerDetailsV2Store {
+export class CustomerDetailsStore {
   custItem?: CustomerFile = undefined;
   /** His points and money in this shop. */
   custBSItem?: Json = undefined;
@@ -202,7 +202,7 @@ export class CustomerDetailsV2Store {
   }
 
   get lastPurchase() {
-    return DateUtl.dateStrV2(this.custStatSalesItem?.lastDate) || NEVER;
+    return DateUtl.dateText(this.custStatSalesItem?.lastDate) || NEVER;
   }
 
   /** Everything about him that is no figure: first what everybody has, then what the shop notes. */

@@ -69,7 +69,7 @@ const ONLINE = 2;
 const HIDDEN = '***';
 
 /** One payment between the shop and somebody, and what can still be done with it. */
-export class PayRecordsDetailV3Store {
+export class PayRecordsDetailStore {
   billDetail?: PaymentRecord = undefined;
   private readonly loads = new NewestRequest();
 
@@ -77,7 +77,7 @@ export class PayRecordsDetailV3Store {
     readonly billType: CustomerPayRecordsType,
     readonly billId: number,
   ) {
-    makeAutoObservable<PayRecordsDetailV3Store, 'loads'>(this, {
+    makeAutoObservable<PayRecordsDetailStore, 'loads'>(this, {
       billDetail: observableRef,
       loads: false,
     });

@@ -5,7 +5,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPayRecordsType } from './CustomerPayRecordsType';
-import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';
+import { PayRecordsDetailStore } from './PayRecordsDetailStore';
 
 vi.mock('../../components/popup/asyncConfirmAlert', () => ({
   asyncConfirmAlert: vi.fn().mockResolvedValue(true),
@@ -30,7 +30,7 @@ function recharge(main: object = {}) {
 }
 
 async function open(id: number) {
-  const store = new PayRecordsDetailV3Store(CustomerPayRecordsType.recharge, id);
+  const store = new PayRecordsDetailStore(CustomerPayRecordsType.recharge, id);
   await store.load();
   return store;
 }
@@ -70,7 +70,7 @@ test('who may not know the suppliers reads neither name nor phone of the one tha
   const { id: compId, name } = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows[0];
   const [{ id: accountId }] = stores.accountsStore.availableAccounts;
   const id = ask('vx-mdm-payForGiveMoney', { compId, accountId, payMoney: 5 }).val as number;
-  const store = new PayRecordsDetailV3Store(CustomerPayRecordsType.payMoney, id);
+  const store = new PayRecordsDetailStore(CustomerPayRecordsType.payMoney, id);
   await store.load();
   const party = () => store.items[0].slice(2).map(({ value }) => value);
   expect(party()).toContain(name);

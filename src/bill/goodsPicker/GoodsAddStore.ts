@@ -37,7 +37,7 @@ const sum = (lines: Iterable<BillDetailItem>, value: (line: BillDetailItem) => n
  * The picker of a bill: a list of goods, and what was picked of them. Until the user is done, what
  * was picked waits in the bill's own store, which counts, prices and drafts it.
  */
-export class GoodsAddStoreV2 extends GoodsFigureStore {
+export class GoodsAddStore extends GoodsFigureStore {
   /** The pages listed so far. */
   page = 0;
   refreshState = RefreshState.Idle;
@@ -60,7 +60,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   constructor(...args: ConstructorParameters<typeof GoodsFigureStore>) {
     super(...args);
-    makeObservable<GoodsAddStoreV2, 'isByPicture'>(this, {
+    makeObservable<GoodsAddStore, 'isByPicture'>(this, {
       isByPicture: observable,
       refreshState: observable,
       listKey: observable,

@@ -57,7 +57,7 @@ const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE
 const paid = (way: string, money: unknown) => captioned(way, moneyText(Number(money)), ':');
 
 /** One saved sale: everything that its page shows and offers. */
-export class SaleBillDetailsV2Store {
+export class SaleBillDetailsStore {
   billItem?: BillFullRecord = undefined;
   private readonly loads = new NewestRequest();
 

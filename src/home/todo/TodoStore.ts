@@ -185,12 +185,12 @@ const groups: TodoGroup[] = [
 const loadTodos = operation<TodoData>('vx-rofa-todo-list');
 
 /** What waits to be finished, and where that is done. */
-export class MerchantManageStore {
+export class TodoStore {
   todoData: TodoData = {};
   private readonly loads = new NewestRequest();
 
   constructor(private readonly navigation: ScreenProps['navigation']) {
-    makeAutoObservable<MerchantManageStore, 'loads' | 'navigation'>(this, {
+    makeAutoObservable<TodoStore, 'loads' | 'navigation'>(this, {
       todoData: observableRef,
       loads: false,
       navigation: false,

@@ -1,8 +1,8 @@
 /** What the page of a customer or supplier is opened for. */
-export const DwxxSubType = {
+export const PartyPageMode = {
   detail: 'detail',
   edit: 'edit',
   add: 'add',
 } as const;
 
-export type DwxxSubType = (typeof DwxxSubType)[keyof typeof DwxxSubType];
+export type PartyPageMode = (typeof PartyPageMode)[keyof typeof PartyPageMode];

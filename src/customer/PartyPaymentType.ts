@@ -1,8 +1,8 @@
 /** What the payment screen of a customer or supplier does. */
-export const DwxxPaymentType = {
+export const PartyPaymentType = {
   customerRecharge: 'customerRecharge',
   customerReceive: 'customerReceive',
   supplierPay: 'supplierPay',
 } as const;
 
-export type DwxxPaymentType = (typeof DwxxPaymentType)[keyof typeof DwxxPaymentType];
+export type PartyPaymentType = (typeof PartyPaymentType)[keyof typeof PartyPaymentType];

@@ -3,18 +3,18 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
+import { HomeFiguresStore } from './HomeFiguresStore';
 import { HomeSvc } from './HomeSvc';
-import { IndexStore } from './IndexStore';
 
 const today = DateUtl.currentDate();
 const { figures } = HomeSvc;
-let store: IndexStore;
+let store: HomeFiguresStore;
 
 beforeAll(() => openTestShop());
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  store = new IndexStore();
+  store = new HomeFiguresStore();
 });
 
 /** The next answer waits until it is let go. */
@@ -33,13 +33,13 @@ function delayFigures() {
 
 test('the figures are the shop’s own, and more days hold more sales', async () => {
   await store.load();
-  const { salesDiary, invDiary } = store.indexData;
+  const { salesDiary, invDiary } = store.figures;
   expect(invDiary.stockNum).toBeGreaterThan(0);
   await store.loadDays('2026-01-01', today);
-  expect(store.indexData.salesDiary.salesBillNum).toBeGreaterThan(salesDiary.salesBillNum);
+  expect(store.figures.salesDiary.salesBillNum).toBeGreaterThan(salesDiary.salesBillNum);
   expect(store.chosenDays).toEqual({ start: '2026-01-01', end: today });
   const shares = store.pieData.reduce((sum, { value }) => sum + Number(value), 0);
-  const sold = store.indexData.clssDiarys.reduce((sum, { salesMoney }) => sum + salesMoney, 0);
+  const sold = store.figures.clssDiarys.reduce((sum, { salesMoney }) => sum + salesMoney, 0);
   expect(shares).toBeCloseTo(sold);
 });
 
@@ -47,10 +47,10 @@ test('a late answer changes nothing, neither for other days nor in another shop'
   const letGo = delayFigures();
   const older = store.loadDays('2026-01-01', today);
   await store.loadDays(today, today);
-  const shown = store.indexData;
+  const shown = store.figures;
   letGo();
   await older;
-  expect(store.indexData).toBe(shown);
+  expect(store.figures).toBe(shown);
   expect(store.chosenDays).toBeUndefined();
 
   const letGoToo = delayFigures();
@@ -61,7 +61,7 @@ test('a late answer changes nothing, neither for other days nor in another shop'
   });
   letGoToo();
   await former;
-  expect(store.indexData).toBe(shown);
+  expect(store.figures).toBe(shown);
 });
 
 test('days whose figures can’t be had aren’t shown, and a failed refresh says so', async () => {
@@ -79,7 +79,7 @@ test('a screen left open over night goes on with the new day, unless other days 
   await store.load();
   store.setDate('2027-01-01');
   expect(store.queryStartDate).toBe('2027-01-01');
-  expect(store.indexData.invDiary.stockNum).toBe(0);
+  expect(store.figures.invDiary.stockNum).toBe(0);
   await store.loadDays('2026-12-01', '2026-12-02');
   store.setDate('2027-01-02');
   expect(store.queryStartDate).toBe('2026-12-01');

@@ -19,8 +19,8 @@ import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { pricedVariants, priceSpan } from './cells/stylePrices';
-import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
-import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
+import { GoodsAddStore } from './GoodsAddStore';
+import { WrGoodsAddStore } from './WrGoodsAddStore';
 
 const customer = { id: 7, name: '王芳' };
 
@@ -34,13 +34,13 @@ const stockIs = (stockNum: number) =>
   });
 
 async function openPicker(billType: BillType = BillType.SALE, extra: Json = {}) {
-  const picker = new GoodsAddStoreV2(billType, extra);
+  const picker = new GoodsAddStore(billType, extra);
   await picker.reload();
   await vi.waitFor(() => expect(picker.stockOf(picker.dataSource[0])).toBeDefined());
   return picker;
 }
 
-async function listAll(picker: GoodsAddStoreV2) {
+async function listAll(picker: GoodsAddStore) {
   while (!picker.isLoaded) await picker.loadMore();
   return picker.dataSource;
 }
@@ -135,7 +135,7 @@ test.each<[string, BillType, object, boolean, string]>([
   async (_who, billType, params, sees, keys) => {
     await setParameters({ price_by_sku: '0', ...params });
     vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(sees);
-    const picker = new GoodsAddStoreV2(billType);
+    const picker = new GoodsAddStore(billType);
     expect(picker.slideFilterDataSource.map(({ key }) => key).join(' ')).toBe(keys);
     expect(picker.filterDataSource.at(-1)?.dataSource.some(({ key }) => key === 'priceUp')).toBe(
       sees,
@@ -263,7 +263,7 @@ test('what goes back to a wholesaler is his, and never becomes a purchase', asyn
   const choose = (id: number) => purchase.setSupplier({ id, name: '' });
   purchase.setKind({ isWr: true });
   choose(first);
-  const picker = new WrGoodsAddStoreV2(BillType.PURCHASE);
+  const picker = new WrGoodsAddStore(BillType.PURCHASE);
   await picker.open();
   const suppliers = () => [...new Set(picker.dataSource.map(({ suppId }) => suppId))];
   expect(suppliers()).toEqual([first]);
@@ -298,7 +298,7 @@ test('the stock counts what the bill holds already, and nothing while it is unkn
   expect(picker.pickedNum).toBe(-1);
 
   fetch.mockRejectedValue(new Error('网络异常'));
-  const offline = new GoodsAddStoreV2(BillType.SALE);
+  const offline = new GoodsAddStore(BillType.SALE);
   await offline.reload();
   await offline.toggle(other);
   await offline.changeNum(other, 50);
@@ -408,7 +408,7 @@ test.each<['0' | '1']>([['0'], ['1']])(
           .map(([key, stockNum]) => [key, { stockNum }]),
       ),
     );
-    const picker = new GoodsAddStoreV2(BillType.TRANSFERS, {}, new TransfersEditorStore());
+    const picker = new GoodsAddStore(BillType.TRANSFERS, {}, new TransfersEditorStore());
     expect(picker.supportsInStockFilter).toBe(true);
     picker.setInStockFilter(true);
     await picker.reload();
@@ -429,7 +429,7 @@ test('a long search for goods in stock asks before it goes on where it stopped',
   const read = vi
     .spyOn(GoodsSvc, 'fetchGoodsPage')
     .mockImplementation(async ({ limit = 0 }) => ({ items: [styles[0]], styleCount: limit }));
-  const picker = new GoodsAddStoreV2(BillType.TRANSFERS, {}, new TransfersEditorStore());
+  const picker = new GoodsAddStore(BillType.TRANSFERS, {}, new TransfersEditorStore());
   picker.setInStockFilter(true);
   await picker.reload();
   expect(picker).toMatchObject({ stockSearchPaused: true, stockSearchError: '' });

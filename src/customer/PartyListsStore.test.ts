@@ -4,13 +4,13 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from './CustomerApiSvc';
-import { CustomerEditorStore } from './CustomerEditorStore';
+import { PartyListsStore } from './PartyListsStore';
 import { TargetType } from './TargetType';
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 const { fetchCustomerList } = CustomerApiSvc;
 
-let store: CustomerEditorStore;
+let store: PartyListsStore;
 let user: typeof stores.userStore.user;
 
 beforeAll(async () => {
@@ -24,8 +24,8 @@ beforeEach(() => {
   runInAction(() => {
     stores.userStore.user = user;
   });
-  store = new CustomerEditorStore();
-  stores.customerEditorStore = store;
+  store = new PartyListsStore();
+  stores.partyLists = store;
 });
 
 /** Holds the next answer back until it is let go. */
@@ -43,23 +43,23 @@ function delayCustomers() {
   return letGo;
 }
 
-const ids = () => store.customerlist.map(({ id }) => id);
+const ids = () => store.customers.map(({ id }) => id);
 
 test('pages follow each other without a gap, also after a failure and new sums', async () => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   const first = ids();
   expect(first).toHaveLength(20);
   expect(store.customerNoMore).toBe(false);
   expect(store.customerSum.count).toBeGreaterThan(40);
 
   delayCustomers()(new Error('没有网络'));
-  await store.loadMoreDwxxData();
+  await store.loadMore();
   expect(alert).toHaveBeenCalledExactlyOnceWith('没有网络');
   expect(ids()).toEqual(first);
 
-  await Promise.all([store.loadMoreDwxxData(), store.loadMoreDwxxData()]);
+  await Promise.all([store.loadMore(), store.loadMore()]);
   await store.loadCustomersSumData();
-  await store.loadMoreDwxxData();
+  await store.loadMore();
   const { data } = await fetchCustomerList({ pageSize: 60, pageNo: 1, jsonParam: {} });
   expect(ids()).toEqual(data.rows?.map(({ id }) => id));
 });
@@ -85,12 +85,12 @@ test.each<[string, 'first' | 'next', () => unknown]>([
   ['the stores were emptied', 'first', () => store.endSession()],
   ['the filter changed', 'next', () => store.addFilterParam({ rank: 2 })],
   ['the suppliers are shown', 'next', () => store.setTargetType(TargetType.supplier)],
-  ['the list was loaded anew', 'next', () => store.loadNewCustomersData()],
+  ['the list was loaded anew', 'next', () => store.loadCustomers()],
 ])('an answer is dropped when %s (%s page)', async (_reason, page, change) => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   for (const outcome of [undefined, new Error('没有网络')]) {
     const letGo = delayCustomers();
-    const load = page === 'first' ? store.loadNewCustomersData() : store.loadMoreDwxxData();
+    const load = page === 'first' ? store.loadCustomers() : store.loadMore();
     await change();
     const shown = ids();
     letGo(outcome);
@@ -105,21 +105,21 @@ test.each<[string, 'first' | 'next', () => unknown]>([
 });
 
 test('nobody of another search stays when it couldn’t be read', async () => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   expect(store.isUnread(TargetType.customer)).toBe(false);
   store.addFilterParam({ searchToken: '李' });
   delayCustomers()(new Error('没有网络'));
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   expect([ids(), store.customerSum]).toEqual([[], undefined]);
   expect(store.isUnread(TargetType.customer)).toBe(true);
 });
 
 test('who scrolls while others make or stop customers misses none', async () => {
   store.addFilterParam({ flag: 1 });
-  await store.loadNewCustomersData();
-  const [first] = store.customerlist;
+  await store.loadCustomers();
+  const [first] = store.customers;
   ask('vx-mdm-user-cust-disable', { id: first.id });
-  while (!store.customerNoMore) await store.loadMoreDwxxData();
+  while (!store.customerNoMore) await store.loadMore();
   const { total } = ask('vx-mdm-user-cust-list', { flag: 1, pageSize: 1 });
   expect(ids()).not.toContain(first.id);
   expect(ids()).toHaveLength(total);
@@ -129,56 +129,56 @@ test('who scrolls while others make or stop customers misses none', async () => 
 test('the answer for the newest filter stays, whichever comes last', async () => {
   store.addFilterParam({ searchToken: '刘' });
   const letGo = delayCustomers();
-  const older = store.loadNewCustomersData();
+  const older = store.loadCustomers();
   store.addFilterParam({ searchToken: '刘海' });
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   letGo();
   await older;
-  expect(new Set(store.customerlist.map(({ userName }) => userName))).toEqual(new Set(['刘海燕']));
+  expect(new Set(store.customers.map(({ userName }) => userName))).toEqual(new Set(['刘海燕']));
 });
 
 test('a changed customer is brought up to date; one outside the list asks for nothing', async () => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   const [id] = ids();
   await CustomerApiSvc.saveCustomer({ jsonParam: { id, rem: '常客' }, hashKey: 'rem' });
-  await store.updateDwxx(id, 'customer');
-  expect(store.getDwxxInfo(String(id))?.rem).toBe('常客');
+  await store.renewParty(id, 'customer');
+  expect(store.partyOf(String(id))?.rem).toBe('常客');
 
   const ask = vi.spyOn(CustomerApiSvc, 'fetchCustomerList');
-  await store.updateDwxx(1, 'customer');
+  await store.renewParty(1, 'customer');
   expect(ask).not.toHaveBeenCalled();
   ask.mockRestore();
 
   const found = await CustomerApiSvc.fetchSupplierList({ jsonParam: { name: '织里童装' } });
   const supplierId = Number(found.data.rows?.[0].id);
-  await store.setSupplierCacheData(supplierId);
+  await store.loadSupplier(supplierId);
   store.setTargetType(TargetType.supplier);
-  expect(store.getDwxxInfo(supplierId)?.name).toBe('织里童装');
-  expect(store.supplierlist).toEqual([]);
+  expect(store.partyOf(supplierId)?.name).toBe('织里童装');
+  expect(store.suppliers).toEqual([]);
 });
 
 test('one customer at a time is chosen for a visitor, and nobody once he is linked', async () => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   const [a, b] = ids();
-  const checked = () => store.customerlist.filter((row) => row.checked).map(({ id }) => id);
+  const checked = () => store.customers.filter((row) => row.checked).map(({ id }) => id);
   store.selectCustomer(a);
   store.selectCustomer(b);
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   expect(checked()).toEqual([b]);
 
   const link = vi.spyOn(CustomerApiSvc, 'relevanceVisitor');
   link.mockRejectedValueOnce(new Error('没有网络'));
-  await expect(store.relevancyByVisitor(7)).rejects.toThrow('没有网络');
+  await expect(store.linkVisitor(7)).rejects.toThrow('没有网络');
   expect(checked()).toEqual([b]);
   link.mockResolvedValueOnce({ code: 0 } as never);
-  await store.relevancyByVisitor(7);
+  await store.linkVisitor(7);
   expect(link).toHaveBeenLastCalledWith({ id: 7, localCustId: b });
   expect(checked()).toEqual([]);
   expect(store.selectedItem).toBeUndefined();
 });
 
 test('sums are hidden from who may not see them, the number of customers is not', async () => {
-  await store.loadNewCustomersData();
+  await store.loadCustomers();
   const values = () => store.customerSumBarDataSource.map(({ key, value }) => [key, value]);
   const { balance, arrears, score, count } = store.customerSum;
   expect(values()).toEqual(Object.entries({ balance, arrears, score, count }));

@@ -12,12 +12,12 @@ import type { PictureDownload } from './pictures/PictureDownload';
 
 declare module '../core/stores' {
   interface Stores {
-    getGoodsStore: GetGoodsV3Store;
+    supplierPlatform: SupplierPlatformStore;
   }
 }
 
 /** The way to the suppliers' platform, which has an address and sessions of its own. */
-export class GetGoodsV3Store {
+export class SupplierPlatformStore {
   slbUse?: PlatformSession = undefined;
   /** Pictures on their way into the album: they go on when their page closes. */
   pictures?: PictureDownload = undefined;
@@ -25,7 +25,7 @@ export class GetGoodsV3Store {
   private opening?: Promise<void> = undefined;
 
   constructor() {
-    makeAutoObservable<GetGoodsV3Store, 'logins' | 'opening'>(this, {
+    makeAutoObservable<SupplierPlatformStore, 'logins' | 'opening'>(this, {
       slbUse: observableRef,
       pictures: false,
       logins: false,

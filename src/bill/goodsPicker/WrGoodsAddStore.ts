@@ -1,12 +1,12 @@
 import type { Json } from '../../core/Json';
 import type { BillType } from '../BillType';
 import { editorStoreOf } from './editorStoreOf';
-import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { GoodsAddStore } from './GoodsAddStore';
 
 const NOBODY = -1;
 
 /** Picks for a purchase from the linked wholesaler: only goods of that supplier. */
-export class WrGoodsAddStoreV2 extends GoodsAddStoreV2 {
+export class WrGoodsAddStore extends GoodsAddStore {
   constructor(billType: BillType, extraQueryData: Json = {}, editStore = editorStoreOf(billType)) {
     super(billType, { ...extraQueryData, suppId: [editStore.customer?.id] }, editStore);
   }

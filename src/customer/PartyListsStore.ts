@@ -15,7 +15,7 @@ import { TargetType } from './TargetType';
 
 declare module '../core/stores' {
   interface Stores {
-    customerEditorStore: CustomerEditorStore;
+    partyLists: PartyListsStore;
   }
 }
 
@@ -79,7 +79,7 @@ class PartyList {
 const newLists = () => ({ customer: new PartyList(), supplier: new PartyList() });
 
 /** The lists of customers and suppliers, which all screens share. */
-export class CustomerEditorStore {
+export class PartyListsStore {
   targetType: TargetType = TargetType.customer;
 
   visitorList: Json[] = [];
@@ -92,31 +92,31 @@ export class CustomerEditorStore {
   private lists = newLists();
 
   constructor() {
-    makeAutoObservable<CustomerEditorStore, 'lists'>(this, {
+    makeAutoObservable<PartyListsStore, 'lists'>(this, {
       lists: observableRef,
       visitorList: observableRef,
       selectedItem: observableRef,
-      getCurrentListMap: false,
-      getDwxxInfo: false,
+      currentRows: false,
+      partyOf: false,
     });
   }
 
   // --- What was loaded -------------------------------------------------------------------------
 
-  get customerlistMap() {
+  get customersById() {
     return this.lists.customer.rows;
   }
 
-  get supplierListMap() {
+  get suppliersById() {
     return this.lists.supplier.rows;
   }
 
-  get customerlist() {
-    return [...this.customerlistMap.values()];
+  get customers() {
+    return [...this.customersById.values()];
   }
 
-  get supplierlist() {
-    return [...this.supplierListMap.values()];
+  get suppliers() {
+    return [...this.suppliersById.values()];
   }
 
   get customerSum() {
@@ -176,12 +176,12 @@ export class CustomerEditorStore {
     return this.visitorList.slice();
   }
 
-  getCurrentListMap() {
+  currentRows() {
     return this.lists[this.targetType].rows;
   }
 
   /** A party of the current kind, if he was loaded. */
-  getDwxxInfo(id: Id): Party | undefined {
+  partyOf(id: Id): Party | undefined {
     const { rows, cache } = this.lists[this.targetType];
     return rows.get(String(id)) ?? cache[id];
   }
@@ -224,12 +224,12 @@ export class CustomerEditorStore {
   }
 
   /** The first page of customers. A ticket joins the load under which it was made. */
-  async loadNewCustomersData(ticket?: object) {
+  async loadCustomers(ticket?: object) {
     await this.loadPage(TargetType.customer, { isFirst: true, ticket });
   }
 
   /** The first page of suppliers; the filter is kept for later loads, unless it replaces theirs once. */
-  async loadNewSuppliersData(filter?: Filter, replace = false, ticket?: object) {
+  async loadSuppliers(filter?: Filter, replace = false, ticket?: object) {
     if (!replace) this.mergeSupplierFilter(filter);
     await this.loadPage(TargetType.supplier, {
       isFirst: true,
@@ -239,7 +239,7 @@ export class CustomerEditorStore {
   }
 
   /** The next page of the current kind. */
-  async loadMoreDwxxData() {
+  async loadMore() {
     await this.loadPage(this.targetType, { isFirst: false });
   }
 
@@ -255,7 +255,7 @@ export class CustomerEditorStore {
   // --- Single parties --------------------------------------------------------------------------
 
   /** Brings the list up to date after a party in it was changed. */
-  async updateDwxx(id: Id, type: TargetType) {
+  async renewParty(id: Id, type: TargetType) {
     if (!this.lists[type].rows.has(String(id))) return;
     const request = createCustomerRefreshRequest(this, type);
     if (!request) return;
@@ -263,7 +263,7 @@ export class CustomerEditorStore {
       await this.loadPage(type, { isFirst: true, ticket: request.ticket });
       if (!request.isCurrent()) return;
       const party = await this.fetchParty(type, id);
-      if (party && request.isCurrent()) this.saveDwxxForType(type, party);
+      if (party && request.isCurrent()) this.putParty(type, party);
     } catch (error) {
       if (request.isCurrent()) throw error;
     } finally {
@@ -272,14 +272,14 @@ export class CustomerEditorStore {
   }
 
   /** Brings the money of a party of the current kind up to date, wherever he is shown. */
-  async updateDwxxInfo(id: Id) {
+  async renewMoney(id: Id) {
     const type = this.targetType;
     const isSameSession = captureSession();
     const party = await this.fetchParty(type, id);
-    if (party && isSameSession()) this.saveDwxxForType(type, party);
+    if (party && isSameSession()) this.putParty(type, party);
   }
 
-  saveDwxxForType(type: TargetType, party: Party) {
+  putParty(type: TargetType, party: Party) {
     const list = this.lists[type];
     const key = String(party.id);
     if (list.rows.has(key)) list.rows.set(key, this.dealCustomersData(party));
@@ -287,11 +287,11 @@ export class CustomerEditorStore {
   }
 
   /** Makes a customer known who needn't be in the list. */
-  async setCacheData(id: Id) {
+  async loadCustomer(id: Id) {
     await this.loadIntoCache(TargetType.customer, id);
   }
 
-  async setSupplierCacheData(id: Id) {
+  async loadSupplier(id: Id) {
     await this.loadIntoCache(TargetType.supplier, id);
   }
 
@@ -333,7 +333,7 @@ export class CustomerEditorStore {
     }
   }
 
-  async relevancyByVisitor(id: Id) {
+  async linkVisitor(id: Id) {
     const customer = this.selectedItem;
     await CustomerApiSvc.relevanceVisitor({ id, localCustId: customer?.id });
     // The next visitor must not be linked to the same customer by oversight.

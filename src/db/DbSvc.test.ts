@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
 import { defaultDatabaseDirectory, openDatabaseAsync } from '../platform/nodeSqlite';
-import { DbSvcV3 } from './DbSvcV3';
+import { DbSvc } from './DbSvc';
 import { dbConfigure } from './dbConfigure';
 import { Peripherals } from './tables/Peripherals';
 import { Provider } from './tables/Provider';
@@ -58,8 +58,8 @@ test('a file of an earlier version is brought up to date, once', async () => {
   }
   await old.closeAsync();
 
-  await DbSvcV3.getInstance().init();
-  const { preDB } = DbSvcV3.getInstance();
+  await DbSvc.getInstance().init();
+  const { preDB } = DbSvc.getInstance();
   const names = await preDB.query('SELECT name FROM migrations ORDER BY id');
   expect(names.slice(5).map(({ name }: { name: string }) => name)).toEqual([
     'update1684825073453',
@@ -74,16 +74,16 @@ test('a file of an earlier version is brought up to date, once', async () => {
   });
 
   enter({ shopId: 35 });
-  await DbSvcV3.getInstance().init();
+  await DbSvc.getInstance().init();
   enter({});
-  await DbSvcV3.getInstance().init();
-  expect(await DbSvcV3.getInstance().preDB.query('SELECT name FROM migrations')).toHaveLength(8);
+  await DbSvc.getInstance().init();
+  expect(await DbSvc.getInstance().preDB.query('SELECT name FROM migrations')).toHaveLength(8);
 });
 
 test('a file that has lost its content is made and filled anew, and nobody reads SQL', async () => {
   enter({ shopId: 36 });
   stores.userStore = { user: null } as typeof stores.userStore;
-  const service = DbSvcV3.getInstance();
+  const service = DbSvc.getInstance();
   await service.init();
   service.refill = vi.fn();
   const find = () => service.preDB.getRepository(Provider).find();
@@ -99,7 +99,7 @@ test('a file that has lost its content is made and filled anew, and nobody reads
 test('a damaged file doesn’t keep a shop from its goods', async () => {
   enter({ shopId: 37 });
   writeFileSync(join(defaultDatabaseDirectory, dbConfigure.dbName), 'x'.repeat(9000));
-  const service = DbSvcV3.getInstance();
+  const service = DbSvc.getInstance();
   await service.init();
   expect(await service.preDB.getRepository(Provider).find()).toEqual([]);
 });
@@ -108,7 +108,7 @@ test('a file that lacks one table is filled anew from its first row, and one tha
   enter({ shopId: 38 });
   stores.userStore = { user: null } as typeof stores.userStore;
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: Date.now() + 120_000 });
-  const service = DbSvcV3.getInstance();
+  const service = DbSvc.getInstance();
   await service.init();
   const watermarks = () => service.preDB.query('SELECT * FROM db_sync_schema');
   const lose = async () => {

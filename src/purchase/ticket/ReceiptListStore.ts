@@ -3,7 +3,7 @@ import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { ETicketStore, type TicketFields } from './ETicketStore';
 
 /** Suppliers' receipts alone, which can be confirmed all at once. */
-export class ETicketStoreV2 extends ETicketStore {
+export class ReceiptListStore extends ETicketStore {
   constructor(private readonly fields: TicketFields = 'business') {
     super();
   }

@@ -98,7 +98,7 @@ function fieldsOf(file: CustomerFile): Json {
 }
 
 /** The form of a new customer, or of one who is changed. */
-export class CustomerEditV2Store {
+export class CustomerEditStore {
   /** The record as it is on the server; nothing while adding. */
   custItem?: CustomerFile = undefined;
   uiConfig?: CustomerViewConfig = undefined;
@@ -137,7 +137,7 @@ export class CustomerEditV2Store {
       write: (typed) => this.goOnWith(typed),
     });
     makeAutoObservable<
-      CustomerEditV2Store,
+      CustomerEditStore,
       'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent' | 'opened' | 'record'
     >(this, {
       custItem: observableRef,

@@ -8,7 +8,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
-import { DwxxSubType } from '../DwxxSubType';
+import { PartyPageMode } from '../PartyPageMode';
 import type { ConfigItem } from './ConfigItem';
 
 const TYPING_MS = 400;
@@ -29,7 +29,7 @@ export interface SaveName {
 type TypedRow = Pick<ConfigItem, 'key' | 'value' | 'paramValue' | 'isLunar'>;
 
 /** What the page of a customer or supplier shows, asks and saves: to read, to change, or for a new one. */
-export abstract class DwxxPageConfig {
+export abstract class PartyPageConfig {
   items: ConfigItem[] = [];
   model?: Party;
 
@@ -42,11 +42,11 @@ export abstract class DwxxPageConfig {
   private readonly saveKey = new SaveKey(() => (this.model?.id ? undefined : this.title));
 
   constructor(
-    readonly subType: DwxxSubType,
+    readonly subType: PartyPageMode,
     model?: Party,
   ) {
     this.model = model;
-    makeObservable<DwxxPageConfig, 'take'>(this, {
+    makeObservable<PartyPageConfig, 'take'>(this, {
       items: observableRef,
       model: observableRef,
       hasChanges: computed,
@@ -68,11 +68,11 @@ export abstract class DwxxPageConfig {
   protected abstract syncCustToCurrShop(id: number): Promise<CustomerItem>;
 
   get isNew() {
-    return this.subType === DwxxSubType.add;
+    return this.subType === PartyPageMode.add;
   }
 
   get isEditable() {
-    return this.subType !== DwxxSubType.detail;
+    return this.subType !== PartyPageMode.detail;
   }
 
   get hasChanges() {

@@ -9,7 +9,7 @@ import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerFileSvc } from '../file/CustomerFileSvc';
-import { CustomerEditV2Store } from './CustomerEditV2Store';
+import { CustomerEditStore } from './CustomerEditStore';
 import type { FormKey } from './editorItems';
 
 const { saveCustomer } = CustomerApiSvc;
@@ -20,13 +20,13 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const itemOf = (store: CustomerEditV2Store, key: FormKey) => {
+const itemOf = (store: CustomerEditStore, key: FormKey) => {
   const item = store.dataSource.find((one) => one.key === key);
   if (!item) throw new Error(`no row ${key}`);
   return item;
 };
 
-function fill(store: CustomerEditV2Store, values: Partial<Record<FormKey, unknown>>) {
+function fill(store: CustomerEditStore, values: Partial<Record<FormKey, unknown>>) {
   for (const [key, value] of Object.entries(values)) {
     store.updateProps(itemOf(store, key as FormKey), value);
   }
@@ -36,7 +36,7 @@ const add = (userCust: object) => ask('vx-mdm-saveCustomer', { userCust }).val a
 const recordOf = (id: number) => ask('vx-mdm-user-cust-getFullDtoById', { id });
 
 async function opened(custId?: number) {
-  const store = new CustomerEditV2Store(custId);
+  const store = new CustomerEditStore(custId);
   await store.loadCustDetails();
   return store;
 }
@@ -174,7 +174,7 @@ test.each([
 
 test('nothing can be saved of a customer who could not be read', async () => {
   vi.spyOn(CustomerFileSvc, 'load').mockRejectedValue(new Error('没有网络'));
-  const store = new CustomerEditV2Store(add({ userName: '许四' }));
+  const store = new CustomerEditStore(add({ userName: '许四' }));
   await expect(store.loadCustDetails()).rejects.toThrow();
   expect(store.isReady).toBe(false);
 });
@@ -197,7 +197,7 @@ test('names and numbers that others have are refused, a look at the own ones is 
 });
 
 test('rows come and go with what they depend on, and a governed discount is closed', async () => {
-  const keys = (store: CustomerEditV2Store) => store.dataSource.map(({ key }) => key);
+  const keys = (store: CustomerEditStore) => store.dataSource.map(({ key }) => key);
   const store = await opened();
   expect(keys(store)).not.toContain('rank');
   fill(store, { vipFlag: true });

@@ -23,11 +23,11 @@ const LONGEST_PAUSE_MS = 60_000;
  * The local database: the file of the current unit and shop. It has one connection, on which two
  * transactions at once would fail, so everything that writes goes through `write`.
  */
-export class DbSvcV3 {
-  private static readonly instance = new DbSvcV3();
+export class DbSvc {
+  private static readonly instance = new DbSvc();
 
   static getInstance() {
-    return DbSvcV3.instance;
+    return DbSvc.instance;
   }
 
   private opened?: LocalFile;

@@ -60,7 +60,7 @@ const NOTHING: Proposal = { money: 0, score: 0 };
 const GIFT_TAKEN_BACK = 3;
 
 /** A customer pays in for later purchases, and gets something on top. */
-export class RechargeV2Store extends CustomerPayStore {
+export class RechargeStore extends CustomerPayStore {
   readonly kind = 'recharge';
   readonly fixedRechargeRuleItem?: RechargeTier;
   coupons: RechargeCoupon[] = [];
@@ -90,7 +90,7 @@ export class RechargeV2Store extends CustomerPayStore {
         score: numberOf(score),
       };
     }
-    makeObservable<RechargeV2Store, 'proposal' | 'ownMoney' | 'ownScore'>(this, {
+    makeObservable<RechargeStore, 'proposal' | 'ownMoney' | 'ownScore'>(this, {
       coupons: observableRef,
       enableGiftCoupon: observable,
       proposal: observableRef,

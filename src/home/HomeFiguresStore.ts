@@ -11,7 +11,7 @@ import { HomeSvc } from './HomeSvc';
 
 declare module '../core/stores' {
   interface Stores {
-    indexStore: IndexStore;
+    homeFigures: HomeFiguresStore;
   }
 }
 
@@ -42,9 +42,9 @@ export type HomeFigures = typeof noFigures;
 const SHOWN_KEY = 'homeShowsFigures';
 
 /** What the home screen shows of the shop's business. */
-export class IndexStore {
-  indexData: HomeFigures = noFigures;
-  isShowNumber = true;
+export class HomeFiguresStore {
+  figures: HomeFigures = noFigures;
+  showsNumbers = true;
   queryStartDate = DateUtl.currentDate();
   queryEndDate = DateUtl.currentDate();
   /** Why the figures couldn't be brought up to date. */
@@ -53,9 +53,9 @@ export class IndexStore {
   private readonly loads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<IndexStore, 'loads'>(
+    makeAutoObservable<HomeFiguresStore, 'loads'>(
       this,
-      { indexData: observableRef, loads: false },
+      { figures: observableRef, loads: false },
       { autoBind: true },
     );
     this.restoreShown();
@@ -71,7 +71,7 @@ export class IndexStore {
   }
 
   get pieData(): PieEntry[] {
-    return pieEntries(this.indexData.clssDiarys);
+    return pieEntries(this.figures.clssDiarys);
   }
 
   /** A screen that stays open over night goes on with the new day. */
@@ -80,14 +80,14 @@ export class IndexStore {
     if (this.isToday) {
       this.queryStartDate = date;
       this.queryEndDate = date;
-      this.indexData = noFigures;
+      this.figures = noFigures;
     }
     this.today = date;
   }
 
-  toggleNumber() {
-    this.isShowNumber = !this.isShowNumber;
-    AppStorage.save({ key: SHOWN_KEY, data: this.isShowNumber }).catch(() => undefined);
+  toggleNumbers() {
+    this.showsNumbers = !this.showsNumbers;
+    AppStorage.save({ key: SHOWN_KEY, data: this.showsNumbers }).catch(() => undefined);
   }
 
   /** Brings the figures of the chosen days up to date. */
@@ -107,7 +107,7 @@ export class IndexStore {
   /** Days and figures change together, so that no figure ever stands under the wrong day. */
   async loadDays(start: string, end: string) {
     await this.loads.apply(HomeSvc.figures(start, end), (figures) => {
-      this.indexData = figures;
+      this.figures = figures;
       this.queryStartDate = start;
       this.queryEndDate = end;
       this.loadError = '';
@@ -116,7 +116,7 @@ export class IndexStore {
 
   endSession() {
     this.loads.drop();
-    this.indexData = noFigures;
+    this.figures = noFigures;
     this.today = DateUtl.currentDate();
     this.queryStartDate = this.today;
     this.queryEndDate = this.today;
@@ -126,7 +126,7 @@ export class IndexStore {
   private async restoreShown() {
     const isShown = await AppStorage.load<boolean>({ key: SHOWN_KEY }).catch(() => true);
     runInAction(() => {
-      this.isShowNumber = isShown;
+      this.showsNumbers = isShown;
     });
   }
 }
