@@ -42,21 +42,21 @@ const held = (): CustomerTimesCard[] =>
 test('a card is paid to the cent, by several accounts, and there once after a lost answer', async () => {
   const store = new TimesCardOpenStore();
   await store.load();
-  await expect(store.summit()).rejects.toThrow('请选择客户');
+  await expect(store.submit()).rejects.toThrow('请选择客户');
   store.setParty(customer);
-  await expect(store.summit()).rejects.toThrow('请选择次卡');
+  await expect(store.submit()).rejects.toThrow('请选择次卡');
   store.setCard(card);
   expect(store.totalMoney).toBe(100);
-  store.accountValueChange(99.9, account('现金'));
-  await expect(store.summit()).rejects.toThrow('收款金额与价格不一致');
-  store.accountValueChange(60.1, account('现金'));
-  store.accountValueChange(39.9, account('微信'));
+  store.setAmount(99.9, account('现金'));
+  await expect(store.submit()).rejects.toThrow('收款金额与价格不一致');
+  store.setAmount(60.1, account('现金'));
+  store.setAmount(39.9, account('微信'));
   testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
-  await expect(store.summit()).rejects.toThrow();
+  await expect(store.submit()).rejects.toThrow();
   // Before he tries again, the customer pays another way.
-  store.accountValueChange(60, account('现金'));
-  store.accountValueChange(40, account('微信'));
-  const { data } = await store.summit();
+  store.setAmount(60, account('现金'));
+  store.setAmount(40, account('微信'));
+  const { data } = await store.submit();
   expect(held()).toMatchObject([{ id: data.val, remainTimes: 10, flag: 1 }]);
   const ways: Json[] = ask('vx-rofa-timesCardRecharge-getFull', { id: data.val }).payways;
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
@@ -66,10 +66,10 @@ test('who left after a lost answer to a card for cash and scan pay hears that it
   const [, { id, userName: name }] = records('sc_user_cust', { flag: 1 }, SESSION);
   const first = new TimesCardOpenStore({ id, name }, card);
   await first.load();
-  first.accountValueChange(60, account('现金'));
-  first.accountValueChange(40, account('扫码收款'));
+  first.setAmount(60, account('现金'));
+  first.setAmount(40, account('扫码收款'));
   testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
-  await expect(first.summit()).rejects.toThrow();
+  await expect(first.submit()).rejects.toThrow();
   await expect(new TimesCardOpenStore({ id, name }, card).load()).rejects.toThrow('已保存成功');
   const sold = ask('vx-rofa-custTimesCard-list', { compId: id }).rows;
   expect(sold).toMatchObject([{ isPaid: 0 }]);
@@ -91,19 +91,19 @@ test('another customer after a lost answer takes the card over, or buys one of h
   await store.load();
   const loseAnswer = () => {
     testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
-    return expect(store.summit()).rejects.toThrow('可能已经保存');
+    return expect(store.submit()).rejects.toThrow('可能已经保存');
   };
   await loseAnswer();
   store.setParty(right);
   choose('更正');
-  await store.summit();
+  await store.submit();
   expect(cards()).toEqual([0, 1, 0]);
   expect(answer.mock.lastCall?.[1]).toContain(wrong.name);
 
   await loseAnswer();
   store.setParty(next);
   choose('另外一笔');
-  await store.summit();
+  await store.submit();
   expect(cards()).toEqual([0, 2, 1]);
   answer.mockRestore();
 });
@@ -117,9 +117,9 @@ test('a card whose price a colleague has changed is sold for the new one', async
     ask('vx-rofa-timesCard-save', { ...now, ver, price });
   };
   change(130);
-  await expect(store.summit()).rejects.toThrow('次卡');
+  await expect(store.submit()).rejects.toThrow('次卡');
   expect(store.card?.price).toBe(130);
-  await store.summit();
+  await store.submit();
   expect(ask('vx-rofa-custTimesCard-list', { compId: id }).rows).toMatchObject([{ price: 130 }]);
   change(100);
   [card] = ask('vx-rofa-timesCard-list', { flag: 1 }).rows;
@@ -129,7 +129,7 @@ test('each account has a line in the sale of a card, scan pay first', async () =
   const store = new TimesCardOpenStore(customer, card);
   await store.load();
   const sell = vi.spyOn(timesCardApi, 'sell').mockRejectedValue(new Error('seen'));
-  await expect(store.summit()).rejects.toThrow('seen');
+  await expect(store.submit()).rejects.toThrow('seen');
   const [[{ jsonParam } = {}]] = sell.mock.calls;
   const { payways } = jsonParam as { payways: Json[] };
   expect(payways).toHaveLength(store.accounts.items.length);
@@ -201,7 +201,7 @@ test('a rank of 8.5 tenths makes its buyer pay 85 %, whoever presses twice', asy
   const [{ id }] = ask('vx-rofa-svip-list', { pageNum: 0 }).rows;
   const store = new SVIPOpenStore(id, customer);
   await store.load();
-  await store.summit();
+  await store.submit();
   const form = { traderKind: 2, traderId: customer.id };
   expect(ask('vx-acct-get-balanceAndScore', form)).toMatchObject({ discount: 0.85, balance: 0 });
 });

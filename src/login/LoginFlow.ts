@@ -60,7 +60,7 @@ export class LoginFlow {
   }
 
   handleTick() {
-    this.store.handleAgree();
+    this.store.toggleAgreement();
     if (this.store.agreeAgreement) this.initPhone();
   }
 
@@ -127,7 +127,7 @@ export class LoginFlow {
       else navigation.navigate('FaceIdStack', { account: store.account, fromStack: routeName });
     };
     if (store.agreeAgreement) act();
-    else store.handleShowModal(navigation, act);
+    else store.askToAgree(navigation, act);
   }
 
   onUploadLog() {
@@ -162,7 +162,7 @@ export class LoginFlow {
       return;
     }
     if (message.includes(t('viewAndAgreePrivacyProxy'))) {
-      this.store.handleShowModal(
+      this.store.askToAgree(
         this.navigation,
         () => this.perform(step),
         () => this.initPhone(),

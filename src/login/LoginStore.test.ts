@@ -27,7 +27,7 @@ beforeEach(() => runInAction(() => stores.userStore.endSession()));
 function openLogin(type?: 'sms' | 'pwd' | 'faceID', account = boss.account) {
   const store = new LoginStore(type);
   store.setAccount(account);
-  store.handleAgree();
+  store.toggleAgreement();
   return store;
 }
 

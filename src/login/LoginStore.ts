@@ -79,7 +79,7 @@ export class LoginStore {
     this.assertAgreed();
     if (this.loginType === 'sms') {
       const { unitId } = stores.commonStore;
-      this.dealLoginResp(await loginWithCode(this.loginName, this.verifyCode, unitId, force));
+      this.takeSession(await loginWithCode(this.loginName, this.verifyCode, unitId, force));
       return;
     }
     const kept = faceIDStoreInstance.need;
@@ -88,7 +88,7 @@ export class LoginStore {
     await this.fetchServerURL();
     await this.fetchUnitId();
     const { unitId } = stores.commonStore;
-    this.dealLoginResp(await loginWithPwd(this.loginName, password, unitId, force));
+    this.takeSession(await loginWithPwd(this.loginName, password, unitId, force));
   }
 
   /** Logs in with the token for which the carrier has vouched. */
@@ -97,7 +97,7 @@ export class LoginStore {
     await this.fetchUnitId();
     const { mockToken } = this;
     const { unitId } = stores.commonStore;
-    this.dealLoginResp(
+    this.takeSession(
       await authApi.loginMockToken({ mockToken, unitId, force: force || undefined }),
     );
   }
@@ -122,7 +122,7 @@ export class LoginStore {
     stores.commonStore.setUnitId(await fetchUnitID(this.loginName));
   }
 
-  dealLoginResp({ data }: ServerResponse<LoginRecord>) {
+  takeSession({ data }: ServerResponse<LoginRecord>) {
     const { loginType, loginName } = this;
     stores.userStore.saveUser(data);
     keep(LOGIN_TYPE_KEY, loginType);
@@ -133,26 +133,26 @@ export class LoginStore {
     getCusLanguage();
   }
 
-  handleAgree() {
+  toggleAgreement() {
     this.agreeAgreement = !this.agreeAgreement;
     keep(STORAGE_AGREEMENT_KEY, this.agreeAgreement);
   }
 
   /** Asks for the acceptance that a step needs, then goes on with it. */
-  handleShowModal(navigation: DocumentNavigation, next: () => void, after?: () => void) {
+  askToAgree(navigation: DocumentNavigation, next: () => void, after?: () => void) {
     const confirm = () => {
-      this.handleAgree();
+      this.toggleAgreement();
       next();
       after?.();
     };
-    AgreePrivacyModal.show(navigation, confirm, () => this.handleBackHandler(navigation));
+    AgreePrivacyModal.show(navigation, confirm, () => this.askAgain(navigation));
   }
 
-  handleBackHandler(navigation: DocumentNavigation) {
+  askAgain(navigation: DocumentNavigation) {
     AgreePrivacyModal.show(
       navigation,
-      () => this.handleAgree(),
-      () => this.handleBackHandler(navigation),
+      () => this.toggleAgreement(),
+      () => this.askAgain(navigation),
     );
   }
 

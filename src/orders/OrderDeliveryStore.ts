@@ -72,7 +72,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   // --- What was agreed with the order
 
-  override autoFavor() {
+  override wipeChangeOff() {
     const { restMoney = 0, otherCost = 0 } = this.delivery.order?.main ?? {};
     const { gone, isTotalDelivery } = this;
     const change = portionChange({
@@ -91,7 +91,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
     this.stopFollowing ??= reaction(
       () => [this.signedMoney, this.isTotalDelivery],
       () => {
-        this.autoFavor();
+        this.wipeChangeOff();
         this.cashBack.check();
       },
       { equals: compareShallow },
@@ -187,7 +187,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   /** Its goods stay those of the order, whatever becomes of them. */
-  override addUpdateObs() {}
+  override followGoods() {}
 }
 
 const moneyOf = ({ realPrice = 0 }: { realPrice?: number }, num: number) => times(num, realPrice);

@@ -290,7 +290,7 @@ test('a delivery to be paid online is heard of on its order’s page, and its mo
   store.delivery.counts.fill(String(shirt.spuID));
   const page = await openPayment(store);
   const online = store.accounts.items.find(({ account }) => account.name === '扫码收款');
-  page.payItemOnPress(online as NonNullable<typeof online>);
+  page.moveTo(online as NonNullable<typeof online>);
   testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
   alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
   await page.onPayingConfirm();

@@ -43,7 +43,7 @@ function openLine({ store, navigation }: PurchaseEditorSession, item: BillDetail
 }
 
 function openStyle({ store, navigation }: PurchaseEditorSession, { goodsItem }: SPUItem) {
-  const item = store.SPUItemWithItem(goodsItem);
+  const item = store.newStyle(goodsItem);
   if (goodsItem.priceBySku) {
     navigation.navigate('DiffPriceGroupGoodsSelScreen', { store, SPUItem: item });
     return;

@@ -46,7 +46,7 @@ export class Starter {
     await this.openMarket();
     if (!isSameSession()) return;
     // The shop's details, its price types and the other shops came with the parameters.
-    loadInBackground(() => stores.quickFuncStore.loadLoveFuncList());
+    loadInBackground(() => stores.quickFuncStore.loadFavorites());
     loadInBackground(() => stores.messageCenterStore.syncUnreadMessageCount());
     loadInBackground(loadSpecialGoods);
     loadInBackground(this.checkNotice);

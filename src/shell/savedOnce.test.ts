@@ -76,7 +76,7 @@ function inExp(type: InExpType) {
 
 async function sellAdvance(store: CustomerPayStore) {
   await store.load();
-  await store.summit();
+  await store.submit();
 }
 
 const newest = (kind: Kind) => records(kind, {}, SESSION).at(-1)?.id;
@@ -93,8 +93,8 @@ const held = () => ask('vx-rofa-custTimesCard-list', { compId: customer.val, fla
 
 async function pay(store: CustomerPayStore, money = 20) {
   await store.load();
-  store.accountValueChange(money, cash());
-  return store.summit();
+  store.setAmount(money, cash());
+  return store.submit();
 }
 
 async function withdraw() {

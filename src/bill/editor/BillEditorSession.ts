@@ -217,7 +217,7 @@ export abstract class BillEditorSession<
       store.mode = stores.commonStore.goodsSelectionMode;
     });
     const mayOpen = this.begin();
-    store.addUpdateObs();
+    store.followGoods();
     if (!mayOpen) return;
     this.scannerSvc.betweenCodes(() => this.loads.track(this.setup()));
     this.loads.complete();
@@ -249,7 +249,7 @@ export abstract class BillEditorSession<
     if (!this.isReady) Toast.dismiss();
     if (!this.store.unlock(this)) return;
     // Who was logged out in the middle of a bill finds it again.
-    if (this.isReady && !keepsDraft && this.isSameSession()) this.store.forceCleanCache();
+    if (this.isReady && !keepsDraft && this.isSameSession()) this.store.dropDraft();
     this.store.reset();
   }
 
@@ -274,7 +274,7 @@ export abstract class BillEditorSession<
         this.goOn(params);
         return;
       }
-      if (!(await this.putOff())) await this.store.forceCleanCache();
+      if (!(await this.putOff())) await this.store.dropDraft();
       await this.beginWith(params);
     });
   }
@@ -303,7 +303,7 @@ export abstract class BillEditorSession<
     const { store } = this;
     if (!this.isReady) return;
     const draft = await store.loadDraftText();
-    if (draft === store.realtimeStorageCacheStr) {
+    if (draft === store.writtenDraft) {
       store.startTimer();
       return;
     }
@@ -506,9 +506,9 @@ export abstract class BillEditorSession<
     const { formCacheData, emptyForm = { main: {} }, stashData, originData } = draft;
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails, pages = [] } = stashData;
     await store.loadDraft((formCacheData ?? emptyForm) as LoadedBill, originData as BillModel);
-    store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
+    store.restorePicked(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
-    await store.dbGoodsUpdateHandler({ spuIds: picked });
+    await store.renewGoods({ spuIds: picked });
     const grids = pages.filter(({ line }: PageDraft) => !line);
     // A grid would open over the line that is edited beside it.
     this.pagesToOpen = [...grids, ...pages.filter(({ line }: PageDraft) => line)];

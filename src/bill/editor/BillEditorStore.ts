@@ -65,7 +65,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** The bill as it went out last, until the server has answered. */
   sent?: SentBill;
   /** The draft that was written last of this bill. */
-  realtimeStorageCacheStr = '';
+  writtenDraft = '';
   private changedBill?: string;
   /** Set by the editor: shows the saved bill as others have left it, with what was typed over it. */
   renew?: () => Promise<unknown>;
@@ -95,7 +95,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       enableBillAgain: observable,
       originData: observableRef,
       loadEditor: action,
-      loadEditorWithStash: action,
+      restorePicked: action,
       reset: action,
     });
   }
@@ -131,7 +131,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.type = type;
     this.changedBill = originData ? changedBillOf(originData, type) : undefined;
     this.openedContent = undefined;
-    this.realtimeStorageCacheStr = '';
+    this.writtenDraft = '';
     this.proposeToday();
     const { id, ver, hashKey, isFromCopy, expectDate } = content?.main ?? {};
     const isDraft = !isFromCopy && (content !== originData || !id);
@@ -185,20 +185,20 @@ export abstract class BillEditorStore extends BillLinesStore {
     const wasLoaded = Boolean(this.originData);
     // The editor stays open for the next bill.
     if (this.holder) this.startTimer();
-    else this.removeUpdateObs();
+    else this.stopFollowingGoods();
     this.goodsPriceType = enableMultiplePrice ? Number(defaultPriceType) : 1;
     this.hashkey = this.getHashkey();
     this.originData = null;
     this.changedBill = undefined;
     this.openedContent = undefined;
-    this.realtimeStorageCacheStr = '';
+    this.writtenDraft = '';
     this.savedBill = undefined;
     this.sent = undefined;
     this.type = 'add';
     this.SPUDetails.clear();
     this.giftSPUDetails.clear();
     this.unconfirmedSPUDetails.clear();
-    this.unconfimedGiftSPUDetails.clear();
+    this.unconfirmedGiftSPUDetails.clear();
     this.discount = 1;
     this.favorMoney = 0;
     this.otherCost = 0;
@@ -229,7 +229,7 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** Whether goods are ticked that aren't on the bill yet. */
   get isPicking() {
-    return this.unconfirmedSPUDetails.size + this.unconfimedGiftSPUDetails.size > 0;
+    return this.unconfirmedSPUDetails.size + this.unconfirmedGiftSPUDetails.size > 0;
   }
 
   /** Whether goods are ticked, or anything else is entered, that isn't on the bill yet. */
@@ -271,8 +271,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     const { realtimeCacheKey, originData } = this;
     try {
       const text = JSON.stringify({ ...data, draftNotes: this.draftNotes });
-      if (text === this.realtimeStorageCacheStr) return;
-      this.realtimeStorageCacheStr = text;
+      if (text === this.writtenDraft) return;
+      this.writtenDraft = text;
       await Promise.all([
         billDraft.saveFormText(realtimeCacheKey, text),
         originData && billDraft.saveOrigin(realtimeCacheKey, originData),
@@ -282,24 +282,24 @@ export abstract class BillEditorStore extends BillLinesStore {
     }
   }
 
-  cacheStashData() {
+  keepPicked() {
     return billDraft.saveStash(this.realtimeCacheKey, {
       unconfirmedSPUDetails: toPlainStyles(this.unconfirmedSPUDetails),
-      unconfimedGiftSPUDetails: toPlainStyles(this.unconfimedGiftSPUDetails),
+      unconfimedGiftSPUDetails: toPlainStyles(this.unconfirmedGiftSPUDetails),
       pages: this.entryPages.drafts,
     });
   }
 
   /** Writes the bill down as it stands, if anything of it could be lost. */
   async keepDraft() {
-    const isWritten = Boolean(this.realtimeStorageCacheStr);
+    const isWritten = Boolean(this.writtenDraft);
     if (!isWritten && (!this.hasContent || this.isUnchanged)) return;
     await this.writeDraft();
   }
 
   /** What came onto the bill from beside it mustn't lie there too: both parts are written together. */
   protected writeDraft() {
-    return Promise.all([this.cacheFormData(), this.cacheStashData()]);
+    return Promise.all([this.cacheFormData(), this.keepPicked()]);
   }
 
   /** The draft as it lies on the device now; empty where the bill was finished or given up. */
@@ -363,9 +363,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     return changedBill && draft;
   }
 
-  loadEditorWithStash(stash: Json = {}, giftStash: Json = {}) {
+  restorePicked(stash: Json = {}, giftStash: Json = {}) {
     this.fillStash(this.unconfirmedSPUDetails, stash);
-    this.fillStash(this.unconfimedGiftSPUDetails, giftStash);
+    this.fillStash(this.unconfirmedGiftSPUDetails, giftStash);
   }
 
   startTimer() {
@@ -381,16 +381,16 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   /** The bill is saved, or given up: it mustn't be offered again. */
-  async forceCleanCache() {
+  async dropDraft() {
     this.stopTimer();
     await billDraft.remove(this.realtimeCacheKey);
   }
 
   /** The bill is on the server: the editor is empty, and no draft brings the bill back. */
   async startAfresh() {
-    await this.forceCleanCache().catch(logDraftError);
+    await this.dropDraft().catch(logDraftError);
     this.reset();
-    this.addUpdateObs();
+    this.followGoods();
   }
 
   /** The bill that was being changed is no more: what stands here becomes a new one. Gives what to say. */
@@ -411,17 +411,17 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   // --- Goods that change while they are on the bill
 
-  addUpdateObs() {
-    this.removeUpdateObs();
-    EventBus.on(EventTypes.SYNC_GOODS, this.dbGoodsUpdateHandler);
+  followGoods() {
+    this.stopFollowingGoods();
+    EventBus.on(EventTypes.SYNC_GOODS, this.renewGoods);
   }
 
-  removeUpdateObs() {
-    EventBus.off(EventTypes.SYNC_GOODS, this.dbGoodsUpdateHandler);
+  stopFollowingGoods() {
+    EventBus.off(EventTypes.SYNC_GOODS, this.renewGoods);
   }
 
-  dbGoodsUpdateHandler = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
-    const picked = [this.unconfirmedSPUDetails, this.unconfimedGiftSPUDetails];
+  renewGoods = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
+    const picked = [this.unconfirmedSPUDetails, this.unconfirmedGiftSPUDetails];
     const all = [this.SPUDetails, ...picked];
     const ids = spuIds.map(String).filter((id) => all.some((styles) => styles.has(id)));
     const stored = await Promise.all(ids.map(readStyle));

@@ -38,7 +38,7 @@ export abstract class BillLinesStore {
   SPUDetails = styleMap();
   giftSPUDetails = styleMap();
   unconfirmedSPUDetails = styleMap();
-  unconfimedGiftSPUDetails = styleMap();
+  unconfirmedGiftSPUDetails = styleMap();
 
   /** 1 stands for no discount. */
   discount = 1;
@@ -89,7 +89,7 @@ export abstract class BillLinesStore {
   }
 
   get unconfirmedGiftDetails() {
-    return linesOf(this.unconfimedGiftSPUDetails);
+    return linesOf(this.unconfirmedGiftSPUDetails);
   }
 
   get detailItems() {
@@ -180,7 +180,7 @@ export abstract class BillLinesStore {
     return this.alreadyAddedOrStashedDetailsCount < (maxCount || this.maxLines);
   }
 
-  containGift(goodsItem: GoodsItem) {
+  hasGift(goodsItem: GoodsItem) {
     return [1, -1].some((num) => this.giftDetails.has(this.detailsKey(goodsItem, num)));
   }
 
@@ -215,7 +215,7 @@ export abstract class BillLinesStore {
   }
 
   /** The style as pickers show it, priced but without lines. */
-  SPUItemWithItem(goodsItem: GoodsItem) {
+  newStyle(goodsItem: GoodsItem) {
     const copy = GoodsItem.copy(goodsItem);
     const price = this.getPrice(copy);
     // A customer's last price belongs to one colour and size.
@@ -243,7 +243,7 @@ export abstract class BillLinesStore {
   }
 
   stashDetailItem(goodsItem: GoodsItem, isGift = false) {
-    const styles = isGift ? this.unconfimedGiftSPUDetails : this.unconfirmedSPUDetails;
+    const styles = isGift ? this.unconfirmedGiftSPUDetails : this.unconfirmedSPUDetails;
     const added = this.goodsDetailItem(goodsItem);
     added.key = goodsItem.key;
     const style = styles.get(styleKey(goodsItem.key)) ?? this.styleOf(added);
@@ -254,13 +254,13 @@ export abstract class BillLinesStore {
   }
 
   deleteStashedItem(goodsKey: string, isGift = false) {
-    removeLine(isGift ? this.unconfimedGiftSPUDetails : this.unconfirmedSPUDetails, goodsKey);
+    removeLine(isGift ? this.unconfirmedGiftSPUDetails : this.unconfirmedSPUDetails, goodsKey);
   }
 
   /** Puts what was picked on the bill. */
   commitGoodsItems(): void | Promise<void> {
     this.commitStash(this.unconfirmedSPUDetails, false);
-    this.commitStash(this.unconfimedGiftSPUDetails, true);
+    this.commitStash(this.unconfirmedGiftSPUDetails, true);
   }
 
   /** Puts the lines of a style that was filled in a picker on the bill. */

@@ -273,7 +273,7 @@ test('goods that changed on the device change on the bill', async () => {
       shirt.spuID,
     ]),
   );
-  await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID, 1] });
+  await store.renewGoods({ spuIds: [shirt.spuID, 1] });
   expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 100, num: 1 }]);
   expect(store.detailItems[0].goodsItem.sizeName).toBe(sizes[1].sizeName);
   // What is only picked costs what it costs now, unless somebody has priced it.
@@ -289,7 +289,7 @@ test('a piece that is scanned while its style is read again stays on the bill', 
     await store.addDetailItem(sizes[2]);
     return style;
   });
-  await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID] });
+  await store.renewGoods({ spuIds: [shirt.spuID] });
   expect(store.totalNum).toBe(3);
 });
 
@@ -301,13 +301,13 @@ test.each([
   await runInAction(() => fill(store));
   await store.cacheFormData();
   store.stashDetailItem(sizes[1]);
-  await store.cacheStashData();
+  await store.keepPicked();
   const { formCacheData, stashData } = await store.loadCacheData();
   expect(Boolean(formCacheData)).toBe(isOffered);
   expect(Boolean(await store.loadFormCacheData({ allowRemarkOnly: true }))).toBe(
     isOffered || store.rem !== '',
   );
   store.reset();
-  store.loadEditorWithStash(stashData.unconfirmedSPUDetails);
+  store.restorePicked(stashData.unconfirmedSPUDetails);
   expect(store.unConfirmDetailsItems).toMatchObject([{ num: 1, realPrice: 100 }]);
 });

@@ -15,7 +15,7 @@ export function putAside(
     await store.suspend();
     // Who didn't wait for the answer may be making another bill.
     if (store.hashkey !== hashkey) return false;
-    await store.forceCleanCache();
+    await store.dropDraft();
     store.reset();
     editor.forgetFormerBill();
     prepareNext?.();

@@ -148,7 +148,7 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
   const picker = await openPicker();
   // The drop-down may be open before the classes are read.
   const [classFilter] = picker.filterDataSource;
-  await picker.loadClz();
+  await picker.loadClasses();
   const [, top] = classFilter.multiStepDataSource ?? [];
   const classIds = [top.parent, ...top.data].map(({ key }) => key);
   const inClass = styles.filter(({ classId }) => classIds.includes(classId));
@@ -220,7 +220,7 @@ test('picked goods wait in the bill until the user is done', async () => {
   expect(sale.details.size).toBe(0);
   await picker.commit('browse');
   expect(sale.detailItems).toMatchObject([{ num: 2, goodsItem: { key: shirt.key } }]);
-  expect(sale.containGift(shirt)).toBe(true);
+  expect(sale.hasGift(shirt)).toBe(true);
 
   await picker.toggle(third);
   runInAction(() => {

@@ -90,9 +90,9 @@ export class GoodsAddStore extends GoodsFigureStore {
     EventBus.on(EventTypes.SYNC_GOODS, this.reloadQuietly);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     await this.loadProviderFilterState();
-    await Promise.all([this.reload(), this.loadClz()]);
+    await Promise.all([this.reload(), this.loadClasses()]);
     const hasChanged = await DbSyncSvc.execTasks(GOODS_TABLES).catch(() => 0);
-    if (hasChanged) await Promise.all([this.reload(), this.loadClz()]);
+    if (hasChanged) await Promise.all([this.reload(), this.loadClasses()]);
   }
 
   /** What wasn't taken onto the bill by now is dropped. */
@@ -103,7 +103,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     runInAction(() => {
       this.editStore.unconfirmedSPUDetails.clear();
-      this.editStore.unconfimedGiftSPUDetails.clear();
+      this.editStore.unconfirmedGiftSPUDetails.clear();
     });
   }
 
@@ -241,10 +241,10 @@ export class GoodsAddStore extends GoodsFigureStore {
   private async readPage(filter: GoodsFilter) {
     if (this.goodsSelectionMode === 'SKU') {
       const { items, styleCount } = await GoodsSvc.fetchGoodsPage(filter);
-      return { rows: this.filterNotPlan(items), styleCount };
+      return { rows: this.withoutLeftOut(items), styleCount };
     }
     const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams(filter);
-    const rows = styles.filter((style) => !this.checkIsAllSkuFilter(style));
+    const rows = styles.filter((style) => !this.isWhollyLeftOut(style));
     return { rows, styleCount: styles.length };
   }
 

@@ -200,7 +200,7 @@ export class GoodsFilterStore {
     this.slideFilterParams = chosenFilters(values);
   }
 
-  async loadClz() {
+  async loadClasses() {
     try {
       const classItems = await GoodsSvc.availableGoodsClassItems();
       runInAction(() => {
@@ -244,7 +244,7 @@ export class GoodsFilterStore {
     return [stdprice(goodsPriceType), stdprice(specialType)];
   }
 
-  spuBuilderFilter(priceColumn: PriceColumn, specialPriceColumn?: PriceColumn) {
+  styleConditions(priceColumn: PriceColumn, specialPriceColumn?: PriceColumn) {
     const { customer } = this.editStore;
     return goodsConditions({
       filters: this.slideFilterParams,
@@ -267,7 +267,7 @@ export class GoodsFilterStore {
       filterServGoods: !billKind(editStore.billType).isSold,
       searchGbCode: true,
       orderBy: by && order && { props: by === 'price' ? priceColumn : by, order },
-      brackets: this.spuBuilderFilter(priceColumn, specialPriceColumn),
+      brackets: this.styleConditions(priceColumn, specialPriceColumn),
       spuIds: isListed ? coveredStyles(chosenAct, []) : undefined,
     };
   }
@@ -278,12 +278,12 @@ export class GoodsFilterStore {
   }
 
   /** Without the colours and sizes that are to be left out. */
-  filterNotPlan(items: GoodsItem[]) {
+  withoutLeftOut(items: GoodsItem[]) {
     const { leftOut } = this;
     return leftOut ? items.filter(({ key }) => !leftOut.has(key)) : items;
   }
 
-  checkIsAllSkuFilter({ tenantSpuId, colorIDs, sizeIDs }: GoodsItem) {
+  isWhollyLeftOut({ tenantSpuId, colorIDs, sizeIDs }: GoodsItem) {
     const { leftOut } = this;
     if (!leftOut) return false;
     return colorIDs

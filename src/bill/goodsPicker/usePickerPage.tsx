@@ -73,7 +73,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
   const actions = useMemo(
     () => ({
       openStyle(goodsItem: GoodsItem) {
-        const item = editStore.SPUItemWithItem(goodsItem);
+        const item = editStore.newStyle(goodsItem);
         const { skusLeftOut: filterSpuItems } = store;
         if (goodsItem.priceBySku) {
           const params = { store: editStore, SPUItem: item, saleTrackingSource, filterSpuItems };

@@ -20,7 +20,7 @@ import { SPUGoodsView } from './SPUGoodsView';
 interface Params {
   /** The editor of the bill. */
   store: PickerEditorStore;
-  /** The style without lines, as `SPUItemWithItem` makes it; absent where `typed` is gone on with. */
+  /** The style without lines, as `newStyle` makes it; absent where `typed` is gone on with. */
   SPUItem?: SPUItem;
   typed?: TypedGrid;
   saleTrackingSource?: string;

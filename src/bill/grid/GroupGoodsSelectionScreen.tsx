@@ -15,7 +15,7 @@ import { SizeRows } from './SizeRows';
 interface Params {
   /** The editor of the bill. */
   store: PickerEditorStore;
-  /** The style without lines, as `SPUItemWithItem` makes it; absent where `typed` is gone on with. */
+  /** The style without lines, as `newStyle` makes it; absent where `typed` is gone on with. */
   item?: SPUItem;
   typed?: TypedGrid;
   /** "none" on bills that don't deal with money. */

@@ -41,7 +41,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const openDetail = useBillGoodsEditableDetail(goodsItem);
 
-  const isGift = billStore.containGift(goodsItem);
+  const isGift = billStore.hasGift(goodsItem);
   const isPriceShown = seesPrice(billStore, goodsItem, priceType);
   const stock = billStore.showInv ? HIDDEN : (stockNum ?? 0);
 

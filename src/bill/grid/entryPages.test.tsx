@@ -75,7 +75,7 @@ async function fill(store: PickerEditorStore, priceBySku = false, button = /å¢žå
     Boolean(goods.priceBySku) === priceBySku && !goods.isSpecialPrice;
   const goods = styles.find(isMeant) as (typeof styles)[0];
   const [{ codeName }] = await DictSvc.getAllColorItems(goods.colorIDs);
-  const SPUItem = store.SPUItemWithItem(goods);
+  const SPUItem = store.newStyle(goods);
   const name = priceBySku ? 'DiffPriceGroupGoodsSelScreen' : 'GroupGoodsSelectionScreen';
   act(() => pages.navigate(name, { store, SPUItem, item: SPUItem }));
   if (!priceBySku) {

@@ -26,13 +26,13 @@ const LIST_PRICE = 100;
 const PAID_PRICE = 88;
 
 async function openGrid(options = {}) {
-  const grid = new GroupGoodsSelectionStore(store.SPUItemWithItem(shirt), store, options);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store, options);
   await grid.load();
   return grid;
 }
 
 async function openPriceGrid() {
-  const grid = new DiffPriceGroupGoodsSelStore(store.SPUItemWithItem(coat), store);
+  const grid = new DiffPriceGroupGoodsSelStore(store.newStyle(coat), store);
   await grid.load();
   return grid;
 }
@@ -155,7 +155,7 @@ test('what the customer paid last becomes the price, unless one was typed meanwh
   const grid = await openGrid();
   expect([grid.realPrice, grid.item.goodsItem.lastPrice]).toEqual([PAID_PRICE, PAID_PRICE]);
 
-  const other = new GroupGoodsSelectionStore(store.SPUItemWithItem(shirt), store);
+  const other = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
   const loads = other.load();
   other.updateRealPrice(95);
   await loads;

@@ -99,7 +99,7 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
     runInAction(() => Object.assign(tenantParams, { rofa_close_scan_pay }));
   await open();
   const known = vi.spyOn(ScanPayGuard, 'refreshScanPayStatus').mockResolvedValue(true);
-  page.payItemOnPress(account('扫码收款'));
+  page.moveTo(account('扫码收款'));
   page.isFocused = () => false;
   setScanPay('1');
   page.changeFavorMoney('10');
@@ -118,12 +118,12 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
   endow({ stored: 30 });
   await open();
-  page.payItemOnPress(account('微信'));
+  page.moveTo(account('微信'));
   page.changeFavorMoney('10');
   expect(account('微信').value).toBe(90);
   page.setAmount(account('微信'), 50);
   page.setAmount(account('现金'), 40);
-  page.payItemOnPress(account('支付宝'));
+  page.moveTo(account('支付宝'));
   page.changeOtherCost('0');
   expect([account('微信').value, account('现金').value]).toEqual([50, 40]);
   page.changeOtherCost('abc');
@@ -298,7 +298,7 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   page.setVerifiedBills(chosen);
   // The debt is in the sum, and isn't to be repaid beside it.
   expect([store.totalMoney, store.buyer.mayRepay]).toEqual([200, false]);
-  page.payItemOnPress(account('现金'));
+  page.moveTo(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
   expect((await openList()).rowsByKey.has(debt)).toBe(false);
@@ -310,7 +310,7 @@ async function settleToo(debt: number) {
   await list.open();
   for (const [id, bill] of list.rowsByKey) if (Number(id) === debt) list.toggle(bill);
   page.setVerifiedBills(await list.finish());
-  page.payItemOnPress(account('现金'));
+  page.moveTo(account('现金'));
   expect(store.totalSum).toBe(200);
 }
 
@@ -444,7 +444,7 @@ const openAgain = (bill = store) => {
 
 test('a bill whose answer got lost is finished as it was paid, whatever way leads back to it', async () => {
   await open();
-  page.payItemOnPress(account('微信'));
+  page.moveTo(account('微信'));
   await loseAnswer();
   const settled = await openAgain();
   expect(settled?.data).toMatchObject({ totalMoney: 100, payway: '微信 ¥100.00' });
@@ -465,7 +465,7 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
 
 test('a bill that was changed after its answer got lost says what was, and keeps its account', async () => {
   await open();
-  page.payItemOnPress(account('微信'));
+  page.moveTo(account('微信'));
   await loseAnswer();
   await store.addDetailItem(shirt);
   pressNext('更新单据');
@@ -487,7 +487,7 @@ test('another way to pay, chosen after the answer got lost, isn’t passed over'
   pressNext('取消');
   expect(await page.onPayingConfirm()).toBeUndefined();
   lost.mockRestore();
-  page.payItemOnPress(account('微信'));
+  page.moveTo(account('微信'));
   pressNext('更新单据');
   const id = await pay();
   expect(alert.mock.lastCall?.[1]).toContain('修改了：支付方式。');

@@ -210,7 +210,7 @@ export class BillPayingScreenStore {
   /** The editor has the bill for itself again. */
   private leaveBill() {
     this.unwatch();
-    if (this.payingStore instanceof SalePayingStore) this.payingStore.disposerReaction();
+    if (this.payingStore instanceof SalePayingStore) this.payingStore.close();
     this.bill.resetPay();
   }
 
@@ -237,7 +237,7 @@ export class BillPayingScreenStore {
   }
 
   /** Ends the repayment of the whole debt when the accounts no longer hold the money for it. */
-  checkAllReturn() {
+  endUncoveredRepayment() {
     const { bill } = this;
     if (isSaleBill(bill) && bill.buyer.repaidMoney > bill.totalSum) bill.buyer.repaysDebt = false;
   }
@@ -266,11 +266,11 @@ export class BillPayingScreenStore {
   amountTyped() {
     NewbieTaskManager.shared().report('createSalesBillInputPayAmount');
     this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');
-    this.checkAllReturn();
+    this.endUncoveredRepayment();
   }
 
   /** A tap on an account moves the amount there, as long as one place holds all of it. */
-  payItemOnPress({ account, value }: PayItem) {
+  moveTo({ account, value }: PayItem) {
     const { bill } = this;
     const { accounts } = bill;
     const typed = this.customPayModels.filter(
@@ -396,7 +396,7 @@ export class BillPayingScreenStore {
   }
 
   /** A press on the pay button begins: it is meant for what the page says now. */
-  look() {
+  beginPress() {
     this.press.begin();
   }
 

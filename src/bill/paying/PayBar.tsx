@@ -35,7 +35,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
 
   /** Before the field that is being typed in loses the focus. */
   function look() {
-    page.look();
+    page.beginPress();
     return false;
   }
 

@@ -39,7 +39,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
 
   function giveChange({ account }: PayItem) {
     endEditing();
-    page.look();
+    page.beginPress();
     CalculatorChange.show(bill.accounts.amountOn(account), onPay);
   }
 
@@ -64,7 +64,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
                 onChangeEnd={() => page.amountTyped()}
                 onTitlePress={() => {
                   if (!index) NewbieTaskManager.shared().report('createSalesBillSelPayAccount');
-                  page.payItemOnPress(item);
+                  page.moveTo(item);
                 }}
               />
             </AccountStep>

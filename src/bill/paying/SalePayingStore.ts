@@ -152,7 +152,7 @@ export class SalePayingStore extends PayingStore {
   async checkGiftCoupon() {
     const { store, showGiftCoupon } = this;
     const request = showGiftCoupon
-      ? this.cacheReqGetGiftCoupon(store.noVerifyTotalMoney, store.date)
+      ? this.giftCouponsFor(store.noVerifyTotalMoney, store.date)
       : Promise.resolve([]);
     await this.couponChecks.apply(request, (plans) => {
       this.giftCoupons = plans.flatMap(couponRows);
@@ -177,7 +177,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** The same question within a short time gets the same answer. */
-  cacheReqGetGiftCoupon(amount: number, date: string): Promise<Coupon[]> {
+  giftCouponsFor(amount: number, date: string): Promise<Coupon[]> {
     const key = [amount, date, this.store.customer?.id, stores.commonStore.shopId].join();
     const isFresh = this.cached?.key === key && Date.now() - this.cached.time < CACHE_MS;
     if (this.cached && isFresh) return this.cached.rows;
@@ -189,7 +189,7 @@ export class SalePayingStore extends PayingStore {
     return rows;
   }
 
-  disposerReaction() {
+  close() {
     this.stopReaction();
     // An answer that is still to come would mark the next bill.
     this.couponChecks.drop();

@@ -173,11 +173,11 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
   steps();
   const before = books();
   // The field of the change still has the focus when the cashier presses the button.
-  page.look();
+  page.beginPress();
   wipeOff();
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(changesSince(before)).toEqual({});
-  page.look();
+  page.beginPress();
   expect((await page.onPayingConfirm())?.isPaid).toBe(true);
   expect(changesSince(before)).toEqual({ score: 78, ...booked });
 });
@@ -237,7 +237,7 @@ const choices: Record<string, () => void> = {
     if (model) switchStoredPay(store, payWayOf(model), chance(0.7));
   },
   typeOnPage: () => page.setAmount(account(pick(ACCOUNTS)), money()),
-  tap: () => page.payItemOnPress(account(pick(ACCOUNTS))),
+  tap: () => page.moveTo(account(pick(ACCOUNTS))),
   typeStored() {
     const model = pick(typedModels());
     if (model) page.payStored(model, Math.min(money(), spendableMoney(store, model)));
@@ -297,12 +297,12 @@ async function payInAHurry(before: ReturnType<typeof books>) {
   for (let count = int(0, PRESSES); count > 0; count -= 1) {
     press(pick(Object.keys(chance(0.4) ? changes : choices)));
   }
-  page.look();
+  page.beginPress();
   const seen = JSON.stringify(shown());
   press(pick(Object.keys(changes)));
   if (JSON.stringify(shown()) !== seen) {
     expect(await page.onPayingConfirm(), JSON.stringify(log)).toBeUndefined();
-    page.look();
+    page.beginPress();
   }
   const { accounts, open: left, stored: spent } = shown();
   const sign = store.isReturn ? -1 : 1;

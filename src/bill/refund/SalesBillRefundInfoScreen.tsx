@@ -171,7 +171,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
 
   function type(text: string) {
     if (!account) return store.setText(group.key, text);
-    const problem = store.onCheckValue(row.key, text);
+    const problem = store.typeAmount(row.key, text);
     if (problem) Toast.show(problem);
   }
 

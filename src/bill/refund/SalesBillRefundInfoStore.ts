@@ -428,7 +428,7 @@ export class SalesBillRefundInfoStore {
   }
 
   /** Takes over what is typed, corrected where it must be; gives what there is to say about it. */
-  onCheckValue(rowKey: string, text: string): string | undefined {
+  typeAmount(rowKey: string, text: string): string | undefined {
     const row = this.group('refundAccount')?.items.find(({ key }) => key === rowKey);
     if (!row) return undefined;
     if (this.scanRefundLocked) return ScanPayGuard.SCAN_REFUND_SUBMITTED;
@@ -456,7 +456,7 @@ export class SalesBillRefundInfoStore {
   }
 
   /** The first thing that keeps the refund from being saved. */
-  formCheck(): string | undefined {
+  refusal(): string | undefined {
     const max = this.currentMaxRefundMoney;
     if (this.actualRefundMoney > max) return t('maximumRefundable', { val: moneyText(max) });
     for (const row of this.returnToOriginal ? [] : this.accountRows) {
@@ -494,7 +494,7 @@ export class SalesBillRefundInfoStore {
     });
   }
 
-  formSubmitData() {
+  formData() {
     const { main } = this.billItem;
     const { actualRefundMoney, totalMoney, unpaidMoney } = this;
     const rest = Math.min(unpaidMoney, minus(totalMoney, actualRefundMoney));
@@ -536,7 +536,7 @@ export class SalesBillRefundInfoStore {
   /** Gives the server's answer, whose `code` says whether the refund waits for a top-up. */
   async submit(confirmedPastReturnDays = false, consent?: string) {
     if (this.scanRefundLocked) throw new Error(ScanPayGuard.SCAN_REFUND_SUBMITTED);
-    const body = this.formSubmitData();
+    const body = this.formData();
     const hasScanPay = ScanPayGuard.hasScanPay(body.payways);
     await ScanPayGuard.checkScanPayAvailable(hasScanPay, true);
     runInAction(() => {

@@ -290,13 +290,13 @@ test('online no more is offered than is left there, and only with the security c
   const online = String(accountOf('扫码收款'));
   store.onAccountTapped(online);
   expect(store.actualRefundMoney).toBe(50);
-  expect(store.onCheckValue(online, '60.005')).toBeTruthy();
+  expect(store.typeAmount(online, '60.005')).toBeTruthy();
   expect(store.actualRefundMoney).toBe(50);
-  store.onCheckValue(online, '40');
+  store.typeAmount(online, '40');
   expect(store.actualRefundMoney).toBe(40);
-  expect(store.formCheck()).toBeTruthy();
+  expect(store.refusal()).toBeTruthy();
   store.setText('security', demoSecurityCode);
-  expect(store.formCheck()).toBeUndefined();
+  expect(store.refusal()).toBeUndefined();
 });
 
 test('with all the goods the coupons go back that the sale gave, and come again with it', async () => {
@@ -333,7 +333,7 @@ test('after a lost answer another amount isn’t refunded again', async () => {
   });
   await expect(submitRefund(store)).rejects.toThrow();
   store.onToggle('refundMethod', 'returnToAccounts');
-  store.onCheckValue(String(accountOf('现金')), '90');
+  store.typeAmount(String(accountOf('现金')), '90');
   expect(await submitRefund(store)).toBe(true);
   expect(alert.mock.lastCall?.join()).toContain('已保存');
   expect(load(id).details?.[0].returnNum).toBe(1);

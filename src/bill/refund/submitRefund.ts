@@ -64,7 +64,7 @@ async function send(store: SalesBillRefundInfoStore, isLate = false): Promise<bo
 
 /** Saves the refund; true when it is done, false when the user gave up. */
 export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boolean> {
-  const problem = store.formCheck();
+  const problem = store.refusal();
   if (problem) throw new Error(problem);
   if (store.givesTooLittle) {
     const [money, due] = [store.actualRefundMoney, store.payableMoney].map(moneyText);

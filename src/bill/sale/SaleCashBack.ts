@@ -38,7 +38,7 @@ export class SaleCashBack {
     if (!this.isOffered) return;
     const { bill, newestTrial } = this;
     const { storedPayment } = bill;
-    const jsonParam = await bill.asyncFomData();
+    const jsonParam = await bill.saleForm();
     try {
       const { data } = await BillApiSvc.fetchCashBack({ jsonParam });
       // The next payment has another one.

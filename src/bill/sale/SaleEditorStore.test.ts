@@ -125,7 +125,7 @@ const payCash = (money: number) => store.accounts.setAmount(store.accounts.items
 /** Does what the paying screen does when it opens. */
 async function startPaying() {
   store.setPayAccounts();
-  store.autoFavor();
+  store.wipeChangeOff();
   store.scorePayment.fit();
   await store.storedPayment.loadStoredGiftDeductionRule();
 }
@@ -601,7 +601,7 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
   expect((await restarted.save()).data).toEqual(first.data);
   expect(changes(before)).toEqual({ shirts: -1, trousers: 1, cash: 20 });
 
-  await restarted.forceCleanCache();
+  await restarted.dropDraft();
   expect((await new SaleEditorStore().loadCacheData()).hashKey).not.toBe(restarted.hashkey);
 });
 
@@ -641,14 +641,14 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   store.updateDiscount(0.9);
   await startPaying();
   payWithScore();
-  const { payways, fin, ...form } = await store.asyncFomData();
+  const { payways, fin, ...form } = await store.saleForm();
   await store.cacheFormData();
 
   const restarted = new SaleEditorStore();
   await restarted.promotions.load('fullReduction');
   const { formCacheData } = await restarted.loadCacheData();
   await restarted.loadDraft(formCacheData);
-  expect(await restarted.asyncFomData()).toMatchObject(form);
+  expect(await restarted.saleForm()).toMatchObject(form);
   await restarted.addDetailItem(trousers);
   expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
 });

@@ -252,7 +252,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** Activities take more off than the goods cost. */
-  get containNegativeFavor() {
+  get takesOffTooMuch() {
     return this.salesMoney > 0 && this.signedMoney < 0;
   }
 
@@ -352,7 +352,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   // --- Paying
 
   /** Wipes the change off where the shop wants it so. */
-  autoFavor() {
+  wipeChangeOff() {
     const { systemParam, hasPermission } = stores.commonStore;
     let config: ReturnType<typeof parseFavorConfig> = { enable: false, rule: 0 };
     try {
@@ -390,7 +390,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // Change is wiped off what remains after activities and coupons that were added just now.
     await this.promotions.settle().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
-    this.autoFavor();
+    this.wipeChangeOff();
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
@@ -461,7 +461,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
-  async asyncFomData(): Promise<Json> {
+  async saleForm(): Promise<Json> {
     if (this.scorePayment.enableScoreDeduction) await specialGoods();
     const form = this.formData();
     assertComplete(form.details);
@@ -474,8 +474,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     };
   }
 
-  async orderFormData(): Promise<Json> {
-    const form = await this.asyncFomData();
+  async orderForm(): Promise<Json> {
+    const form = await this.saleForm();
     const specials = await orderSpecials(this.favorMoney, this.otherCost);
     return specials.length ? { ...form, specials } : form;
   }
@@ -483,11 +483,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The form to be saved, when the bill still comes to what the cashier sees. */
   protected override async finalForm(): Promise<Json> {
     try {
-      if (this.isOrder) return await this.orderFormData();
+      if (this.isOrder) return await this.orderForm();
       const due = this.totalMoney;
       await this.promotions.settle();
       if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
-      return await this.asyncFomData();
+      return await this.saleForm();
     } catch (error) {
       // No bill was sent yet: this must not pass for a save without an answer.
       throw new Error((error as Error).message);

@@ -61,7 +61,7 @@ export class SalePrices {
     const former = new Map(bill.detailItems.map((line) => [line, line.price]));
     try {
       await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
-      await bill.dbGoodsUpdateHandler({ spuIds: [...bill.SPUDetails.keys()] });
+      await bill.renewGoods({ spuIds: [...bill.SPUDetails.keys()] });
     } catch {
       // The refusal says what is wrong; the next one reads them again.
       return;

@@ -112,7 +112,7 @@ async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id:
 
 async function preparePayment(store: SaleEditorStore) {
   store.setPayAccounts();
-  store.autoFavor();
+  store.wipeChangeOff();
   store.scorePayment.fit();
   await store.storedPayment.loadStoredGiftDeductionRule();
 }

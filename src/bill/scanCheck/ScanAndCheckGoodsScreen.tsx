@@ -73,11 +73,11 @@ function takesWhatTheBillSays({
 }
 
 async function find(store: ScanAndCheckGoodsStore, code: string) {
-  const row = store.dealScanCode(code);
+  const row = store.countCode(code);
   if (row) return row;
   // Some labels leave out the last characters, and some bills the barcodes.
   const goods = await scannedGoods.find(code);
-  return goods ? store.dealScannedGoods(goods) : false;
+  return goods ? store.countGoods(goods) : false;
 }
 
 const ScanAndCheckGoods = observer(function ScanAndCheckGoods({

@@ -102,7 +102,7 @@ export class ScanAndCheckGoodsStore {
       hasChanges: observable,
       dataSource: computed,
       totalInspection: computed,
-      dealScanCode: action,
+      countCode: action,
       changeScanNum: action,
       setSearchToken: action,
       setSelectTypeWithSearchToken: action,
@@ -149,7 +149,7 @@ export class ScanAndCheckGoodsStore {
   }
 
   /** Counts one piece. Gives nothing when the bill has no such goods. */
-  dealScanCode(barcode: string): CheckedRow | false {
+  countCode(barcode: string): CheckedRow | false {
     this.searchToken = '';
     this.selectType = BoxCheckStatus.all;
     const row = this.billRows.get(barcode);
@@ -160,11 +160,11 @@ export class ScanAndCheckGoodsStore {
   }
 
   /** Counts one piece of goods that the bill has under another barcode, or without any. */
-  dealScannedGoods({ barcode = '', key }: Pick<GoodsItem, 'barcode' | 'key'>) {
+  countGoods({ barcode = '', key }: Pick<GoodsItem, 'barcode' | 'key'>) {
     const row =
       this.billRows.get(barcode) ??
       [...this.billRows.values()].find((line) => goodsKeyOf(line) === key);
-    return row ? this.dealScanCode(row.key) : false;
+    return row ? this.countCode(row.key) : false;
   }
 
   /** Whole numbers only; nothing typed is none. */

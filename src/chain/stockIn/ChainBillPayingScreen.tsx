@@ -85,7 +85,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
                 placeholder={t('hintInputAmount')}
                 onChange={(amount) => accounts.setAmount(item.account, amount)}
                 onChangeEnd={() => undefined}
-                onTitlePress={() => store.mergeToOneToAccount(item)}
+                onTitlePress={() => store.payAllOn(item)}
               />
             ))}
             <OtherPayWays accounts={accounts} />

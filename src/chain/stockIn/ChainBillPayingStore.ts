@@ -84,7 +84,7 @@ export class ChainBillPayingStore {
       { params: false, accounts: false, hashkey: false, telling: false, saveKey: false },
       { autoBind: true },
     );
-    this.dealDetailsData(details, isWr);
+    this.takeLines(details, isWr);
     this.isTurned = this.reckoned < 0;
     this.accounts.open(chainBillInfo.former?.payways);
   }
@@ -135,7 +135,7 @@ export class ChainBillPayingStore {
   }
 
   /** A tap on an account: it takes the whole amount. */
-  mergeToOneToAccount({ account }: PayItem) {
+  payAllOn({ account }: PayItem) {
     const total = this.totalMoney;
     for (const item of this.payAccounts) {
       const isOther = String(item.account.id) !== String(account.id);
@@ -197,7 +197,7 @@ export class ChainBillPayingStore {
     return editablePriceNames();
   }
 
-  dealDetailsData(lines: DistributionLine[], isWr: boolean) {
+  takeLines(lines: DistributionLine[], isWr: boolean) {
     const prices = this.getEditablePriceList();
     this.details = lines.map((line) => {
       const { chainSpuId, chainSkuId, num, price, money, tenantSpuId, id } = line;

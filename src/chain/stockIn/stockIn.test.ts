@@ -69,7 +69,7 @@ const paying = (fields: Partial<ChainPayParams> = {}, totalMoney = 100) =>
 
 /** Puts the money on the first account; nothing on the others. */
 function enter(store: ChainBillPayingStore, money: number) {
-  store.mergeToOneToAccount(store.payAccounts[0]);
+  store.payAllOn(store.payAccounts[0]);
   store.accounts.setAmount(store.payAccounts[0].account, money);
   for (const { account } of store.payAccounts.slice(1)) store.accounts.setAmount(account, 0);
 }

@@ -32,7 +32,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         <FormSwitchCell
           title={title}
           value={Number(store.propsData.get(key)?.serVal) === 1}
-          onValueChange={(isOn) => store.updateProps(item, isOn)}
+          onValueChange={(isOn) => store.typeField(item, isOn)}
         />
       );
     case 'date':
@@ -63,7 +63,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         <RemarkView
           value={value}
           maxLength={item.maxLength}
-          onChangeText={(text) => store.updateProps(item, text)}
+          onChangeText={(text) => store.typeField(item, text)}
         />
       );
   }
@@ -86,7 +86,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         }}
         onValueChange={(text) => onType(item, text)}
       />
-      <CustomerEditErrView errMessage={store.errData.get(key)} />
+      <CustomerEditErrView errMessage={store.faults.get(key)} />
     </>
   );
 });

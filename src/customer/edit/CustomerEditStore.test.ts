@@ -28,7 +28,7 @@ const itemOf = (store: CustomerEditStore, key: FormKey) => {
 
 function fill(store: CustomerEditStore, values: Partial<Record<FormKey, unknown>>) {
   for (const [key, value] of Object.entries(values)) {
-    store.updateProps(itemOf(store, key as FormKey), value);
+    store.typeField(itemOf(store, key as FormKey), value);
   }
 }
 
@@ -46,7 +46,7 @@ test('a new customer with everything is saved, and on the device at once', async
   fill(store, { userName: '许一', mobile: '137 0077-0011', discount: '85', address: '文三路' });
   fill(store, { vipFlag: true, balance: '-20', rem: '喜欢亚麻' });
   fill(store, { initScore: '30' });
-  expect(await store.getActionSheetOptions(itemOf(store, 'gender'))).toEqual(['男', '女']);
+  expect(await store.optionsOf(itemOf(store, 'gender'))).toEqual(['男', '女']);
   fill(store, { gender: 1 });
   // The leap month after the fifth one of 1990; most years have no such month.
   store.updateBirthday(new Date(1990, 5, 23), [1990, -5, 1]);
@@ -101,7 +101,7 @@ test('who was being typed in when the application ended is there again, and is o
 test('two people change one customer, and neither loses or undoes anything', async () => {
   const id = add({ userName: '许二', mobile: '13700770021', discount: 0.9, rem: '旧备注' });
   const [first, second] = [await opened(id), await opened(id)];
-  const stop = first.addObs();
+  const stop = first.follow();
   fill(first, { userName: '许二二' });
   fill(second, { mobile: '13700770022', discount: '80' });
   await second.save();
@@ -136,7 +136,7 @@ test.each([
   async (choice, rem) => {
     const id = add({ userName: `许同${choice}`, rem: '旧备注' });
     const store = await opened(id);
-    const stop = store.addObs();
+    const stop = store.follow();
     fill(store, { rem: '喜欢羊毛', vipFlag: true });
     ask('vx-mdm-saveCustomer', { userCust: { id, rem: '喜欢棉', gender: 2 } });
     EventBus.emit(EventTypes.SYNC_CUSTOMER);
@@ -190,9 +190,9 @@ test('names and numbers that others have are refused, a look at the own ones is 
   expect(await store.check()).toMatchObject({ result: false, data: { msg: '名称已存在' } });
   await setParameters({ name_allow_repeat: '1' });
   expect(await store.check()).toMatchObject({ result: false, data: { msg: '手机号已存在' } });
-  expect(store.errData.get('mobile')).toBe('手机号已存在');
+  expect(store.faults.get('mobile')).toBe('手机号已存在');
   fill(store, { mobile: '' });
-  expect(store.errData.has('mobile')).toBe(false);
+  expect(store.faults.has('mobile')).toBe(false);
   expect(await store.check()).toEqual({ result: true });
 });
 
@@ -227,7 +227,7 @@ test('rows come and go with what they depend on, and a governed discount is clos
 test('a change that comes from an editor itself reloads no form', async () => {
   const store = await opened(add({ userName: '许七' }));
   const load = vi.spyOn(CustomerFileSvc, 'load');
-  const stop = store.addObs();
+  const stop = store.follow();
   EventBus.emit(EventTypes.SYNC_CUSTOMER, { from: 'edit' });
   expect(load).not.toHaveBeenCalled();
   EventBus.emit(EventTypes.SYNC_CUSTOMER);

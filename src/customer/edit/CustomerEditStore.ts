@@ -107,7 +107,7 @@ export class CustomerEditStore {
   private readonly edits = observable.map<FormKey, ValuePair>({}, { deep: false });
   private readonly propertyEdits = observable.map<string, Json>({}, { deep: false });
   /** Why a name or number can't be taken. */
-  readonly errData = observable.map<FormKey, string>();
+  readonly faults = observable.map<FormKey, string>();
 
   private readonly choices = new Map<FormKey, Choice[]>();
   private readonly records = new NewestRequest();
@@ -142,7 +142,7 @@ export class CustomerEditStore {
     >(this, {
       custItem: observableRef,
       uiConfig: observableRef,
-      errData: false,
+      faults: false,
       choices: false,
       records: false,
       checks: false,
@@ -153,7 +153,7 @@ export class CustomerEditStore {
       draft: false,
       wasSent: false,
       loadCustDetails: false,
-      addObs: false,
+      follow: false,
     });
   }
 
@@ -275,7 +275,7 @@ export class CustomerEditStore {
   }
 
   /** Follows what others change, until the function that it gives is called. */
-  addObs() {
+  follow() {
     const load = (event?: Json) => {
       if (event?.from === 'edit') return;
       this.loadCustDetails().catch((error: Error) => kzlog(`客户编辑: ${error.message}`));
@@ -290,29 +290,29 @@ export class CustomerEditStore {
   // --- Changing --------------------------------------------------------------------------------
 
   /** A field that was only looked at changes nothing. */
-  updatePropsWithShowVal({ key }: Pick<FormItem, 'key'>, showVal: string, serVal: Json) {
+  setField({ key }: Pick<FormItem, 'key'>, showVal: string, serVal: Json) {
     const known = this.propsData.get(key);
     if ((known?.showVal ?? '') === showVal && String(known?.serVal ?? '') === String(serVal))
       return;
     this.edits.set(key, { showVal, serVal });
-    this.errData.delete(key);
+    this.faults.delete(key);
   }
 
   /** Takes a typed text, a switch's state or the index of a chosen option. */
-  updateProps(item: FormItem, value: Json) {
+  typeField(item: FormItem, value: Json) {
     const { key, valueType } = item;
     if (valueType === 'switch') {
-      this.updatePropsWithShowVal(item, String(value), Number(value));
+      this.setField(item, String(value), Number(value));
     } else if (valueType === 'actionsheet') {
       const choice = this.choices.get(key)?.[value];
-      if (choice) this.updatePropsWithShowVal(item, choice.name, choice.value);
+      if (choice) this.setField(item, choice.name, choice.value);
     } else if (key === 'discount') {
       // What is shown of a loaded discount may be rounded.
       if (value === (this.propsData.get(key)?.showVal ?? '')) return;
-      this.updatePropsWithShowVal(item, value, value === '' ? 0 : divide(value, 100));
+      this.setField(item, value, value === '' ? 0 : divide(value, 100));
     } else {
       const text = key === 'mobile' ? value.replace(/[-\s]/g, '') : value;
-      this.updatePropsWithShowVal(item, text, text);
+      this.setField(item, text, text);
     }
   }
 
@@ -339,7 +339,7 @@ export class CustomerEditStore {
     return birthday ? new Date(`${birthday}T00:00:00`) : new Date();
   }
 
-  async getActionSheetOptions({ key }: FormItem): Promise<string[]> {
+  async optionsOf({ key }: FormItem): Promise<string[]> {
     let choices = this.choices.get(key);
     if (!choices) {
       choices = key === 'staffId' ? await staff() : ((await CHOICES[key]?.()) ?? []);
@@ -353,29 +353,29 @@ export class CustomerEditStore {
   /** Somebody who hesitates over a name or number hears that it is taken before he goes on. */
   watch(item: FormItem, text: string) {
     clearTimeout(this.pause);
-    this.errData.delete(item.key);
+    this.faults.delete(item.key);
     this.pause = setTimeout(() => {
-      this.serverUserUniqueCheck(item, text).catch(() => undefined);
+      this.findRepetition(item, text).catch(() => undefined);
     }, TYPING_MS);
   }
 
   /** Whether somebody else has the name or number; says so at the field. */
-  async serverUserUniqueCheck({ key }: Pick<FormItem, 'key'>, checkToken: string) {
+  async findRepetition({ key }: Pick<FormItem, 'key'>, checkToken: string) {
     if (key !== 'userName' && key !== 'mobile') return undefined;
     clearTimeout(this.pause);
     const token = checkToken.trim();
     const requests = this.checks[key];
     if (!token || this.wasSent) {
       requests.drop();
-      this.errData.delete(key);
+      this.faults.delete(key);
       return undefined;
     }
     let found: Repetition | undefined;
     const asked = { checkType: CHECK_TYPES[key], curId: this.custId, checkToken: token };
     await requests.apply(CustomerApiSvc.customerUniquenessCheck(asked), ({ data }) => {
       found = data;
-      if (data.flag) this.errData.set(key, data.msg ?? '');
-      else this.errData.delete(key);
+      if (data.flag) this.faults.set(key, data.msg ?? '');
+      else this.faults.delete(key);
     });
     return found;
   }
@@ -391,7 +391,7 @@ export class CustomerEditStore {
         : ['userName', 'mobile'];
     // What he had before was checked when he got it.
     for (const key of keys.filter((one) => this.edits.has(one))) {
-      const data = await this.serverUserUniqueCheck({ key }, String(this.edits.get(key)?.serVal));
+      const data = await this.findRepetition({ key }, String(this.edits.get(key)?.serVal));
       if (data?.flag) return { result: false, data };
     }
     return { result: true };

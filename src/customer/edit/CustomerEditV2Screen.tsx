@@ -58,7 +58,7 @@ const Editor = observer(function Editor(props: Props) {
   });
 
   const { unread } = useReading(() => store.loadCustDetails());
-  useEffect(() => store.addObs(), [store]);
+  useEffect(() => store.follow(), [store]);
 
   function finish(customer: CustomerItem) {
     navigation.goBack();
@@ -74,9 +74,9 @@ const Editor = observer(function Editor(props: Props) {
   }
 
   async function take(item: FormItem, text: string) {
-    store.updateProps(item, text);
+    store.typeField(item, text);
     try {
-      const found = await store.serverUserUniqueCheck(item, text);
+      const found = await store.findRepetition(item, text);
       if (found?.flag && found.allowJoin && store.isNew) await offerToJoin(found);
     } catch (error) {
       showError(error);

@@ -16,9 +16,9 @@ function chooseReferrer(item: FormItem, store: CustomerEditStore, navigation: Na
     type: 'customer',
     hideAdd: true,
     itemSelectedHandler: (customer?: CustomerItem) => {
-      if (!customer) store.updatePropsWithShowVal(item, '', '0');
+      if (!customer) store.setField(item, '', '0');
       else if (customer.id === store.custId) AppAlert.alert('', t('referrerCannotBeSelf'));
-      else store.updatePropsWithShowVal(item, customer.name, customer.id);
+      else store.setField(item, customer.name, customer.id);
     },
   });
 }
@@ -32,9 +32,9 @@ export async function chooseField(
   if (item.valueType === 'customer') return chooseReferrer(item, store, navigation);
   try {
     const title = t(item.title);
-    const options = await store.getActionSheetOptions(item);
+    const options = await store.optionsOf(item);
     if (!navigation.isFocused()) return;
-    const onSelected = (index: number) => store.updateProps(item, index);
+    const onSelected = (index: number) => store.typeField(item, index);
     if (options.length > MOST_IN_SHEET) {
       navigation.push('CustomerPropsSelectionScreen', { title, options, onSelected });
     } else ActionSheet.showActionSheetWithOptions({ title, options }, onSelected);

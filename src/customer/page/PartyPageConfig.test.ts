@@ -105,7 +105,7 @@ test('what was changed behind "more" is saved with the rest, and kept as long as
   fill(page, { userName: '资料齐全' });
   const row = page.getItemForKey('more') as ConfigItem;
   const first = new CustomerEditStore();
-  first.updatePropsWithShowVal({ key: 'staffId' }, '陈晨', 103);
+  first.setField({ key: 'staffId' }, '陈晨', 103);
   row.set(first.typedText, first.typed);
   const again = new CustomerEditStore(undefined, row.paramValue);
   again.updateProperty({ key: 'bodyHeight', name: '身高', unitName: 'cm' }, 168);

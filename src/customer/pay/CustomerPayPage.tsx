@@ -189,7 +189,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
             item={item}
             placeholder={t('inputMoney')}
             scanPayAccount={store.kind !== 'pay' && ScanPayGuard.isScanPayAccount(account)}
-            onChange={(amount) => store.accountValueChange(amount, account)}
+            onChange={(amount) => store.setAmount(amount, account)}
             onChangeEnd={() => undefined}
             onTitlePress={() => store.moveMoney(account)}
           />

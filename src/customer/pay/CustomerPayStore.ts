@@ -110,7 +110,7 @@ export abstract class CustomerPayStore {
       setStaff: action,
       setRem: action,
       setProDate: action,
-      accountValueChange: action,
+      setAmount: action,
       moveMoney: action,
     });
   }
@@ -342,7 +342,7 @@ export abstract class CustomerPayStore {
     this.proDate = DateUtl.dateStr(date);
   }
 
-  accountValueChange(value: number | string, account: Account) {
+  setAmount(value: number | string, account: Account) {
     this.touch();
     const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
     this.accounts.setAmount(account, amount);
@@ -355,7 +355,7 @@ export abstract class CustomerPayStore {
   }
 
   /** Saves the payment once, however often its answer gets lost. */
-  async summit(): Promise<SavedPayment> {
+  async submit(): Promise<SavedPayment> {
     const { accounts, party } = this;
     if (accounts.scanPaySubmitted && stores.commonStore.scanPayClosed)
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);

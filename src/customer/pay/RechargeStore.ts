@@ -310,7 +310,7 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   /** Waits for the gift that belongs to the amount. */
-  override async summit() {
+  override async submit() {
     await this.asking;
     if (this.isGiftUnread) await this.applyForRechargeMoney();
     const isOwn = this.ownMoney !== undefined && this.ownScore !== undefined;
@@ -322,7 +322,7 @@ export class RechargeStore extends CustomerPayStore {
       });
       if (!goesOn) throw cancelled();
     }
-    const saved = await super.summit();
+    const saved = await super.submit();
     EventBus.emit(EventTypes.SYNC_RECHARGE_BILL, { billId: saved.data.val });
     return saved;
   }

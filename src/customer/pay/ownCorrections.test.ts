@@ -14,7 +14,7 @@ let store: RechargeStore;
 
 function enter(money: number) {
   const cash = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
-  store.accountValueChange(money, cash as NonNullable<typeof cash>);
+  store.setAmount(money, cash as NonNullable<typeof cash>);
 }
 
 const later = (minutes: number) =>
@@ -36,14 +36,14 @@ beforeEach(async () => {
   await store.load();
   enter(100);
   testControl.set(PAY, { drop: 'after', times: 1 });
-  await expect(store.summit()).rejects.toThrow('可能已经保存');
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
 });
 afterEach(() => vi.useRealTimers());
 
 test('who lost the answer to his recharge corrects it, and from then on it is closed to him', async () => {
   const before = balance();
   enter(120);
-  const { val: id } = (await store.summit()).data;
+  const { val: id } = (await store.submit()).data;
   expect(balance()).toBe(before + 20);
   const change = { main: { id, compId: customer.id, rechargeMoney: 90 }, hashKey: 'later' };
   expect(() => ask(PAY, change)).toThrow('权限');
@@ -53,14 +53,14 @@ test('where he can’t any more, he hears what is booked', async () => {
   const before = balance();
   later(11);
   enter(120);
-  await expect(store.summit()).rejects.toThrow(/¥100.*已保存成功.*没有保存.*权限/s);
+  await expect(store.submit()).rejects.toThrow(/¥100.*已保存成功.*没有保存.*权限/s);
   expect(balance()).toBe(before);
 });
 
 test('his corrections win him no more time', async () => {
   later(8);
   enter(120);
-  await store.summit();
+  await store.submit();
   const correction = JSON.parse(testControl.calls(PAY).at(-1)?.jsonParam);
   later(8);
   expect(() => ask(PAY, { ...correction, rem: '又改了' })).toThrow('权限');

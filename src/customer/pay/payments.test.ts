@@ -34,7 +34,7 @@ const accountOf = (store: CustomerPayStore, name: string) => {
 
 function pay(store: CustomerPayStore, amounts: Record<string, number | string>) {
   for (const [name, amount] of Object.entries(amounts)) {
-    store.accountValueChange(amount, accountOf(store, name));
+    store.setAmount(amount, accountOf(store, name));
   }
 }
 
@@ -95,7 +95,7 @@ test('the gift follows the amount until somebody writes his own', async () => {
   expect(store.giftMoney).toBe(0);
   store.giftMoneyChange('66.6');
   pay(store, { 现金: 200, 银行卡: 300 });
-  await store.summit();
+  await store.submit();
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 66.6, score: 100 });
 });
 
@@ -112,7 +112,7 @@ test('an amount that was typed while the page loaded brings its gift, too', asyn
 test('whoever confirms at once gets the gift that belongs to the amount', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 500 });
-  await store.summit();
+  await store.submit();
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
 });
 
@@ -121,7 +121,7 @@ test('a saved recharge is told of with its bill', async () => {
   EventBus.on(EventTypes.SYNC_RECHARGE_BILL, hear);
   const store = await openRecharge();
   pay(store, { 现金: 10 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   expect(hear).toHaveBeenCalledExactlyOnceWith({ billId: data.val });
 });
 
@@ -136,7 +136,7 @@ test.each([
     buttons?.[0].onPress?.();
   });
   pay(store, { 现金: 500 });
-  await store.summit().catch((error) => expect(isCancel(error)).toBe(true));
+  await store.submit().catch((error) => expect(isCancel(error)).toBe(true));
   vi.mocked(AppAlert.alert).mockReset().mockReturnValue();
   testControl.set('vx-mdm-applyForRechargeMoney', {});
   expect(figures(2, customer)).toEqual(expected);
@@ -154,13 +154,13 @@ test.each([
     pay(first, { 现金: 500 });
     await vi.waitFor(() => expect(first.giftMoney).toBe(50));
     if (own) first.giftMoneyChange(own);
-    const { data } = await first.summit();
+    const { data } = await first.submit();
     const before = figures(2, customer);
     await setParameters({ recharge_allin_give_account: '0' });
     const edited = await openRecharge(data.val);
     expect(edited.giftMoney).toBe(Number(own ?? 50));
     edited.setRem('补充说明');
-    await edited.summit();
+    await edited.submit();
     expect(figures(2, customer)).toEqual(before);
   },
 );
@@ -169,9 +169,9 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   const store = await openRecharge();
   pay(store, { 现金: 100 });
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
-  await expect(store.summit()).rejects.toThrow();
+  await expect(store.submit()).rejects.toThrow();
   pay(store, { 现金: 120 });
-  await store.summit();
+  await store.submit();
   expect(figures(2, customer).balance).toBe(120);
 });
 
@@ -182,13 +182,13 @@ test('a recharge whose answer got lost goes to the right customer, with all that
   pay(store, { 现金: 500 });
   await vi.waitFor(() => expect(store.giftMoney).toBe(50));
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
-  await expect(store.summit()).rejects.toThrow('可能已经保存');
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
   expect(figures(2, wrong)).toEqual({ balance: 500, gift: 50, score: 100 });
   store.setParty(right);
   vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) =>
     buttons?.find(({ text }) => text === '更正')?.onPress?.(),
   );
-  await store.summit();
+  await store.submit();
   expect([wrong, right].map((one) => figures(2, one))).toEqual([
     { balance: 0, gift: 0, score: 0 },
     { balance: 500, gift: 50, score: 100 },
@@ -199,14 +199,14 @@ test('who left after a lost answer hears that the money is booked before he book
   const first = await openRecharge();
   pay(first, { 现金: 100 });
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
-  await expect(first.summit()).rejects.toThrow();
+  await expect(first.submit()).rejects.toThrow();
 
   await expect(openRecharge()).rejects.toThrow(/¥100.*已保存成功/s);
   expect(figures(2, customer).balance).toBe(100);
   // He knows now, and means another one.
   const second = await openRecharge();
   pay(second, { 现金: 100 });
-  await second.summit();
+  await second.submit();
   expect(figures(2, customer).balance).toBe(200);
 });
 
@@ -235,19 +235,19 @@ test.each([
 test('a debt is settled by money and a discount, which can’t be below 0', async () => {
   const store = new CollectionStore(customer);
   await store.load();
-  await expect(store.summit()).rejects.toThrow('请输入金额');
+  await expect(store.submit()).rejects.toThrow('请输入金额');
   pay(store, { 现金: 100 });
   store.setFavorMoney('-1');
-  await expect(store.summit()).rejects.toThrow('优惠金额');
+  await expect(store.submit()).rejects.toThrow('优惠金额');
   store.setFavorMoney('20');
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   expect(figures(2, customer).balance).toBe(120);
 
   const edited = new CollectionStore(undefined, data.val);
   await edited.load();
   expect([edited.totalMoney, edited.favorMoney, edited.party?.id]).toEqual([100, 20, customer.id]);
   pay(edited, { 现金: 0, 银行卡: 70 });
-  await edited.summit();
+  await edited.submit();
   expect(figures(2, customer).balance).toBe(90);
 });
 
@@ -257,19 +257,19 @@ test('a supplier is paid from one account', async () => {
   await store.load();
   expect(store.accounts.items.map(({ account }) => account.name)).not.toContain('扫码收款');
   pay(store, { 现金: 30, 银行卡: 20 });
-  await expect(store.summit()).rejects.toThrow('一个账户');
+  await expect(store.submit()).rejects.toThrow('一个账户');
   expect(store.totalMoney).toBe(0);
   pay(store, { 银行卡: 100_000_001 });
-  await expect(store.summit()).rejects.toThrow('超出范围');
+  await expect(store.submit()).rejects.toThrow('超出范围');
   pay(store, { 银行卡: 400 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   expect(figures(1, supplier).balance - before).toBe(400);
 
   const edited = new SupplierPaymentStore(undefined, data.val);
   await edited.load();
   expect([edited.totalMoney, edited.party]).toEqual([400, supplier]);
   pay(edited, { 银行卡: 150 });
-  await edited.summit();
+  await edited.submit();
   expect(figures(1, supplier).balance - before).toBe(150);
 });
 
@@ -290,11 +290,11 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
 test('a recharge that somebody else has corrected meanwhile asks for no other tier', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 500 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   const [first, second] = [await openRecharge(data.val), await openRecharge(data.val)];
   first.setRem('客户来电');
-  await first.summit();
-  const refusal = await second.summit().catch((error) => error);
+  await first.submit();
+  const refusal = await second.submit().catch((error) => error);
   vi.mocked(AppAlert.alert).mockClear();
   tellRefusedPayment(refusal, () => undefined);
   const [title, message, buttons = []] = vi.mocked(AppAlert.alert).mock.lastCall ?? [];
@@ -305,17 +305,17 @@ test('a recharge that somebody else has corrected meanwhile asks for no other ti
 test('two people who correct one recharge both have their way, and nobody types twice', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 500 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   const second = new RechargeStore(undefined, data.val);
   const first = new RechargeStore(undefined, data.val);
   await Promise.all([first.load(), second.load()]);
   pay(first, { 现金: 0, 银行卡: 300 });
   first.giftMoneyChange('33');
-  await first.summit();
+  await first.submit();
   const stops = second.setupObs();
   second.setRem('客户来电');
-  await expect(second.summit()).rejects.toThrow(/现金.*赠送金/);
-  await second.summit();
+  await expect(second.submit()).rejects.toThrow(/现金.*赠送金/);
+  await second.submit();
   for (const end of stops) end();
   const saved = await openRecharge(data.val);
   expect([saved.payText, saved.giftMoney, saved.rem]).toEqual(['银行卡:300', 33, '客户来电']);
@@ -378,19 +378,19 @@ test.each([
   async (kind, first, second, choice, question, news, booked) => {
     const store = await openPayment(kind);
     pay(store, { 现金: 80 });
-    const { val: id } = (await store.summit()).data;
+    const { val: id } = (await store.submit()).data;
     const [one, other] = [await openPayment(kind, id), await openPayment(kind, id)];
     pay(one, first);
-    await one.summit();
+    await one.submit();
     pay(other, second);
     const asked = choice ? answerNext(choice) : { question: '' };
-    const refusal = await other.summit().then(
+    const refusal = await other.submit().then(
       () => '',
       ({ message }) => message,
     );
     expect(asked.question).toContain(question);
     expect(refusal).toBe(news && `他人刚修改了：${news}。现在显示的是最新内容，请核对后再操作`);
-    if (refusal) await other.summit();
+    if (refusal) await other.submit();
     expect((await openPayment(kind, id)).payText).toBe(booked);
   },
 );
@@ -398,27 +398,27 @@ test.each([
 test('a collection keeps what was typed beside what somebody else wrote', async () => {
   const store = await openPayment('collection');
   pay(store, { 现金: 100 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   const [first, second] = [1, 2].map(() => new CollectionStore(undefined, data.val));
   await Promise.all([first.load(), second.load()]);
   pay(first, { 现金: 80 });
   first.setRem('少收二十');
-  await first.summit();
+  await first.submit();
   pay(second, { 现金: 0, 银行卡: 70 });
   second.setFavorMoney('5');
   answerNext(OWN);
-  await expect(second.summit()).rejects.toThrow('他人刚修改了：备注。');
+  await expect(second.submit()).rejects.toThrow('他人刚修改了：备注。');
   expect([second.payText, second.favorMoney, second.rem]).toEqual(['银行卡:70', 5, '少收二十']);
-  await second.summit();
+  await second.submit();
 });
 
 /** Sends it, and its answer gets lost; then somebody else puts 50 on another account. */
 async function loseAnswer(store: CustomerPayStore, id: () => number) {
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
-  await expect(store.summit()).rejects.toThrow('可能已经保存');
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
   const other = await openPayment('recharge', id());
   pay(other, { 银行卡: 50 });
-  await other.summit();
+  await other.submit();
   return id();
 }
 
@@ -433,44 +433,44 @@ test('a recharge that somebody else has corrected after its lost answer isn’t 
   pay(store, { 现金: 80 });
   const id = await loseAnswer(store, newestRecharge);
   pay(store, { 现金: 90 });
-  await expect(store.summit()).rejects.toThrow(/¥80.*之后有人修改过/s);
+  await expect(store.submit()).rejects.toThrow(/¥80.*之后有人修改过/s);
   expect((await openPayment('recharge', id)).payText).toBe('现金:80,银行卡:50');
 });
 
 test('a correction goes on after its lost answer, beside what somebody else has corrected since', async () => {
   const store = await openPayment('recharge');
   pay(store, { 现金: 80 });
-  const { val: id } = (await store.summit()).data;
+  const { val: id } = (await store.submit()).data;
   const edited = await openPayment('recharge', id);
   pay(edited, { 现金: 90 });
   await loseAnswer(edited, () => id as number);
   pay(edited, { 现金: 95 });
-  await expect(edited.summit()).rejects.toThrow('他人刚修改了：银行卡。');
-  await edited.summit();
+  await expect(edited.submit()).rejects.toThrow('他人刚修改了：银行卡。');
+  await edited.submit();
   expect((await openPayment('recharge', id)).payText).toBe('现金:95,银行卡:50');
 
   // Where nobody has, he isn't bothered.
   const again = await openPayment('recharge', id);
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
   pay(again, { 现金: 96 });
-  await expect(again.summit()).rejects.toThrow('可能已经保存');
+  await expect(again.submit()).rejects.toThrow('可能已经保存');
   pay(again, { 现金: 97 });
-  await again.summit();
+  await again.submit();
   expect((await openPayment('recharge', id)).payText).toBe('现金:97,银行卡:50');
 });
 
 test('what two people’s amounts come to together brings its own gift', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 100 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   const first = await openPayment('recharge', data.val);
   const second = await openRecharge(data.val);
   pay(first, { 现金: 300 });
-  await first.summit();
+  await first.submit();
   pay(second, { 银行卡: 200 });
-  await expect(second.summit()).rejects.toThrow('他人刚修改了：现金');
+  await expect(second.submit()).rejects.toThrow('他人刚修改了：现金');
   expect(second.submitBtnTitle).toContain('¥550.00');
-  await second.summit();
+  await second.submit();
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
 });
 
@@ -479,7 +479,7 @@ test('coupons of a recharge whose plan couldn’t be read are given nevertheless
   testControl.set('vx-rofa-rechargeCoupsPlan-apply', { drop: 'after', times: 99 });
   const store = await openRecharge();
   pay(store, { 现金: 500 });
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   testControl.set('vx-rofa-rechargeCoupsPlan-apply', {});
   const saved = ask('vx-rofa-finInVipRechargeBill-getBillFull', { id: data.val });
   expect(saved.billGivenCoupons).toMatchObject([{ title: '满减券' }, { title: '满减券' }]);
@@ -490,7 +490,7 @@ test('coupons of a recharge that are taken back while it is edited leave what wa
   const store = await openRecharge();
   pay(store, { 现金: 500 });
   await vi.waitFor(() => expect(store.coupons).toMatchObject([{ title: '满减券', num: 2 }]));
-  const { data } = await store.summit();
+  const { data } = await store.submit();
   const edited = await openRecharge(data.val);
   const coupon = { title: '满减券', billType: 7100, billNo: data.billNo, flag: 1 };
   expect(edited.billGivenCoupons).toMatchObject([coupon, coupon]);

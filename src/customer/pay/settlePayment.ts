@@ -14,7 +14,7 @@ import type { CustomerPayStore } from './CustomerPayStore';
 export async function settlePayment(
   store: CustomerPayStore,
 ): Promise<{ data: BillResult; isPaid: boolean }> {
-  const { data, onlineMoney } = await withLoading(() => store.summit());
+  const { data, onlineMoney } = await withLoading(() => store.submit());
   if (!onlineMoney) {
     Toast.success(t('operateSuccess'));
     return { data, isPaid: true };

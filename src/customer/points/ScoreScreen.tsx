@@ -66,7 +66,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
       .catch(() => t('scoreExpireLoadFailed'))
       .then((hint) => isNewest() && setExpiry(hint));
     try {
-      await store.getScoreRuleAndClearSettings({ silent: true });
+      await store.load({ silent: true });
       if (!isNewest()) return;
       setFailure(store.failedEarnRule ? t('scoreEarnRuleFailed') : '');
       setReady(!store.failedEarnRule);
@@ -205,7 +205,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
           <ListViewTextArrowCell
             title={t('scoreRecalculate')}
             tapHandler={() => {
-              if (isReady && mayEdit()) withLoading(() => store.reCalculate()).catch(showError);
+              if (isReady && mayEdit()) withLoading(() => store.recalculate()).catch(showError);
             }}
           />
           <SeparatorLine />

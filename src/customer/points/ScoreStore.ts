@@ -156,7 +156,7 @@ export class ScoreStore {
   }
 
   /** Reads all settings at once, or none of them. What was changed meanwhile outdates the answer. */
-  async getScoreRuleAndClearSettings({ silent = false } = {}) {
+  async load({ silent = false } = {}) {
     if (this.savingScoreSettings || this.failedEarnRule) return;
     this.invalidateScoreSettingsReads();
     const readId = this.scoreSettingsReadId;
@@ -194,7 +194,7 @@ export class ScoreStore {
     commonStore.businessParams = { ...commonStore.businessParams, [code]: rounding };
   }
 
-  async reCalculate() {
+  async recalculate() {
     assertScoreEditPermission();
     this.assertIdle(this.recalculating);
     this.setRecalculating(true);

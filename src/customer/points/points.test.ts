@@ -34,7 +34,7 @@ beforeEach(async () => {
   alert.mockClear();
   store = new ScoreStore();
   settings = new ScoreRuleSettingsStore(store);
-  await store.getScoreRuleAndClearSettings({ silent: true });
+  await store.load({ silent: true });
 });
 
 const busy = t('scoreExpireBusy');
@@ -47,7 +47,7 @@ test('an earning rule that couldn’t be saved lets nothing else through until i
   testControl.set(SAVE, { refuse: '没有网络', times: 1 });
   await expect(settings.saveEarnRule(23, 10, 1)).rejects.toThrow('没有网络');
   await expect(settings.saveRoundingMode('1')).rejects.toThrow(busy);
-  await expect(store.reCalculate()).rejects.toThrow(busy);
+  await expect(store.recalculate()).rejects.toThrow(busy);
   await settings.retryEarnRule();
   expect(store).toMatchObject({ type: 23, money: 10, score: 1, failedEarnRule: null });
   expect([store.payRuleItem?.flag, store.selectedRuleItem.domainKind]).toEqual([0, 23]);
@@ -59,7 +59,7 @@ test('an earning rule that couldn’t be saved lets nothing else through until i
 
 test('what was read before a change is dropped, whenever its answer comes', async () => {
   testControl.set('vx-score-rule-scoreRule-getRuleToMeta', { delayMs: 60, times: 1 });
-  const read = store.getScoreRuleAndClearSettings();
+  const read = store.load();
   await settings.saveEarnRule(21, 5, 2);
   await read;
   expect(store).toMatchObject({ money: 5, score: 2 });

@@ -136,9 +136,9 @@ export const BottomBar = observer(function BottomBar({ store, onReload }: Props)
     <View style={[styles.bottom, { paddingBottom: bottom }]}>
       <ShowInvalidRecordSwitch
         title={t('showVoidedOnly')}
-        value={store.showOutDate}
+        value={store.showsVoided}
         onValueChanged={() => {
-          store.negShowOutDate();
+          store.toggleVoided();
           onReload();
         }}
       />

@@ -46,7 +46,7 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   // Categories are added and renamed on the pages above this one.
   useFocusEffect(
     useCallback(() => {
-      store.reqInExpTypeData().catch(showError);
+      store.loadCategories().catch(showError);
     }, [store]),
   );
 
@@ -59,7 +59,7 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   async function cancel({ id, inExpType }: InExpRow) {
     if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.reqDeleteInExpBill(inExpType, id));
+      await withLoading(() => store.voidBill(inExpType, id));
       Toast.success(t('billCancelled'));
     } catch (error) {
       showError(error);

@@ -40,7 +40,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   category?: InExpCategory = undefined;
   accountItem?: Account = undefined;
   /** Only voided bills, which otherwise don't show. */
-  showOutDate = false;
+  showsVoided = false;
 
   incomeArray: InExpCategory[] = [];
   expArray: InExpCategory[] = [];
@@ -58,7 +58,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
       inExpType: observable,
       category: observableRef,
       accountItem: observableRef,
-      showOutDate: observable,
+      showsVoided: observable,
       incomeArray: observableRef,
       expArray: observableRef,
       isIncomeExpand: observable,
@@ -71,7 +71,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
       chooseKind: action,
       chooseCategory: action,
       chooseAccount: action,
-      negShowOutDate: action,
+      toggleVoided: action,
       toggleKind: action,
       takeCategories: action,
     });
@@ -104,8 +104,8 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     this.filterType = FilterView.bills;
   }
 
-  negShowOutDate() {
-    this.showOutDate = !this.showOutDate;
+  toggleVoided() {
+    this.showsVoided = !this.showsVoided;
   }
 
   toggleKind(inExpType: number) {
@@ -169,13 +169,13 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   }
 
   override formData(): ListParams {
-    const { date, inExpType, category, accountItem, showOutDate } = this;
+    const { date, inExpType, category, accountItem, showsVoided } = this;
     return {
       jsonParam: {
         proDateGte: DateUtl.getMonthFirstDay(date),
         proDateLte: DateUtl.getMonthFinalDay(date),
         ...(inExpType && { inExpType }),
-        ...(showOutDate && { flag: VOIDED }),
+        ...(showsVoided && { flag: VOIDED }),
         catId: category?.bizCode ?? ALL,
         accountId: accountItem?.id ?? ALL,
       },
@@ -208,7 +208,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   }
 
   /** The categories in use, of both kinds together. */
-  async reqInExpTypeData() {
+  async loadCategories() {
     const load = async (type: InExpType) => {
       const jsonParam = { typeId: categoryDict(type), flag: 1 };
       const { data } = await incomeExpenseApi.listCategories({ jsonParam, pageSize: 0 });
@@ -226,5 +226,5 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     this.expArray = expenses;
   }
 
-  reqDeleteInExpBill = voidInExpBill;
+  voidBill = voidInExpBill;
 }

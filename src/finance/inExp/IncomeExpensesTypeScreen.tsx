@@ -72,7 +72,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   function add() {
     if (!PermissionSvc.hasPermissionAndShowMessage(addRight, t('toastNoAddTypePermission'))) return;
     askName(t('add'), '', async (name) => {
-      const category = await store.loadAddInExpType(name);
+      const category = await store.addType(name);
       // It was made for the bill that is being written.
       if (category && navigation.isFocused()) pick(category);
       else await store.reload();
@@ -82,7 +82,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   function rename({ id, codeName }: InExpCategory) {
     if (!PermissionSvc.hasPermissionAndShowMessage(update, t('toastNoEditTypePermission'))) return;
     askName(t('titleUpdate'), codeName, async (name) => {
-      await store.loadUpdateInExpType(id, name);
+      await store.renameType(id, name);
       if (page.catId && page.type === codeName)
         page.setCategory({ codeName: name, bizCode: page.catId });
       await store.reload();
@@ -92,7 +92,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   async function switchState({ id, flag }: InExpCategory) {
     if (!PermissionSvc.hasPermissionAndShowMessage(disable, t('toastNoStartPermission'))) return;
     try {
-      const change = flag === 1 ? store.reqStopInExpType : store.reqUseExpType;
+      const change = flag === 1 ? store.stopType : store.useType;
       const { msg } = await change(id);
       Toast.show(msg || t('operateSuccess'));
       await store.reload();
@@ -144,7 +144,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
           title={t('titleShowDisable')}
           value={store.showDisable}
           onValueChanged={() => {
-            store.negShowDisable();
+            store.toggleStopped();
             reload();
           }}
         />

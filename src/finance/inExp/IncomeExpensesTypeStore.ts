@@ -21,7 +21,7 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
       searchKeyword: observable,
       showDisable: observable,
       setSearchKeyword: action,
-      negShowDisable: action,
+      toggleStopped: action,
     });
   }
 
@@ -29,7 +29,7 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     this.searchKeyword = text;
   }
 
-  negShowDisable() {
+  toggleStopped() {
     this.showDisable = !this.showDisable;
   }
 
@@ -56,7 +56,7 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
   }
 
   /** Gives the new category with the code that bills need. */
-  async loadAddInExpType(codeName: string) {
+  async addType(codeName: string) {
     const { typeId } = this;
     const saved = await this.saveKey.save((hashKey, id) =>
       incomeExpenseApi.saveCategory({ jsonParam: { typeId, codeName, hashKey, id } }),
@@ -65,14 +65,14 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     return data.rows?.[0];
   }
 
-  loadUpdateInExpType(id: number, codeName: string) {
+  renameType(id: number, codeName: string) {
     const { typeId } = this;
     // Each name counts, whatever became of the one before.
     const hashKey = newHashKey();
     return incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } });
   }
 
-  reqStopInExpType = (id: number) => incomeExpenseApi.disableCategory({ jsonParam: { id } });
+  stopType = (id: number) => incomeExpenseApi.disableCategory({ jsonParam: { id } });
 
-  reqUseExpType = (id: number) => incomeExpenseApi.enableCategory({ jsonParam: { id } });
+  useType = (id: number) => incomeExpenseApi.enableCategory({ jsonParam: { id } });
 }

@@ -90,10 +90,10 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   const saved = new IncomeEditStore(InExpType.EXPENSES);
   await saved.load(bill.id);
   expect(saved).toMatchObject({ type: '房租', account: '银行卡', amount: 3000, enableEdit: false });
-  await february.reqDeleteInExpBill(2, bill.id);
+  await february.voidBill(2, bill.id);
   expect(await balance('银行卡')).toBe(before);
   expect((await month('2021-02')).dataSource).toEqual([]);
-  const voided = await month('2021-02', (store) => store.negShowOutDate());
+  const voided = await month('2021-02', (store) => store.toggleVoided());
   expect(voided.dataSource).toMatchObject([{ id: bill.id, flag: -1 }]);
 });
 
@@ -146,14 +146,14 @@ test('after lost answers what was corrected replaces the earlier forms', async (
 
 test('a new category can be on a bill at once, and stays on it when it is disabled', async () => {
   const types = new IncomeExpensesTypeStore(InExpType.EXPENSES);
-  const made = await types.loadAddInExpType('快递费');
+  const made = await types.addType('快递费');
   if (!made) throw new Error('The category is missing');
   await expense(12, '2021-06-08', made).save();
-  await types.loadUpdateInExpType(made.id, '运费');
-  await types.reqStopInExpType(made.id);
+  await types.renameType(made.id, '运费');
+  await types.stopType(made.id);
   await types.reload();
   expect(types.dataSource.map(({ codeName }) => codeName)).not.toContain('运费');
-  types.negShowDisable();
+  types.toggleStopped();
   types.setSearchKeyword('运费');
   await types.reload();
   expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
@@ -165,17 +165,17 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
 test('a category that was saved without an answer stays when the next one is added', async () => {
   const types = new IncomeExpensesTypeStore(InExpType.INCOME);
   loseAnswer();
-  await expect(types.loadAddInExpType('租金收入')).rejects.toThrow('没有网络');
+  await expect(types.addType('租金收入')).rejects.toThrow('没有网络');
   await types.reload();
-  await types.loadAddInExpType('退税');
+  await types.addType('退税');
   await types.reload();
   const names = types.dataSource.map(({ codeName }) => codeName);
   expect(names).toEqual(expect.arrayContaining(['租金收入', '退税']));
 
   const [{ id }] = types.dataSource;
   loseAnswer();
-  await expect(types.loadUpdateInExpType(id, '出租收入')).rejects.toThrow('没有网络');
-  await types.loadUpdateInExpType(id, '转租收入');
+  await expect(types.renameType(id, '出租收入')).rejects.toThrow('没有网络');
+  await types.renameType(id, '转租收入');
   expect(ask('vx-config-list-dict', { id }).rows[0].codeName).toBe('转租收入');
 });
 

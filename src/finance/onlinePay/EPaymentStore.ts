@@ -198,13 +198,13 @@ export class EPaymentStore {
   async uploadImage(localPath: string, imageType: Values<typeof AuthImageType>) {
     const docId = await UploadSvc.uploadFile(localPath);
     this.enter({ [imageType]: docId });
-    if (imageType === AuthImageType.BANK_CARD) this.authenticationBank();
+    if (imageType === AuthImageType.BANK_CARD) this.readBankCard();
     const isIdCard =
       imageType === AuthImageType.IDCARD_PEOPLE || imageType === AuthImageType.IDCARD_EMBLEM;
-    if (isIdCard && this.cardPeopleImageUrl && this.cardEmblemImageUrl) this.authenticationCard();
+    if (isIdCard && this.cardPeopleImageUrl && this.cardEmblemImageUrl) this.readIdCard();
   }
 
-  async authenticationCard() {
+  async readIdCard() {
     this.enter({ ownerName: '', ownerIdCard: '', ownerIdCardValid: '' });
     const photos = { frontUrl: this.cardPeopleImageUrl, backUrl: this.cardEmblemImageUrl };
     const read = () =>
@@ -228,7 +228,7 @@ export class EPaymentStore {
     }
   }
 
-  async authenticationBank() {
+  async readBankCard() {
     this.enter({ bankName: '', bankAccountNo: '' });
     const bankUrl = getUrlFromAllByHeight.originDocURL(this.subMchData.bankDocId);
     const read = () =>

@@ -98,7 +98,7 @@ test.each([
 ])('a card that is %s', async (_what, read, fields, error) => {
   const store = new EPaymentStore();
   cardIs(read);
-  await store.authenticationCard();
+  await store.readIdCard();
   expect([idOf(store.subMchData), store.idError]).toEqual([fields, error]);
 });
 
@@ -114,14 +114,14 @@ test('the newest photo counts, and a failed reading says so', async () => {
     )
     .mockResolvedValueOnce({ code: 0, data: { cardNo: '2', cardBank: '工商银行' } } as never)
     .mockRejectedValueOnce(new Error('offline'));
-  const first = store.authenticationBank();
-  await store.authenticationBank();
+  const first = store.readBankCard();
+  await store.readBankCard();
   answerFirst({ code: 0, data: { cardNo: '1', cardBank: '农业银行(卡)' } } as never);
   await first;
   expect(store.subMchData).toMatchObject({ bankAccountNo: '2', bankName: '' });
 
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
-  await store.authenticationBank();
+  await store.readBankCard();
   expect([store.bankError, alert.mock.calls.length]).toEqual(['bankCardUnreadable', 1]);
 });
 

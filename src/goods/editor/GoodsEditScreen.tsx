@@ -131,7 +131,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   const leave = useUnsavedWork({
     navigation,
     route,
-    hasChanges: () => isEditingRows() || store.goBackShouldPromptUser,
+    hasChanges: () => isEditingRows() || store.hasChanges,
     ask: isEditingUI ? cancelEditUI : undefined,
     // What a new style begins with mustn't go over what was typed.
     draft: isReady ? draft : undefined,

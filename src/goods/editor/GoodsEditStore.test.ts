@@ -78,9 +78,9 @@ const fields = (id: number) => ask('vx-dres-fetchGoodsDetails', { id });
 
 test('new goods are on the device at once, with barcode, pinyin and stock', async () => {
   const store = await newShirt();
-  expect(store.goBackShouldPromptUser).toBe(true);
+  expect(store.hasChanges).toBe(true);
   const { val } = await store.saving.save();
-  expect(store.goBackShouldPromptUser).toBe(false);
+  expect(store.hasChanges).toBe(false);
   const { spuBarcodes, spuCommonDto } = fields(val);
   expect(spuCommonDto.name).toBe(`亚麻长衫${number}`);
   const found = await GoodsSvc.fetchGoodsItems('ymcs');
@@ -155,7 +155,7 @@ test('a new style that was being typed when the application ended is there again
   draft.close(false);
   const again = await opened();
   expect(await goodsDraft(again).open()).toBe(true);
-  expect(again.goBackShouldPromptUser).toBe(true);
+  expect(again.hasChanges).toBe(true);
   expect(goodsForm(again)).toEqual(goodsForm(first));
   again.setProperty('stdprice1', 188);
   const { val } = await again.saving.save();
@@ -254,22 +254,22 @@ test('a discount is shown in percent, also when the goods are opened again', asy
 test('a save that stays goes on with the same goods, and asks again only after changes', async () => {
   const store = await newShirt();
   const { val } = await store.saving.save(true);
-  expect([store.type, store.goodsId, store.goBackShouldPromptUser]).toEqual(['edit', val, false]);
+  expect([store.type, store.goodsId, store.hasChanges]).toEqual(['edit', val, false]);
   store.setProperty('name', '改名');
-  expect(store.goBackShouldPromptUser).toBe(true);
+  expect(store.hasChanges).toBe(true);
   expect((await store.saving.save()).val).toBe(val);
   expect(fields(val).spuCommonDto.name).toBe('改名');
 });
 
 test('a correction of the stock that is saved asks nothing, and neither does looking', async () => {
-  expect((await opened()).goBackShouldPromptUser).toBe(false);
+  expect((await opened()).hasChanges).toBe(false);
   const { val: goodsId } = await (await newShirt()).saving.save();
   const store = await opened({ type: 'edit', goodsId });
   const [sku] = store.storages.values();
   const billDetails = [{ ...sku, tenantSpuId: goodsId, commitNum: 9 }];
   ask('vx-dres-adjustInv', { billDetails });
   await store.stock.refreshInv({ spuId: goodsId });
-  expect([store.stockNum, store.goBackShouldPromptUser]).toEqual([19, false]);
+  expect([store.stockNum, store.hasChanges]).toEqual([19, false]);
 });
 
 test('goods of another trade have no sizes, and are sold like all others', async () => {

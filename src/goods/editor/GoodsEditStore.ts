@@ -190,12 +190,12 @@ export class GoodsEditStore {
     );
   }
 
-  get goBackShouldPromptUser() {
+  get hasChanges() {
     return this.isReady && this.type !== 'check' && captureGoodsEditDraft(this) !== this.baseline;
   }
 
   /** What is there now counts as saved. */
-  resetBaseline() {
+  markSaved() {
     this.baseline = captureGoodsEditDraft(this);
   }
 
@@ -277,7 +277,7 @@ export class GoodsEditStore {
   /** From here on changes are the user's. */
   begin() {
     this.isReady = true;
-    this.resetBaseline();
+    this.markSaved();
     this.saving.opened();
     this.prices.addPriceChangeObs();
   }
@@ -301,8 +301,7 @@ export class GoodsEditStore {
 
   /** What others have changed is shown, unless something typed would be lost. */
   async reload() {
-    const isBusy = () =>
-      this.goBackShouldPromptUser || this.layout.isEditingUI || this.saving.isRunning;
+    const isBusy = () => this.hasChanges || this.layout.isEditingUI || this.saving.isRunning;
     if (!this.isReady || !this.goodsId || isBusy()) return;
     await this.reads.run(async (isNewest) => {
       const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);

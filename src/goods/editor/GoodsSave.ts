@@ -60,10 +60,10 @@ export class GoodsSave {
       await this.saveStock(form, saved);
       this.remember();
       // From here on a draft of it would make a second one.
-      runInAction(() => store.resetBaseline());
+      runInAction(() => store.markSaved());
       await DbSyncSvc.execTasks(TABLES, true);
       if (stay || store.handBack.isWrStockInDetail) await this.goOnWith(saved);
-      runInAction(() => store.resetBaseline());
+      runInAction(() => store.markSaved());
       EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
       return saved;
     } finally {
@@ -133,7 +133,7 @@ export class GoodsSave {
     runInAction(() => {
       store.type = 'edit';
       store.goodsId = val;
-      store.resetBaseline();
+      store.markSaved();
     });
     const detail = await GoodsApi.fetchGoodsDetails(val, store.shopId).catch(() => undefined);
     if (detail) await store.showSaved(detail);

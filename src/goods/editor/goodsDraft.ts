@@ -32,6 +32,6 @@ function goOnWith(store: GoodsEditStore, typed: ReturnType<typeof typedIn>) {
 /** A new style as it is typed; one that is there already has none. */
 export const goodsDraft = (store: GoodsEditStore) =>
   new FormDraft<ReturnType<typeof typedIn>>(() => 'goods', {
-    read: () => (store.type === 'add' && store.goBackShouldPromptUser ? typedIn(store) : undefined),
+    read: () => (store.type === 'add' && store.hasChanges ? typedIn(store) : undefined),
     write: (typed) => goOnWith(store, typed),
   });

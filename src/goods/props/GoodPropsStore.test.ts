@@ -108,7 +108,7 @@ test('a save that was accepted counts, whatever the synchronisation does, and is
   expect(saved).toHaveLength(1);
 
   runInAction(() => Object.assign(store, { itemId: saved[0].id, flags: false }));
-  await store.EnableOrDisableById(done);
+  await store.saveUse(done);
   expect(done).toHaveBeenCalledTimes(2);
   expect(sync).toHaveBeenLastCalledWith('sc_dict');
   await store.getListByType();

@@ -50,7 +50,7 @@ export class GoodPropsStore {
   /** The loaded entries of each type. */
   mapData = observable.map<GoodPropsType, PropsEntry[]>({}, { deep: false });
   searchToken = '';
-  filterTxt = '';
+  filterText = '';
   openFilter = false;
   /** The list shows stopped entries too. */
   flag = false;
@@ -83,7 +83,7 @@ export class GoodPropsStore {
   get list(): PropsEntry[] {
     const entries = this.mapData.get(this.type) ?? [];
     return this.mode === GoodPropsMode.select
-      ? filterPropsEntries(entries, this.filterTxt)
+      ? filterPropsEntries(entries, this.filterText)
       : entries;
   }
 
@@ -113,7 +113,7 @@ export class GoodPropsStore {
   }
 
   onFilterTextChange(text: string) {
-    this.filterTxt = text;
+    this.filterText = text;
   }
 
   async getListByType(target?: PropertyTarget) {
@@ -176,11 +176,11 @@ export class GoodPropsStore {
   switchEntry(type: GoodPropsType, itemId: number, isInUse: boolean, onFail?: () => void) {
     this.setupType(type);
     Object.assign(this, { itemId, flags: isInUse });
-    return this.EnableOrDisableById(undefined, onFail);
+    return this.saveUse(undefined, onFail);
   }
 
   /** Takes the entry `itemId` into use or stops it, as `flags` says. */
-  async EnableOrDisableById(onSuccess?: () => void, onFail?: () => void, target?: PropertyTarget) {
+  async saveUse(onSuccess?: () => void, onFail?: () => void, target?: PropertyTarget) {
     const request = this.flags ? GoodsCategoryApi.enableProperty : GoodsCategoryApi.disableProperty;
     Toast.loading();
     try {
@@ -231,7 +231,7 @@ export class GoodPropsStore {
     this.mapData.clear();
     this.priceTypeItems.clear();
     this.searchToken = '';
-    this.filterTxt = '';
+    this.filterText = '';
     this.flag = false;
     this.unitId = undefined;
     this.itemId = '';

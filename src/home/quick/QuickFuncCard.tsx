@@ -12,14 +12,14 @@ export const QuickFuncCard = observer(function QuickFuncCard({
   navigation,
 }: Pick<ScreenProps, 'navigation'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { loveItems } = stores.quickFuncStore;
-  if (!loveItems.length) return null;
+  const { favorites } = stores.quickFuncStore;
+  if (!favorites.length) return null;
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.title}>
         {t('quickFunctions')}
       </Text>
-      <QuickFuncView navigation={navigation} items={loveItems} />
+      <QuickFuncView navigation={navigation} items={favorites} />
     </View>
   );
 });

@@ -79,7 +79,7 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
   const { quickFuncStore } = stores;
 
   useEffect(() => {
-    stores.quickFuncStore.getListOrderData();
+    stores.quickFuncStore.renewFavorites();
   }, []);
 
   function open(name: string) {
@@ -100,7 +100,7 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
       <ScrollView contentContainerStyle={styles.tiles}>
         <QuickFuncView
           navigation={navigation}
-          items={quickFuncStore.loveItems}
+          items={quickFuncStore.favorites}
           dismissHandler={popup.close}
           first={
             quickFuncStore.hasTodo ? (

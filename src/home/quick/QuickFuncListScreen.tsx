@@ -17,16 +17,16 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { quickFuncStore, wrCommonStore } = stores;
-  const { loveItems, availableItems } = quickFuncStore;
+  const { favorites, availableItems } = quickFuncStore;
   const groups = (
     [
-      { title: 'myFunctions', items: loveItems },
+      { title: 'myFunctions', items: favorites },
       { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
     ] as const
   ).filter(({ items }) => items.length);
 
   useEffect(() => {
-    stores.quickFuncStore.getListOrderData();
+    stores.quickFuncStore.renewFavorites();
   }, []);
 
   return (

@@ -37,7 +37,7 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
   const others = availableItems.filter((item) => !chosen.includes(item));
 
   useEffect(() => {
-    stores.quickFuncStore.getListOrderData();
+    stores.quickFuncStore.renewFavorites();
   }, []);
 
   return (
@@ -91,7 +91,7 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
         accessibilityRole="button"
         disabled={!isOrderChanged}
         style={[styles.save, { paddingBottom: bottom }, !isOrderChanged && styles.disabled]}
-        onPress={() => quickFuncStore.saveLoveFuncList(undefined, () => navigation.goBack())}
+        onPress={() => quickFuncStore.saveFavorites(undefined, () => navigation.goBack())}
       >
         <Text style={styles.saveText}>{t('save')}</Text>
       </DebouncedTouchable>

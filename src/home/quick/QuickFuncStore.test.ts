@@ -33,27 +33,27 @@ beforeEach(async () => {
 
 test('favourites are saved in their new order, and lost functions stay among them', async () => {
   await shortcutApi.saveLoveQuickFuncList({ productType: 128, shortcutIds: '1,999,4,8' });
-  await store.loadLoveFuncList();
+  await store.loadFavorites();
   expect(store.orders).toEqual(['0', '2', '3']);
-  expect(ids(store.loveItems)).toEqual([1, 4, 8]);
+  expect(ids(store.favorites)).toEqual([1, 4, 8]);
   expect(ids(store.availableItems).slice(0, 3)).toEqual([1, 4, 8]);
 
   store.moveFunc(8, 1);
   store.removeFunc(4);
   store.addFunc(2);
   expect(ids(store.listData)).toEqual([8, 1, 2]);
-  const saved = new Promise<void>((resolve) => store.saveLoveFuncList(undefined, resolve));
+  const saved = new Promise<void>((resolve) => store.saveFavorites(undefined, resolve));
   await saved;
   const { data } = await shortcutApi.fetchLoveQuickFuncList({ productType: 128 });
   expect(data?.rows?.map(({ shortcutId }) => shortcutId)).toEqual([8, 1, 999, 2]);
 });
 
 test('an order that couldn’t be saved stays to be saved again', async () => {
-  await store.loadLoveFuncList();
+  await store.loadFavorites();
   store.removeFunc(store.finalSortList[0]);
   const edited = store.finalSortList;
   shortcutApi.saveLoveQuickFuncList = () => Promise.reject(new Error('没有网络'));
-  await store.saveLoveFuncList();
+  await store.saveFavorites();
   expect(alert).toHaveBeenCalledWith('没有网络');
   expect(store.finalSortList).toEqual(edited);
   expect(store.isOrderChanged).toBe(true);
@@ -62,24 +62,24 @@ test('an order that couldn’t be saved stays to be saved again', async () => {
 test('the device’s own list serves until the server answers, also for editing', async () => {
   await AppStorage.save({ key: CACHE_KEY, data: rows(2, 1) });
   shortcutApi.fetchLoveQuickFuncList = vi.fn(() => Promise.reject(new Error('没有网络')));
-  await store.getListOrderData();
-  expect(store.loveItems.map(({ text }) => text)).toEqual(['功能2', '功能1']);
+  await store.renewFavorites();
+  expect(store.favorites.map(({ text }) => text)).toEqual(['功能2', '功能1']);
   expect(store.finalSortList).toEqual([2, 1]);
   expect(shortcutApi.fetchLoveQuickFuncList).not.toHaveBeenCalled();
 
   const onDone = vi.fn();
-  await store.getListOrderData(onDone);
+  await store.renewFavorites(onDone);
   expect(onDone).toHaveBeenCalledWith(store.listOrderData);
 });
 
 test('a list that couldn’t be loaded for a new user is asked for again', async () => {
   store.endSession();
   shortcutApi.fetchLoveQuickFuncList = () => Promise.reject(new Error('没有网络'));
-  await store.loadLoveFuncList();
-  expect(store.loveItems).toEqual([]);
+  await store.loadFavorites();
+  expect(store.favorites).toEqual([]);
   Object.assign(shortcutApi, real);
-  await store.getListOrderData();
-  expect(store.loveItems).not.toEqual([]);
+  await store.renewFavorites();
+  expect(store.favorites).not.toEqual([]);
 });
 
 test.each([
@@ -91,13 +91,13 @@ test.each([
     },
   ],
 ])('a list is dropped without a word: %s', async (_reason, isCurrent) => {
-  await store.loadLoveFuncList(undefined, isCurrent);
+  await store.loadFavorites(undefined, isCurrent);
   expect(store.listOrderData).toBeUndefined();
   expect(alert).not.toHaveBeenCalled();
 });
 
 test('a list for the former user is dropped, and a screen asks a failing server once', async () => {
-  const loading = store.loadLoveFuncList();
+  const loading = store.loadFavorites();
   const { user } = stores.userStore;
   runInAction(() => {
     if (user) stores.userStore.user = { ...user, userId: -1 };
@@ -110,7 +110,7 @@ test('a list for the former user is dropped, and a screen asks a failing server 
 
   const failing = vi.fn(() => Promise.reject(new Error('没有网络')));
   shortcutApi.fetchLoveQuickFuncList = failing;
-  const stop = autorun(() => store.loveItems);
+  const stop = autorun(() => store.favorites);
   await vi.waitFor(() => expect(failing).toHaveBeenCalledOnce());
   runInAction(() => {
     store.orders = [];
@@ -122,8 +122,8 @@ test('a list for the former user is dropped, and a screen asks a failing server 
 
 test('the functions are called by their names in a language that was just chosen', async () => {
   stores.quickFuncStore = store;
-  await store.loadLoveFuncList();
-  const names = () => store.loveItems.map(({ text }) => text);
+  await store.loadFavorites();
+  const names = () => store.favorites.map(({ text }) => text);
   const chinese = names();
   await chooseLanguage('en');
   await vi.waitFor(() => expect(names()).toContain('Stock check'));

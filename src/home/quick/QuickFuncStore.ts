@@ -56,13 +56,13 @@ export class QuickFuncStore {
     );
   }
 
-  get loveItems(): QuickFuncItem[] {
+  get favorites(): QuickFuncItem[] {
     const { listOrderData, orders } = this;
     if (listOrderData) return orders.flatMap((key) => listOrderData.get(key) ?? []);
     // Once: a list that can't be loaded would have a visible screen ask for ever.
     if (!this.wasAsked) {
       this.wasAsked = true;
-      setTimeout(() => this.loadLoveFuncList());
+      setTimeout(() => this.loadFavorites());
     }
     return [];
   }
@@ -88,7 +88,7 @@ export class QuickFuncStore {
   }
 
   /** Brings the favourites up to date, from the device where it knows them. */
-  async getListOrderData(onDone?: Done, isCurrent?: IsCurrent) {
+  async renewFavorites(onDone?: Done, isCurrent?: IsCurrent) {
     const isWanted = guard(isCurrent);
     if (!isWanted()) return;
     await stores.wrCommonStore?.fetchIsWrConnected(isWanted).catch(() => undefined);
@@ -109,7 +109,7 @@ export class QuickFuncStore {
       this.hasTodo = hasTodo;
     });
     if (!rows) {
-      await this.loadLoveFuncList(() => onDone?.(), isWanted);
+      await this.loadFavorites(() => onDone?.(), isWanted);
       return;
     }
     // What the server has said meanwhile is newer.
@@ -117,7 +117,7 @@ export class QuickFuncStore {
     onDone?.();
   }
 
-  async loadLoveFuncList(onDone?: () => void, isCurrent?: IsCurrent) {
+  async loadFavorites(onDone?: () => void, isCurrent?: IsCurrent) {
     const isWanted = guard(isCurrent);
     if (!isWanted()) return;
     this.newestLoad += 1;
@@ -144,7 +144,7 @@ export class QuickFuncStore {
     }
   }
 
-  async saveLoveFuncList(_ignored?: unknown, onSaved?: () => void) {
+  async saveFavorites(_ignored?: unknown, onSaved?: () => void) {
     Toast.loading();
     try {
       const shortcutIds = this.finalSortList.join();
@@ -154,7 +154,7 @@ export class QuickFuncStore {
       return;
     }
     Toast.success(t('saveSuccess'), 2);
-    this.loadLoveFuncList();
+    this.loadFavorites();
     onSaved?.();
   }
 
@@ -187,7 +187,7 @@ export class QuickFuncStore {
   }
 
   private reload() {
-    return this.loadLoveFuncList();
+    return this.loadFavorites();
   }
 
   private apply(rows: ShortcutRow[]) {

@@ -174,7 +174,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       await withLoading(() => store.commit(), t('isSaving'));
       note(`${store.record ? '修改' : '创建'}活动(${store.spuRange})`);
       await switchOn().catch(showError);
-      const isStaying = store.saveClickDontBack;
+      const isStaying = store.returnsToView;
       if (isStaying) store.show();
       EventBus.emit(kind.updated);
       if (!page.valid()) return;
@@ -206,7 +206,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       if (data.val) return Toast.show(t('marketingChainControlled'));
       note(`${store.isCreateByCurrentShop ? '' : '非'}创建门店 添加货品`);
       if (openGoods) return openGoods(true);
-      await withLoading(() => store.reqConflictData());
+      await withLoading(() => store.findConflicts());
       const own = store.spus.map(({ spuId }) => spuId);
       navigate('CommonGoodsSelectionScreen', {
         enableClassMulti: true,
@@ -239,7 +239,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     if (!store.startDate || !store.endDate) return AppAlert.alert(t('hint'), t('pleaseSetActTime'));
     const { navigate } = ownedNavigation(navigation);
     once(async () => {
-      await withLoading(() => store.reqConflictData());
+      await withLoading(() => store.findConflicts());
       if (store.isAllTaken) return AppAlert.alert(t('hint'), t('cannotCreateFullReductionNow'));
       navigate('CommonGoodsSelectionScreen', {
         enableSelAll: true,
@@ -247,10 +247,10 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
         conflictSpuIds: store.conflictSpu,
         selectedSpuIds: store.spus.map(({ spuId }) => spuId),
         onValueChanged(goods: PickedGoods[]) {
-          store.selectedGoodsChanged(goods);
+          store.chooseGoods(goods);
           if (!goods.length && isFullReduction) Toast.show(t('switchAllGoodsWhenNotSel'));
         },
-        onSelAllWithFilterParams: (params: Json) => store.SelAllWithFilterParams(params),
+        onSelAllWithFilterParams: (params: Json) => store.takeAllMatching(params),
       });
     });
   }
@@ -342,14 +342,14 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             )}
             <FormEditorCell
               title={t('applicableStores')}
-              value={store.shopItemVal}
+              value={store.shopsText}
               readOnly={!canEdit}
               onPress={canEdit ? chooseShops : undefined}
               showSeparator
             />
             <FormEditorCell
               title={t('activityGoods')}
-              value={store.spuItemVal}
+              value={store.goodsText}
               placeholder={t('pleaseSelect')}
               onPress={canEdit || store.spuRange === SpuRange.part ? chooseGoods : undefined}
               readOnly={!canEdit && store.spuRange !== SpuRange.part}
@@ -433,7 +433,7 @@ const ActivityRules = observer(function ActivityRules({ store, changeRule, tops 
         <Touchable
           style={styles.addStep}
           accessibilityRole="button"
-          onPress={() => store.genRuleItem()}
+          onPress={() => store.addStep()}
         >
           <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
         </Touchable>

@@ -137,7 +137,7 @@ export class ActivityEditStore {
   });
 
   /** Editing began from the activity's own page, which shows it again afterwards. */
-  saveClickDontBack = false;
+  returnsToView = false;
   private isReady: boolean;
   protected opened: unknown[];
   private readonly shared = new SharedRecord<ActivityForm, unknown>({
@@ -184,7 +184,7 @@ export class ActivityEditStore {
       condition: observable,
       perform: observable,
       ruleItems: observableRef,
-      saveClickDontBack: observable,
+      returnsToView: observable,
       isReady: observable,
       opened: observableRef,
       content: computed,
@@ -199,11 +199,11 @@ export class ActivityEditStore {
       setDay: action,
       setShops: action,
       setSpuRange: action,
-      selectedGoodsChanged: action,
-      SelAllWithFilterParams: action,
+      chooseGoods: action,
+      takeAllMatching: action,
       setRuleType: action,
-      genRuleItem: action,
-      removeRuleItem: action,
+      addStep: action,
+      removeStep: action,
       checkStep: action,
       typeStep: action,
       retypeStep: action,
@@ -214,7 +214,7 @@ export class ActivityEditStore {
       goOnWith: action,
     });
     this.opened = this.content;
-    if (spus?.length) this.selectedGoodsChanged(spus);
+    if (spus?.length) this.chooseGoods(spus);
     if (actDateRange) {
       this.startDate = `${DateUtl.dateStr(actDateRange.startDate)} 00:00:00`;
       this.endDate = `${DateUtl.dateStr(actDateRange.endDate)} 23:59:59`;
@@ -259,11 +259,11 @@ export class ActivityEditStore {
     return this.canEdit && this.isLadder && this.ruleItems.length < mostSteps(this.kind.type);
   }
 
-  get shopItemVal() {
+  get shopsText() {
     return listed(this.shops.map(({ name }) => name)) || t('allShops');
   }
 
-  get spuItemVal() {
+  get goodsText() {
     if (this.spuRange === SpuRange.all) return t('allGoods');
     if (this.spuRange === SpuRange.exceptSpecial) return t('exceptSpecialGoodsTip');
     if (!this.spuRange) return '';
@@ -361,13 +361,13 @@ export class ActivityEditStore {
 
   protected beginEdit() {
     if (!this.isChangeable) return;
-    this.saveClickDontBack = true;
+    this.returnsToView = true;
     this.editType = 'update';
   }
 
   /** After a save that keeps the page open. What it shows isn't changed until it is loaded again. */
   show() {
-    this.saveClickDontBack = false;
+    this.returnsToView = false;
     this.editType = 'query';
   }
 
@@ -404,7 +404,7 @@ export class ActivityEditStore {
     this.spuRangeParam = undefined;
   }
 
-  selectedGoodsChanged(goods: readonly PickedGoods[]) {
+  chooseGoods(goods: readonly PickedGoods[]) {
     this.setGoods(goods.map(entryOf));
   }
 
@@ -413,7 +413,7 @@ export class ActivityEditStore {
     this.spus = spus;
   }
 
-  SelAllWithFilterParams(params: Json) {
+  takeAllMatching(params: Json) {
     this.setSpuRange(SpuRange.part);
     this.spuRangeParam = params;
   }
@@ -442,11 +442,11 @@ export class ActivityEditStore {
     this.checkAgain();
   }
 
-  genRuleItem() {
+  addStep() {
     this.ruleItems = [...this.ruleItems, new RuleItem()];
   }
 
-  removeRuleItem(item: RuleItem) {
+  removeStep(item: RuleItem) {
     const left = this.ruleItems.filter((other) => other !== item);
     this.ruleItems = left.length ? left : [new RuleItem()];
     this.checkAgain();
@@ -492,7 +492,7 @@ export class ActivityEditStore {
   // --- Other activities of the same days
 
   /** Gives true when the answer is there and still counts. */
-  async reqConflictData() {
+  async findConflicts() {
     const { startDate, endDate, shops, record } = this;
     this.setConflicts([]);
     if (!startDate || !endDate) {
@@ -552,7 +552,7 @@ export class ActivityEditStore {
       async () => {
         if (!this.canEdit) return;
         try {
-          if ((await this.reqConflictData()) && this.canEdit && this.clash) onClash();
+          if ((await this.findConflicts()) && this.canEdit && this.clash) onClash();
         } catch (error) {
           onError(error);
         }

@@ -16,8 +16,8 @@ export class FullReductionEditStore extends ActivityEditStore {
   }
 
   /** Without any goods it is for all of them, which the user is told. */
-  override selectedGoodsChanged(goods: readonly PickedGoods[]) {
-    if (goods.length) super.selectedGoodsChanged(goods);
+  override chooseGoods(goods: readonly PickedGoods[]) {
+    if (goods.length) super.chooseGoods(goods);
     else this.setSpuRange(SpuRange.all);
   }
 }

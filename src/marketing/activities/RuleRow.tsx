@@ -66,7 +66,7 @@ export const RuleRow = observer(function RuleRow(props: Props) {
             style={styles.remove}
             hitSlop={8}
             accessibilityRole="button"
-            onPress={() => store.removeRuleItem(item)}
+            onPress={() => store.removeStep(item)}
           >
             <Text style={styles.removeText}>{t('delete')}</Text>
           </Touchable>

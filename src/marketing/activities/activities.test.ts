@@ -55,7 +55,7 @@ function fill(store: ActivityEditStore, steps: string[][], type: Partial<Activit
   store.setSpuRange(SpuRange.all);
   store.setRuleType({ isLadder: false, ...type });
   for (const [index, [num, value]] of steps.entries()) {
-    if (index) store.genRuleItem();
+    if (index) store.addStep();
     store.ruleItems[index].type('num', num);
     store.ruleItems[index].type('value', value);
   }
@@ -82,7 +82,7 @@ test('an activity that was being made when the application ended is there again,
   expect(await first.draft.open()).toBe(false);
   fill(first, [['3', '100']]);
   const chosen = goods.slice(0, 2).map(({ spuID, name }) => ({ tenantSpuId: spuID, name }));
-  first.selectedGoodsChanged(chosen);
+  first.chooseGoods(chosen);
   first.draft.close(false);
   const again = new CountLimitActEditStore();
   expect(await again.draft.open()).toBe(true);
@@ -208,13 +208,13 @@ test('two people change an activity, and neither types anew', async () => {
 test('filter, list and range end each other; goods are added to a running offer', async () => {
   const store = new BuyXFreeYActEditStore();
   fill(store, [['1', '1']]);
-  store.SelAllWithFilterParams({ flag: 1, tenantSpuIds: goods[0].spuID });
+  store.takeAllMatching({ flag: 1, tenantSpuIds: goods[0].spuID });
   expect(store.formData().jsonParam).toMatchObject({ spuRange: SpuRange.part });
   store.setSpuRange(SpuRange.all);
   expect(store.formData()).not.toHaveProperty('spuRangeParam');
-  store.selectedGoodsChanged([]);
+  store.chooseGoods([]);
   expect(store.check()).toBe('pleaseChooseGoods');
-  store.SelAllWithFilterParams({ flag: 1, tenantSpuIds: goods[0].spuID });
+  store.takeAllMatching({ flag: 1, tenantSpuIds: goods[0].spuID });
   await store.commit();
   const [{ id }] = await listed(store.kind);
 
@@ -232,8 +232,8 @@ test('filter, list and range end each other; goods are added to a running offer'
 
   const other = new CountLimitActEditStore();
   fill(other, [['2', '50']]);
-  other.selectedGoodsChanged(picked);
-  await other.reqConflictData();
+  other.chooseGoods(picked);
+  await other.findConflicts();
   expect(other.clash).toBe('currentTimeGoodsHasConflictTip');
   await expect(other.commit()).rejects.toThrow('冲突');
   other.removeConflictingGoods();
@@ -299,7 +299,7 @@ test('a copy leaves out goods that were deleted, and says so', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);
   const [kept, gone] = goods.slice(-2);
-  store.selectedGoodsChanged([kept, gone].map(({ spuID, name }) => ({ tenantSpuId: spuID, name })));
+  store.chooseGoods([kept, gone].map(({ spuID, name }) => ({ tenantSpuId: spuID, name })));
   await store.commit();
   const [{ id }] = await listed();
   const { unitId, shopId, userId } = stores.commonStore;
@@ -397,7 +397,7 @@ test('a discount on prices runs beside a reduction of the bill, a second reducti
   discount.setDay('endDate', new Date());
   const { spuID: spuId, name: spuName } = goods[0];
   discount.updateActRules([{ spuId, spuName, execType: 1, execNum: 80 }]);
-  await discount.reqConflictData();
+  await discount.findConflicts();
   expect(discount.clash).toBeUndefined();
   await discount.commit();
   // Without the reduction the customer had paid 80 for one, and so he does with it.
@@ -418,7 +418,7 @@ test('a discount on prices runs beside a reduction of the bill, a second reducti
 test('what another shop made is read and copied here, and takes goods where it holds', async () => {
   const store = new BuyXFreeYActEditStore();
   fill(store, [['2', '1']]);
-  store.selectedGoodsChanged([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
+  store.chooseGoods([{ tenantSpuId: goods[0].spuID, name: goods[0].name }]);
   await store.commit();
   const seen = async () => {
     const [record] = await listed(store.kind);

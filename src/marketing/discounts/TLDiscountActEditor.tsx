@@ -30,7 +30,7 @@ export const TLDiscountActEditor = observer(function TLDiscountActEditor(
     if (!canEdit && !isAdding) return navigate(editor, { rules, enableEdit: false });
     if (!startDate || !endDate) return AppAlert.alert(t('hint'), t('pleaseSetActTime'));
     try {
-      await withLoading(() => store.reqConflictData());
+      await withLoading(() => store.findConflicts());
       if (store.isAllTaken) return AppAlert.alert(t('hint'), t('cannotCreateFullReductionNow'));
       navigate(editor, {
         rules,

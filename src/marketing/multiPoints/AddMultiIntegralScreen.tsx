@@ -118,7 +118,7 @@ const TextRow = observer(function TextRow({ store, row }: RowProps) {
       placeholder={row.placeholder}
       value={value}
       type={key === 'ruleValue' ? 'num' : undefined}
-      isWrong={store.wrongKeyArr.includes(key)}
+      isWrong={store.wrongFields.includes(key)}
       showSeparator
       clearShouldCheckVal
       onValueChangeCheck={(text) => {
@@ -161,7 +161,7 @@ const DateRow = observer(function DateRow({ store, row }: RowProps) {
         title={title}
         placeholder={placeholder}
         value={store.integralDetails[key]}
-        isWrong={store.wrongKeyArr.includes(key)}
+        isWrong={store.wrongFields.includes(key)}
         showSeparator
       />
     </DatePicker>

@@ -80,7 +80,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
     const isSure = !question || asyncConfirmAlert({ message: t(question), showCancelBtn: true });
     if (!(await isSure)) return;
     try {
-      await withLoading(() => store.stopActive(id));
+      await withLoading(() => store.stop(id));
       Toast.show(t('operateSuccess'));
       // The activity may be open beside the list.
       EventBus.emit(EventTypes.ADD_MULTI_POINTS);

@@ -48,7 +48,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   listType: number = ActivityState.inProgress;
   searchToken = '';
   integralDetails: IntegralDetails = {};
-  wrongKeyArr: FieldKey[] = [];
+  wrongFields: FieldKey[] = [];
   conflictList: MultiPointsActivity[] = [];
   private opened = this.snapshot;
   private readonly record = new SharedRecord<IntegralDetails, unknown>({
@@ -72,7 +72,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
       listType: observable,
       searchToken: observable,
       integralDetails: observableRef,
-      wrongKeyArr: observableRef,
+      wrongFields: observableRef,
       conflictList: observableRef,
       opened: observable,
       snapshot: computed,
@@ -129,7 +129,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   /** Begins with a new activity, or with what is known of one. */
   resetIntegralDetails(known: IntegralDetails = {}) {
     this.integralDetails = known;
-    this.wrongKeyArr = [];
+    this.wrongFields = [];
     this.conflictList = [];
     // What a copy brings along is nothing that the user typed.
     this.opened = this.snapshot;
@@ -141,18 +141,18 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   }
 
   addWrongKey(key: FieldKey) {
-    if (!this.wrongKeyArr.includes(key)) this.wrongKeyArr = [...this.wrongKeyArr, key];
+    if (!this.wrongFields.includes(key)) this.wrongFields = [...this.wrongFields, key];
   }
 
   removeWrong(key: FieldKey) {
-    this.wrongKeyArr = this.wrongKeyArr.filter((other) => other !== key);
+    this.wrongFields = this.wrongFields.filter((other) => other !== key);
   }
 
   /** What keeps the activity from being saved. Fields that lack something are marked. */
   findFault(): TextKey | undefined {
     const { startDate = '', endDate = '' } = this.integralDetails;
     for (const key of REQUIRED) if (!this.integralDetails[key]) this.addWrongKey(key);
-    return this.wrongKeyArr.length ? 'checkMustWrite' : periodFault(startDate, endDate);
+    return this.wrongFields.length ? 'checkMustWrite' : periodFault(startDate, endDate);
   }
 
   /** The list then stands where the saved activity is. */
@@ -167,11 +167,11 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     });
   }
 
-  stopActive(id: number) {
+  stop(id: number) {
     return multiPointsApi.stop({ jsonParam: { id } });
   }
 
-  async fetchFindScoreActivity() {
+  async findOverlaps() {
     const { id, startDate, endDate } = this.integralDetails;
     runInAction(() => {
       this.conflictList = [];
@@ -190,7 +190,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
         const { startDate, endDate } = this.integralDetails;
         if (!startDate || !endDate) return;
         try {
-          await this.fetchFindScoreActivity();
+          await this.findOverlaps();
           if (this.conflictList.length) AppAlert.alert(t('hint'), t('changeScoreMultipleTime'));
         } catch (error) {
           showError(error);

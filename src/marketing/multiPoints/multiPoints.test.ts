@@ -74,8 +74,8 @@ test('a new activity stands where the list looks for it, and is ended', async ()
   store.resetIntegralDetails();
   store.updateMultiPointsDetails({ actName: '周末双倍', startDate: period(0, 2).startDate });
   expect(store.findFault()).toBe('checkMustWrite');
-  expect(store.wrongKeyArr).toEqual(['ruleValue', 'endDate']);
-  for (const key of store.wrongKeyArr) store.removeWrong(key);
+  expect(store.wrongFields).toEqual(['ruleValue', 'endDate']);
+  for (const key of store.wrongFields) store.removeWrong(key);
   store.updateMultiPointsDetails({ ruleValue: '2', ...period(0, 2) });
   expect([store.findFault(), store.hasChanges]).toEqual([undefined, true]);
   await store.save();
@@ -86,7 +86,7 @@ test('a new activity stands where the list looks for it, and is ended', async ()
   // Itself it doesn't overlap; the next one does, and hears of it before it is saved.
   const stop = store.watchPeriod();
   store.resetIntegralDetails({ id, actName: '周末双倍', ruleValue: '2', ...period(0, 2) });
-  await store.fetchFindScoreActivity();
+  await store.findOverlaps();
   expect(store.conflictList).toEqual([]);
   store.resetIntegralDetails({ actName: '再来', ruleValue: '3' });
   store.updateMultiPointsDetails(period(2, 4));
@@ -100,7 +100,7 @@ test('a new activity stands where the list looks for it, and is ended', async ()
   await store.save();
   expect(store.listType).toBe(ActivityState.notStarted);
 
-  await store.stopActive(id);
+  await store.stop(id);
   expect(await names(store, ActivityState.inProgress)).toEqual([]);
   expect(await names(store, ActivityState.ended)).toContain('周末双倍');
   store.resetIntegralDetails({ id, actName: '重开', ruleValue: '2', ...period(0, 1) });

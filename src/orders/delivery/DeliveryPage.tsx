@@ -94,7 +94,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
       isOpen.current = false;
       store.stopTimer();
       // Who was logged out in the middle of it finds the counts again, and a lost answer is asked for.
-      if (isSameSession() && !store.sent) store.forceCleanCache();
+      if (isSameSession() && !store.sent) store.dropDraft();
       stopFocus();
       stopBlur();
       stopScanning();

@@ -28,7 +28,7 @@ export async function hearOfDelivery(store: DeliveryStore) {
     await awaitedPayments.add({ data, onlineMoney, billType: BillType.ORDER });
     loadInBackground(resumePayments);
   }
-  await store.forceCleanCache();
+  await store.dropDraft();
   store.sent = undefined;
   store.hashkey = store.getHashkey();
   Toast.show(`${t('billIsSaved')} ${answer.data.billNo}`);

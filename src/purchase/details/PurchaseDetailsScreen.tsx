@@ -50,7 +50,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
     }
   }
 
-  const { orgData, navOptions, copyAsOptions } = store;
+  const { bill, navOptions, copyAsOptions } = store;
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute
@@ -69,7 +69,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
           </View>
         }
       />
-      {orgData ? (
+      {bill ? (
         <>
           {store.isInvalidBill ? <VoidedNote /> : null}
           <FlatList
@@ -111,15 +111,15 @@ const Entry = observer(function Entry({ store, entry }: EntryProps) {
         figure={seesCosts() ? moneyText(totalMoney) : `× ${num}`}
         note={seesCosts() ? `× ${num}` : undefined}
         isStyle
-        isOpen={store.expendedSPU.has(template.tenantSpuId)}
-        onPress={() => store.updateExpendSpuState(template.tenantSpuId)}
+        isOpen={store.openStyles.has(template.tenantSpuId)}
+        onPress={() => store.toggleStyle(template.tenantSpuId)}
       />
     );
   }
   if ('details' in entry) {
     const { details, type } = entry;
     const isNested = type === 'details';
-    if (isNested && !store.expendedSPU.has(details.tenantSpuId)) return null;
+    if (isNested && !store.openStyles.has(details.tenantSpuId)) return null;
     return (
       <SavedGoodsRow
         line={details}

@@ -48,21 +48,21 @@ const sumOf = (lines: BillFullLine[], field: 'num' | 'money') =>
 
 /** One saved purchase: everything that its page shows and offers. */
 export class PurchaseDetailsStore {
-  orgData?: BillFullRecord = undefined;
-  readonly expendedSPU = observable.map<number, number>();
+  bill?: BillFullRecord = undefined;
+  readonly openStyles = observable.map<number, number>();
   private readonly loads = new NewestRequest();
 
   constructor(readonly billId: number) {
     makeAutoObservable<this, 'loads'>(this, {
-      orgData: observableRef,
-      expendedSPU: false,
+      bill: observableRef,
+      openStyles: false,
       loads: false,
       setData: action,
     });
   }
 
   private get main() {
-    return this.orgData?.main;
+    return this.bill?.main;
   }
 
   get isInvalidBill() {
@@ -78,7 +78,7 @@ export class PurchaseDetailsStore {
   }
 
   get deletedSPUIds() {
-    const lines = this.orgData?.details ?? [];
+    const lines = this.bill?.details ?? [];
     return lines.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED).map((l) => l.tenantSpuId);
   }
 
@@ -90,11 +90,11 @@ export class PurchaseDetailsStore {
   }
 
   setData(data: BillFullRecord) {
-    const isFirst = !this.orgData;
-    this.orgData = data;
+    const isFirst = !this.bill;
+    this.bill = data;
     const lines = data.details ?? [];
     if (!isFirst || lines.length > FEW_LINES) return;
-    for (const { tenantSpuId } of lines) this.expendedSPU.set(tenantSpuId, tenantSpuId);
+    for (const { tenantSpuId } of lines) this.openStyles.set(tenantSpuId, tenantSpuId);
   }
 
   /** After a change: the details and their row in the list follow. */
@@ -110,12 +110,12 @@ export class PurchaseDetailsStore {
   // --- What is shown
 
   get scanRemoveGoodsMoney(): number {
-    const special = this.orgData?.specials?.find(({ matCode }) => matCode === REMOVED_GOODS);
+    const special = this.bill?.specials?.find(({ matCode }) => matCode === REMOVED_GOODS);
     return special?.money ?? 0;
   }
 
   get details(): GoodsEntry[] {
-    const lines = this.orgData?.details ?? [];
+    const lines = this.bill?.details ?? [];
     if (stores.commonStore.goodsSelectionMode === 'SKU') {
       return lines.map((details) => ({ type: 'sku', details }));
     }
@@ -153,7 +153,7 @@ export class PurchaseDetailsStore {
   }
 
   private get paidMoney() {
-    const payMoney = this.orgData?.fin?.payMoney;
+    const payMoney = this.bill?.fin?.payMoney;
     return payMoney === undefined ? undefined : receivedMoney({ ...this.main, payMoney });
   }
 
@@ -164,7 +164,7 @@ export class PurchaseDetailsStore {
     return this.main?.[key as 'totalMoney'];
   }
 
-  getCommonCellVal(key = '') {
+  cellValue(key = '') {
     const { main } = this;
     if (key === 'scanRemoveGoodsMoney') return seesCosts() ? this.scanRemoveGoodsMoney : HIDDEN;
     if (key === 'proDate') return main ? DateUtl.dateText(main.proDate) : '';
@@ -178,7 +178,7 @@ export class PurchaseDetailsStore {
     const title = dynamicTitleI18nKey?.(value) ?? titleI18nKey;
     if (isMoney && !seesCosts()) return { title, text: HIDDEN };
     if (isMoney) return { title, text: moneyText(isAbs ? Math.abs(value) : value) };
-    return { title, text: String(isAbs ? Math.abs(value) : this.getCommonCellVal(key)) };
+    return { title, text: String(isAbs ? Math.abs(value) : this.cellValue(key)) };
   }
 
   get footerSumItem() {
@@ -197,8 +197,8 @@ export class PurchaseDetailsStore {
     ];
   }
 
-  updateExpendSpuState(spuId: number) {
-    if (!this.expendedSPU.delete(spuId)) this.expendedSPU.set(spuId, spuId);
+  toggleStyle(spuId: number) {
+    if (!this.openStyles.delete(spuId)) this.openStyles.set(spuId, spuId);
   }
 
   // --- What is offered
@@ -208,7 +208,7 @@ export class PurchaseDetailsStore {
     if (main?.flag !== 1) return [];
     const { print, printTag, edit } = FooterOptionType;
     // What only went back needs no labels.
-    const hasGoods = this.orgData?.details?.some(({ num }) => num > 0);
+    const hasGoods = this.bill?.details?.some(({ num }) => num > 0);
     const isFixed = main.srcType === PrePayBill || main.srcType === OrderBill;
     const canEdit = !isFixed && PermissionSvc.hasPermission(purchase.update);
     const ticket = { title: t('printTicket'), type: print, iconConfig: IconConfigs.printRed };

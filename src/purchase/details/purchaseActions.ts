@@ -34,7 +34,7 @@ export function purchaseActions(
   navigation: ScreenProps['navigation'],
 ) {
   const copyAs = async (option: CopyAsOption) => {
-    const bill = store.orgData;
+    const bill = store.bill;
     const keepsParty = option === PURCHASE_BILL || option === PURCHASE_ORDER;
     if (bill) await copyBillAs(option, bill, navigation, { keepsParty });
   };
@@ -44,9 +44,9 @@ export function purchaseActions(
     if (store.deletedSPUIds.length) return tellDeletedGoods(t('purchaseTitle'));
     const readAnew = async () => {
       await store.updateBillItem();
-      return store.orgData;
+      return store.bill;
     };
-    navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.orgData, readAnew });
+    navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.bill, readAnew });
   }
 
   function openChanges() {
@@ -56,7 +56,7 @@ export function purchaseActions(
 
   function printTag() {
     const details: Record<string, number> = {};
-    for (const line of store.orgData?.details ?? []) {
+    for (const line of store.bill?.details ?? []) {
       const key = [line.tenantSpuId, line.colorId, line.sizeId].join('_');
       if (line.num > 0) details[key] = (details[key] ?? 0) + line.num;
     }
@@ -78,7 +78,7 @@ export function purchaseActions(
   }
 
   function cancel() {
-    const { main, payways } = store.orgData ?? {};
+    const { main, payways } = store.bill ?? {};
     if (!main) return undefined;
     const { id: key, ver, billNo, compId } = main;
     const bill = { key, ver, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };

@@ -14,5 +14,5 @@ export async function chooseLanguage(language: string) {
   if (!isSameSession()) return;
   await applyLanguage(language);
   // They are named when they are loaded.
-  stores.quickFuncStore?.loadLoveFuncList();
+  stores.quickFuncStore?.loadFavorites();
 }

@@ -58,7 +58,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
       if (asks && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
       await withLoading(store.updateOrCreatePosition);
       Toast.show(t('saveSuccess'));
-      stores.quickFuncStore?.loadLoveFuncList();
+      stores.quickFuncStore?.loadFavorites();
       navigation.goBack();
     } catch (error) {
       showError(error as Error);

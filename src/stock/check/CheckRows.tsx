@@ -91,7 +91,7 @@ export const CheckedStyleRows = observer(function CheckedStyleRows(props: StyleP
         onPress={() =>
           navigation.navigate('GroupGoodsSelectionScreen', {
             store,
-            item: store.SPUItemWithItem(style.goodsItem),
+            item: store.newStyle(style.goodsItem),
             ...GOODS,
           })
         }

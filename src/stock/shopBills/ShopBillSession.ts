@@ -48,7 +48,7 @@ export abstract class ShopBillSession<
 
   openStyle = ({ goodsItem }: SPUItem) => {
     const { store, navigation } = this;
-    const item = store.SPUItemWithItem(goodsItem);
+    const item = store.newStyle(goodsItem);
     if (goodsItem.priceBySku) {
       navigation.navigate('DiffPriceGroupGoodsSelScreen', { store, SPUItem: item });
     } else {

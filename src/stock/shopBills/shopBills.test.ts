@@ -319,17 +319,17 @@ test('what was counted before is kept, also when it could not be read at first',
   const [first, second] = details.map(({ barcode }: Json) => barcode);
   const counted = count();
   await counted.loadData();
-  counted.dealScanCode(first);
-  counted.dealScanCode(first);
-  counted.dealScanCode(second);
-  expect(counted.dealScanCode('unknown')).toBe(false);
+  counted.countCode(first);
+  counted.countCode(first);
+  counted.countCode(second);
+  expect(counted.countCode('unknown')).toBe(false);
   expect(await counted.saveVerifyGoods()).toEqual({ status: true });
   expect(counted.hasChanges).toBe(false);
 
   const again = count();
   const read = vi.spyOn(GoodsApi, 'getVerifyGoods').mockRejectedValueOnce(lost());
   await expect(again.loadData()).rejects.toThrow();
-  again.dealScanCode(first);
+  again.countCode(first);
   again.changeScanNum('2', { key: second });
   expect(await again.saveVerifyGoods()).toEqual({ status: true });
   read.mockRestore();
@@ -404,8 +404,8 @@ test('goods are counted by their barcode also when the bill names none', async (
   });
   // Whoever counts nothing takes in what the bill says without a question.
   expect(store.differs).toBe(false);
-  expect(store.dealScannedGoods(second)).toMatchObject(skuOf(second));
-  expect(store.dealScannedGoods(other)).toBe(false);
+  expect(store.countGoods(second)).toMatchObject(skuOf(second));
+  expect(store.countGoods(other)).toBe(false);
   expect(store.differs).toBe(true);
   expect([store.totalInspection, store.numOf(second.key)]).toEqual([1, 1]);
   for (const { key } of [first, second]) store.changeScanNum('2', { key });

@@ -17,7 +17,7 @@ const HIDDEN = '**';
 /** Whether goods are given away on this bill, or else are on special offer. */
 export const GoodsTag = observer(function GoodsTag({ goodsItem, store }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isGift = store.editStore.containGift(goodsItem);
+  const isGift = store.editStore.hasGift(goodsItem);
   if (!isGift && !goodsItem.isSpecialPrice) return null;
   return (
     <Text style={[styles.tag, isGift ? styles.gift : styles.special]}>

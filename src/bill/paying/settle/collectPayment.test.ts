@@ -31,7 +31,7 @@ async function sellOnline(customer?: { id: number; name: string }) {
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
   const online = store.accounts.items.find(({ account }) => account.name === '扫码收款');
-  page.payItemOnPress(online as NonNullable<typeof online>);
+  page.moveTo(online as NonNullable<typeof online>);
   const end = page.onPayingConfirm();
   await vi.waitFor(() => expect(wait).toHaveBeenCalled());
   return { id: wait.mock.lastCall?.[0].model.billId as number, end };

@@ -76,7 +76,7 @@ export class PayEntry {
     if (!isAccount(payment)) {
       if (!payment.value) page.fillStoredMoney(payment);
     } else if (rest) page.setAmount(payment, plus(payment.value, rest));
-    else page.payItemOnPress(payment);
+    else page.moveTo(payment);
   }
 
   press(key: string) {

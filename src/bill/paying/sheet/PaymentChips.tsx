@@ -50,7 +50,7 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
           money={item.value}
           onRemove={() => {
             page.setAmount(item, 0);
-            page.checkAllReturn();
+            page.endUncoveredRepayment();
           }}
         />
       ))}

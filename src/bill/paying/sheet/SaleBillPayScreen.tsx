@@ -27,7 +27,7 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
 
   /** Whoever lets a customer owe something says so with the pay button. */
   function confirm() {
-    page.look();
+    page.beginPress();
     entry.end();
     if (openBalance < 0) entry.refuse(`${t('stillToPay')} ${moneyText(-openBalance)}`);
     else pay();

@@ -49,7 +49,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   }
 
   function giveChange() {
-    page.look();
+    page.beginPress();
     CalculatorChange.show(entry.cash, onPay);
   }
 

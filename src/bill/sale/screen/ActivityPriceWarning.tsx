@@ -10,7 +10,7 @@ export const ActivityPriceWarning = observer(function ActivityPriceWarning(props
   store: SaleEditorStore;
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  if (!props.store.containNegativeFavor) return null;
+  if (!props.store.takesOffTooMuch) return null;
   return <Text style={styles.warning}>{t('activityPriceWarning')}</Text>;
 });
 

@@ -76,7 +76,7 @@ const LineRow = observer(function LineRow(props: GoodsRowProps<BillDetailItem>) 
 });
 
 function openStyle({ store, navigation }: SaleEditor, { goodsItem }: SPUItem) {
-  const item = store.SPUItemWithItem(goodsItem);
+  const item = store.newStyle(goodsItem);
   if (goodsItem.priceBySku) {
     navigation.navigate('DiffPriceGroupGoodsSelScreen', { store, SPUItem: item });
   } else {

@@ -11,7 +11,7 @@ export function addGoodsByImage({ store, navigation }: Pick<SaleEditor, 'store' 
   store.tracking.trackSaleFeatureOpen('goods_add', 'image');
   navigation.navigate('AddGoodsByImageScreen', {
     onItemPress({ localGoodsItem }: { localGoodsItem: GoodsItem }, imageNavigation: Navigation) {
-      const item = store.SPUItemWithItem(localGoodsItem);
+      const item = store.newStyle(localGoodsItem);
       const name = localGoodsItem.priceBySku
         ? 'DiffPriceGroupGoodsSelScreen'
         : 'GroupGoodsSelectionScreen';
