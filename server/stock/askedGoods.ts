@@ -1,6 +1,7 @@
 import type { Form, Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { get, type Rec, update } from '../core/records/record';
+import { lineKey } from './openGoods';
 
 /** States of a line, and of a requisition whose lines are all settled. */
 export const DONE = { open: 1, delivered: 2, ended: 3 } as const;
@@ -28,9 +29,6 @@ export interface AnsweredLine {
   index: number;
   num: number;
 }
-
-export const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
 
 /** What follows from the lines: the sums, and whether something is still to come. */
 export function headOf(billDetails: AskLine[]) {
@@ -66,11 +64,11 @@ export function answerAnew(
 ): AnsweredLine[] {
   const left = new Map<string, number>();
   for (const line of lines) {
-    left.set(keyOf(line), sum([left.get(keyOf(line)) ?? 0, amount(line.commitNum)]));
+    left.set(lineKey(line), sum([left.get(lineKey(line)) ?? 0, amount(line.commitNum)]));
   }
   const billOf = ({ askBillId }: AnsweredLine) => get('askBill', askBillId, session) as AskBill;
   const former = answered as AnsweredLine[];
-  const keys = former.map((answer) => keyOf(billOf(answer).billDetails[answer.index]));
+  const keys = former.map((answer) => lineKey(billOf(answer).billDetails[answer.index]));
   return former.map((answer, place) => {
     const { askBillId, index } = answer;
     const { billDetails } = billOf(answer);

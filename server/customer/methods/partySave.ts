@@ -2,17 +2,14 @@ import { Features } from '../../../src/core/rights/Features';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import { saveParam, shopParam } from '../../core/params';
-import { addOrEdit, allow, everybody, need, type Right } from '../../core/people/rights';
+import { addOrEdit, allow, everybody, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { type Counted, post } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
 import {
   dateText,
-  find,
-  flag,
   get,
-  idsIn,
   pageOf,
   type Rec,
   records,
@@ -20,12 +17,10 @@ import {
   update,
 } from '../../core/records/record';
 import type { FieldOf } from '../../core/records/recordFields';
-import { finishTask, type JobType } from '../../core/work/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
-import { CARRIER } from '../../settings/methods/carriers';
 import { noteCustomerChange } from '../customerChanges';
 import {
   checkNumber,
@@ -84,7 +79,7 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
   };
 }
 
-const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
+export const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
 /** What comes from before, and what has methods of its own. */
 const NOT_SAVED_HERE = [
   'balance',
@@ -108,7 +103,7 @@ function mergedProps(known: Form[] = [], given: Form[]) {
   return [...values].map(([propName, propVal]) => ({ propName, propVal }));
 }
 
-function refuseGovernedDiscount(session: Session) {
+export function refuseGovernedDiscount(session: Session) {
   if (isDiscountGoverned(shopParam('cust_discount_recharge_config', session) ?? '')) {
     refuse('客户折扣由充值余额决定，不能修改');
   }
@@ -185,49 +180,12 @@ function join(kind: PartyKind, id: unknown, session: Session) {
 }
 
 /** Changes a party that this shop knows, and notes who did it. */
-function changeParty(kind: PartyKind, id: unknown, fields: Form, session: Session) {
+export function changeParty(kind: PartyKind, id: unknown, fields: Form, session: Session) {
   const old = getParty(kind, id, session);
   const now = update(kind, old.id, fields, session);
   if (kind === 'sc_user_cust') noteCustomerChange(old, now, session);
   return now;
 }
-
-function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
-  for (const id of ids) changeParty(kind, id, { flag: state }, session);
-  return { val: ids.length };
-}
-
-const enable =
-  (kind: PartyKind, state: number): Handler =>
-  (form, session) =>
-    setFlag(kind, idsIn(form), state, session);
-
-const areCarriers = (form: Form, session: Session) =>
-  idsIn(form).some((id) => find(CARRIER, id, session));
-
-/** Suppliers and carriers are organisations alike. */
-const enableOrganisation =
-  (state: 0 | 1): Handler =>
-  (form, session) =>
-    (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
-      form,
-      session,
-    );
-
-const organisationRight: Right = (form, session) =>
-  areCarriers(form, session) ? Features.funcSetting.setting : provider.update;
-
-/** Those that were ticked, or else everybody whom the list shows. */
-const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
-  ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
-
-const enableMany =
-  (state: number, jobType: JobType): Handler =>
-  (form, session) => {
-    const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
-    finishTask(jobType, session);
-    return done;
-  };
 
 /** Whoever serves a customer notes the number that he hasn't left yet. */
 const saveNumber: Handler = ({ custId, mobile }, session) => {
@@ -235,24 +193,6 @@ const saveNumber: Handler = ({ custId, mobile }, session) => {
   if (sameIn('sc_user_cust', 'mobile', number, custId, session)) refuse('手机号已存在');
   checkNumber(getParty('sc_user_cust', custId, session).mobile, number, session);
   return { val: changeParty('sc_user_cust', custId, { mobile: number }, session).id };
-};
-
-const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
-
-/** Gives many customers the same properties; what isn't named stays as each has it. */
-const changeMany: Handler = (form, session) => {
-  const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
-  if (!given.length) refuse('请选择要修改的资料');
-  if (given.includes('rank')) need(customer.editCustomerRank, session);
-  const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
-  if (given.includes('discount')) {
-    if (!isDiscountAllowed(Number(fields.discount))) refuse(WRONG_DISCOUNT);
-    refuseGovernedDiscount(session);
-  }
-  const ids = chosenCustomers(form, session);
-  for (const id of ids) changeParty('sc_user_cust', id, fields, session);
-  finishTask('batchUpdateCustProp', session);
-  return { val: ids.length };
 };
 
 const BIRTH_DAYS = 7;
@@ -275,11 +215,6 @@ const byBirthday: Handler = (form, session) => {
 export default {
   'vx-mdm-saveCustomer': allow(customer.add, once(saveParty('sc_user_cust'))),
   'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
-  'vx-mdm-user-cust-enable': allow(customer.add, enable('sc_user_cust', 1)),
-  'vx-mdm-user-cust-disable': allow(customer.add, enable('sc_user_cust', 0)),
-  'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
-  'vx-mdm-batchUpdateCustProp': allow(customer.add, once(changeMany)),
-  'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
   'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) =>
     join('sc_user_cust', id, session),
   ),
@@ -299,15 +234,7 @@ export default {
     once(saveParty('sc_org_supp')),
   ),
   'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
-  'vx-mdm-org-enable': allow(organisationRight, enableOrganisation(1)),
-  'vx-mdm-org-disable': allow(organisationRight, enableOrganisation(0)),
   'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
     join('sc_org_supp', suppId, session),
   ),
-
-  // Paid ranks and the shop's card aren't kept here yet.
-  'vx-config-cs-getChannel': (_form, { origin }) => ({
-    type: 'vornex',
-    data: { url: `${origin}/web/service` },
-  }),
 } satisfies Record<string, Handler>;

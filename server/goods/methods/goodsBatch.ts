@@ -3,29 +3,21 @@ import { allow, anyOf } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
-import {
-  type Condition,
-  get,
-  idsIn,
-  insert,
-  listRecords,
-  pageOf,
-  update,
-} from '../../core/records/record';
+import { type Condition, get, idsIn, listRecords, pageOf } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { finishTask } from '../../core/work/tasks';
 import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
 import { adjustPrices, countOtherPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
 import { type GoodsState, setGoodsState } from '../goodsBatchState';
+import { namedStyles } from '../namedStyles';
 import { maySeeRow, rowOf } from '../styleDetail';
-import { allStyles, searchedWords } from '../styleFilter';
-import { isKnownIn, shareStyle } from '../styleShops';
+import { allStyles } from '../styleFilter';
+import { isKnownIn } from '../styleShops';
 
 const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = Features.goods;
 
 /** What was done is shown to those who may do such things. */
-const anyBatch = anyOf([batchEnable, batchDel, batchOperate, batchAdjustPrice]);
+export const anyBatch = anyOf([batchEnable, batchDel, batchOperate, batchAdjustPrice]);
 
 const setState = (state: GoodsState): Handler =>
   once(({ spuRange }, session) => setGoodsState(goodsOfBatch(spuRange, session), state, session));
@@ -98,22 +90,6 @@ function changedPrices({ changes }: Form, session: Session) {
     }));
 }
 
-/** A style by its id, with its texts; and whether the words that are searched for stand in them. */
-function namedStyles({ searchToken }: Form, session: Session) {
-  const styles = allStyles(session);
-  const words = searchedWords({ searchToken: String(searchToken ?? '').toLowerCase() });
-  const nameOf = (id: number) => {
-    const { code = '', name = '', docId, flag }: Form = styles.get(id) ?? {};
-    return { code, name, docId, flag };
-  };
-  const isFound = (id: number) => {
-    const { code, name } = nameOf(id);
-    const text = `${code} ${name}`.toLowerCase();
-    return words.every((word) => text.includes(word));
-  };
-  return { nameOf, isFound };
-}
-
 /** The goods of a batch, each with what was done to it. */
 const details =
   (isPrice: boolean): Handler =>
@@ -152,53 +128,7 @@ const details =
     };
   };
 
-/** Whether goods were there, came, or couldn't come into a shop. */
-const SyncStatus = { existed: 0, shared: 1 };
-
-const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {
-  const wanted = idsIn({ ids: shopIds }).filter((id) => id !== session.shopId);
-  const shops = wanted.map((id) => get('shop', id, session).id);
-  if (!shops.length) refuse('请选择门店');
-  const rows = goodsOfBatch(spuRange, session).flatMap((style) => {
-    const had = new Set(shops.filter((id) => isKnownIn(style, id)));
-    shareStyle(get('dres_style', style.id, session), shops, session);
-    return shops.map((id) => ({
-      tenantSpuId: style.id,
-      shopId: id,
-      status: had.has(id) ? SyncStatus.existed : SyncStatus.shared,
-    }));
-  });
-  const totalNum = new Set(rows.map(({ tenantSpuId }) => tenantSpuId)).size;
-  const { id: rowsId } = insert('goodsSyncRows', { rows }, session);
-  return { val: insert('goodsSync', { shopIds: shops.join(), totalNum, rowsId }, session).id };
-});
-
-const syncDetails: Handler = (form, session) => {
-  const run = get('goodsSync', form.id, session);
-  if (run.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  const shopId = Number(form.shopId) || 0;
-  const { nameOf, isFound } = namedStyles(form, session);
-  const found = (get('goodsSyncRows', run.rowsId, session).rows as Form[]).filter(
-    (row) =>
-      (shopId <= 0 || row.shopId === shopId) &&
-      (!form.status || String(form.status) === String(row.status)) &&
-      isFound(row.tenantSpuId),
-  );
-  const rows = pageOf(found, form).map((row) => ({ ...row, ...nameOf(row.tenantSpuId) }));
-  return { rows: withCaptions(rows, session), total: found.length };
-};
-
-const syncToMall: Handler = once((form, session) => {
-  const ids = idsIn(form);
-  if (!ids.length) refuse('请选择货品');
-  const styles = goodsOfBatch({ tenantSpuIds: ids.join() }, session);
-  for (const { id } of styles) update('dres_style', id, { isMallSpu: 1 }, session);
-  finishTask('mallSpuSync', session);
-  return { val: styles.length };
-});
-
 export default {
-  'vx-dres-sycnGoodsToMall': allow(batchOperate, syncToMall),
   'vx-dres-spu-enableByWhere': allow(batchEnable, setState(1)),
   'vx-dres-spu-disableByWhere': allow(batchEnable, setState(0)),
   'vx-dres-spu-deleteInBatch': allow(batchDel, setState(-1)),
@@ -218,9 +148,4 @@ export default {
   ),
   'vx-dres-goodsPriceBatchModifyDetails': allow(anyBatch, details(true)),
   'vx-dres-goodsPropAdjustBatchModifyDetails': allow(anyBatch, details(false)),
-  'vx-dres-syncToOtherShops': allow(batchOperate, syncToShops),
-  'vx-dres-syncToOtherShopsRecord': allow(anyBatch, (form, session) =>
-    listRecords('goodsSync', { ...form, shopId: session.shopId }, session, { ofShop: true }),
-  ),
-  'vx-dres-syncToOtherShopsDetail': allow(anyBatch, syncDetails),
 } satisfies Record<string, Handler>;

@@ -23,7 +23,7 @@ import { restOfOrder } from '../../orders/orderDeliveries';
 import { openParcel } from '../../orders/parcels';
 import purchases from '../../purchase/methods/purchase';
 import sales from '../../sale/methods/sale';
-import stock from '../../stock/methods/stock';
+import transfer from '../../stock/methods/transfer';
 import { labelCommands } from '../labels';
 import { deliver, type Printer, printerOf, readersLanguage } from '../printDelivery';
 import { lineWidth } from '../printerTypes';
@@ -153,7 +153,7 @@ const SOURCES = {
     titles: ['purchaseOrder'],
     isBought: true,
   }),
-  transfer: transfers('transfer', stock['vx-inv-move-out-bill-getBeanById']),
+  transfer: transfers('transfer', transfer['vx-inv-move-out-bill-getBeanById']),
   // It goes along to another business.
   chainTransfer: {
     ...transfers('chainTransfer', chainTransfer['vx-inv-chain-move-bill-detail']),

@@ -17,8 +17,6 @@ import { billsBehind, billsOnPicture, codesOnPicture, SAME_NUMBER } from '../tic
 
 const { purchase, goods } = Features;
 
-// --- Labels ---------------------------------------------------------------------------------------
-
 /** The style of a supplier of the unit that has a barcode, as lines with its colours and sizes. */
 function labelled(barcode: unknown, session: Session): Form[] {
   const [style] = rows<{ data: string }>(
@@ -83,8 +81,6 @@ const showLabel: Handler = writing(({ id }, session) => {
     spuBarcodes: skus.map(({ colorId, sizeId, barcode }) => ({ colorId, sizeId, barcode })),
   };
 });
-
-// --- Tasks ----------------------------------------------------------------------------------------
 
 function read({ docId, link, isLabel }: Form, session: Session): Form {
   if (Number(isLabel)) {

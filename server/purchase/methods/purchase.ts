@@ -43,8 +43,6 @@ const orderRight: Right = (form, session) => {
   return purchaseOrder[isEdit(form, old?.id, session) ? 'edit' : 'add'];
 };
 
-// --- One bill for each supplier -----------------------------------------------------------------
-
 function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) => number) {
   const groups = new Map<number, SaleFormLine[]>();
   for (const line of details) {
@@ -170,8 +168,6 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
     return { rows: found };
   });
 
-// --- Reading ------------------------------------------------------------------------------------
-
 const veiled = (bill: Form, session: Session): Form =>
   maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
 
@@ -219,8 +215,6 @@ const checkSentBack: Handler = ({ details = [] }, session) => ({
     return { ...line, purNum, overFlag: -Number(line.num) > purNum };
   }),
 });
-
-// --- All that is open, or a part of it, without counting it into a bill of one's own -------------
 
 /** Each time is a purchase of its own, so there is none to go on with. */
 const storageInfo: Handler = (form, session) => {

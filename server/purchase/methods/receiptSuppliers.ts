@@ -38,8 +38,6 @@ const bindLocal = writing(({ id, suppId }, session) => ({
   val: bindSupplier(get('receiptSupp', id, session).sn, suppId, session),
 }));
 
-// --- Who brings what sells ------------------------------------------------------------------------
-
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'];

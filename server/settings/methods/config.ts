@@ -20,6 +20,10 @@ export default {
     docCenterUrl: `${origin}/`,
     docCenterUrls: [`${origin}/`],
   }),
+  'vx-config-cs-getChannel': (_form, { origin }) => ({
+    type: 'vornex',
+    data: { url: `${origin}/web/service` },
+  }),
   'vx-config-region-export': exportRegions,
   'vx-rofa-bot-status': () => ({ flag: '0' }),
   'vx-rofa-svip-available': () => ({ available: 1 }),

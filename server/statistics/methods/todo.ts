@@ -10,7 +10,7 @@ import { count } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { PLAN } from '../../stock/checks';
 import { listAsks } from '../../stock/methods/askBill';
-import { listTransfers } from '../../stock/methods/stock';
+import { listTransfers } from '../../stock/methods/transfer';
 
 interface Todo {
   itemCnt: number;

@@ -26,16 +26,9 @@ import {
   roundMoney,
   update,
 } from '../../core/records/record';
-import {
-  ALONE,
-  type AnsweredLine,
-  type AskBill,
-  type AskLine,
-  DONE,
-  headOf,
-  keyOf,
-} from '../askedGoods';
-import { storeTransfer } from './stock';
+import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
+import { lineKey } from '../openGoods';
+import { storeTransfer, withStyle } from './transfer';
 
 const { apply, transferOut } = Features;
 
@@ -123,16 +116,7 @@ export const listAsks: Handler = (given, session) => {
     ignore: ['tenantSpuId'],
     optional: ['doneFlag', 'deliver', 'targetShopId', 'bizDate'],
     omit: ['billDetails'],
-    conditions: ({ tenantSpuId }) =>
-      Number(tenantSpuId) > 0
-        ? [
-            [
-              `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
-               WHERE json_extract(line.value, '$.tenantSpuId') = ?)`,
-              Number(tenantSpuId),
-            ],
-          ]
-        : [],
+    conditions: withStyle,
   });
 };
 
@@ -179,7 +163,7 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
   const lines = new Map<string, Form>();
   for (const { shopId, billDetails } of bills) {
     for (const line of billDetails.filter(({ doneFlag }) => doneFlag === DONE.open)) {
-      const key = `${shopId}_${keyOf(line)}`;
+      const key = `${shopId}_${lineKey(line)}`;
       const known = lines.get(key);
       const { tenantSpuId, colorId, sizeId, commitNum, deliverNum } = line;
       lines.set(key, {
@@ -222,7 +206,7 @@ const endedAlong = ({ id: askBillId, billDetails }: AskBill, answered: AnsweredL
 function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
   const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
     billDetails.flatMap((one, index) =>
-      one.doneFlag === DONE.open && keyOf(one) === keyOf(line) ? { one, askBillId, index } : [],
+      one.doneFlag === DONE.open && lineKey(one) === lineKey(line) ? { one, askBillId, index } : [],
     ),
   );
   if (!wanted.length) refuse('没有要这款货品，或已发货，请刷新后再试');

@@ -23,6 +23,7 @@ import {
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
 import { hidesStock, ONLY_COUNTED, PLAN, scopeOf } from '../checks';
+import { lineKey } from '../openGoods';
 import { describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
 const { check } = Features;
@@ -38,9 +39,6 @@ interface CheckLine {
   countedAt: number;
 }
 
-const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
-
 const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
@@ -53,7 +51,7 @@ function countedLines(
 ) {
   const isWanted = scopeOf(plan);
   const mayOwe = shopParam('inv_check_allownegative', session) === '1';
-  const known = new Map(former.map((line) => [keyOf(line), line]));
+  const known = new Map(former.map((line) => [lineKey(line), line]));
   const lines = new Map<string, CheckLine>();
   for (const { commitNum, beforeNum, rem, ...sku } of given) {
     const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
@@ -61,7 +59,7 @@ function countedLines(
     if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
     if (isWanted && !isWanted(style)) refuse(`${name}(${code})不在盘点计划内`);
     if (commitNum === '' || commitNum == null) refuse('金额或数量不正确');
-    const key = keyOf(sku);
+    const key = lineKey(sku);
     const num = sum([lines.get(key)?.num ?? 0, amount(commitNum)]);
     const colorId = Number(sku.colorId) || 0;
     const sizeId = Number(sku.sizeId) || 0;

@@ -28,6 +28,7 @@ import { type Flow, post, stockFlows } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
 import {
+  type Condition,
   dateText,
   find,
   get,
@@ -40,7 +41,8 @@ import {
 } from '../../core/records/record';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
-import { type AnsweredLine, answerAnew, keyOf, wantAgain } from '../askedGoods';
+import { type AnsweredLine, answerAnew, wantAgain } from '../askedGoods';
+import { lineKey } from '../openGoods';
 import '../openingStock';
 import { hasStock, refuseOutdated } from '../outdatedSuggestions';
 
@@ -72,8 +74,6 @@ const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
     session,
   );
 
-// --- Transfers between shops -------------------------------------------------------------------
-
 const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
 
 /** A transfer leaves the sender on its day and reaches the other shop on the day on which it is received. */
@@ -104,12 +104,12 @@ function priced(
   session: Session,
 ): StockLine[] {
   const former = new Map(
-    ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [keyOf(line), line.price]),
+    ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [lineKey(line), line.price]),
   );
   const asksForPrices = maySetTransferPrices(session);
   return lines.map((line) => {
     const asked = asksForPrices ? line.price : undefined;
-    const price = amount(asked ?? former.get(keyOf(line)) ?? transferPriceOf(line, session));
+    const price = amount(asked ?? former.get(lineKey(line)) ?? transferPriceOf(line, session));
     if (price < 0) refuse('调拨价不能为负数');
     return { ...line, price, money: roundMoney(price * amount(line.commitNum)) };
   });
@@ -219,9 +219,17 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec<'transfer'>) => {
 
 const EVERY_STATE = Object.values(TRANSFER).join();
 
-/** Whether a transfer has one of these goods among its lines. */
-const HAS_GOODS = `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
-  WHERE json_extract(line.value, '$.tenantSpuId') = ?)`;
+/** Only records that have the style among their lines, where a list asks for one. */
+export const withStyle = ({ tenantSpuId }: Form): Condition[] =>
+  Number(tenantSpuId) > 0
+    ? [
+        [
+          `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
+           WHERE json_extract(line.value, '$.tenantSpuId') = ?)`,
+          Number(tenantSpuId),
+        ],
+      ]
+    : [];
 
 export const listTransfers: Handler = (given, session) => {
   const form = ofSeenShops(given, session);
@@ -243,8 +251,7 @@ export const listTransfers: Handler = (given, session) => {
     search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
     ignore: ['inOutType', 'status', 'tenantSpuId'],
     optional: ['otherShopId', 'deliver', 'receiver'],
-    conditions: ({ tenantSpuId }) =>
-      Number(tenantSpuId) > 0 ? [[HAS_GOODS, Number(tenantSpuId)]] : [],
+    conditions: withStyle,
     each: (transfer) => openFields(seenBy(isIncoming)(transfer), session),
   });
   return { ...found, sum: openFields(found.sum, session) };

@@ -1,0 +1,77 @@
+import { Features } from '../../../src/core/rights/Features';
+import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
+import { allow, need, type Right } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { once } from '../../core/records/once';
+import { find, flag, idsIn } from '../../core/records/record';
+import { finishTask, type JobType } from '../../core/work/tasks';
+import { CARRIER } from '../../settings/methods/carriers';
+import { type PartyKind, partyIds } from '../parties';
+import { changeParty, refuseGovernedDiscount, WRONG_DISCOUNT } from './partySave';
+
+const { customer, provider } = Features;
+
+function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
+  for (const id of ids) changeParty(kind, id, { flag: state }, session);
+  return { val: ids.length };
+}
+
+const enable =
+  (kind: PartyKind, state: number): Handler =>
+  (form, session) =>
+    setFlag(kind, idsIn(form), state, session);
+
+const areCarriers = (form: Form, session: Session) =>
+  idsIn(form).some((id) => find(CARRIER, id, session));
+
+/** Suppliers and carriers are organisations alike. */
+const enableOrganisation =
+  (state: 0 | 1): Handler =>
+  (form, session) =>
+    (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
+      form,
+      session,
+    );
+
+const organisationRight: Right = (form, session) =>
+  areCarriers(form, session) ? Features.funcSetting.setting : provider.update;
+
+/** Those that were ticked, or else everybody whom the list shows. */
+const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
+  ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
+
+const enableMany =
+  (state: number, jobType: JobType): Handler =>
+  (form, session) => {
+    const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
+    finishTask(jobType, session);
+    return done;
+  };
+
+const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
+
+/** Gives many customers the same properties; what isn't named stays as each has it. */
+const changeMany: Handler = (form, session) => {
+  const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
+  if (!given.length) refuse('请选择要修改的资料');
+  if (given.includes('rank')) need(customer.editCustomerRank, session);
+  const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
+  if (given.includes('discount')) {
+    if (!isDiscountAllowed(Number(fields.discount))) refuse(WRONG_DISCOUNT);
+    refuseGovernedDiscount(session);
+  }
+  const ids = chosenCustomers(form, session);
+  for (const id of ids) changeParty('sc_user_cust', id, fields, session);
+  finishTask('batchUpdateCustProp', session);
+  return { val: ids.length };
+};
+
+export default {
+  'vx-mdm-user-cust-enable': allow(customer.add, enable('sc_user_cust', 1)),
+  'vx-mdm-user-cust-disable': allow(customer.add, enable('sc_user_cust', 0)),
+  'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
+  'vx-mdm-batchUpdateCustProp': allow(customer.add, once(changeMany)),
+  'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
+  'vx-mdm-org-enable': allow(organisationRight, enableOrganisation(1)),
+  'vx-mdm-org-disable': allow(organisationRight, enableOrganisation(0)),
+} satisfies Record<string, Handler>;
