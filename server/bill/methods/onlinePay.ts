@@ -1,0 +1,43 @@
+import { Features } from '../../../src/core/rights/Features';
+import { param, tenantOf } from '../../core/params';
+import { allow, everybody, may, type Right } from '../../core/people/rights';
+import type { Handler } from '../../core/people/session';
+import { get } from '../../core/records/record';
+import moneyMethods from '../../customer/methods/money';
+import { checkPay, launchPay, refundPay } from '../onlinePay';
+import { payChannelOf, takesOnlinePay } from '../payChannel';
+
+const { sale, customer } = Features;
+
+/** Money goes back after a return or after a sale is voided. */
+const refundRight: Right = ({ billId }, session) =>
+  !billId || may(sale.refund, session) ? [] : sale.invalidate;
+
+/** Money that came without goods is given back as a whole: its bill is cancelled, by whoever may do that. */
+const refundSale: Handler = ({ billId, finIoId, ...form }, session) =>
+  billId
+    ? refundPay({ billId, ...form }, session)
+    : moneyMethods['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
+
+const refundRecharge: Handler = ({ billId, finIoId, ...form }, session) => {
+  const isDone = billId && get('recharge', billId, session).flag !== 1;
+  if (isDone) return { val: true };
+  const id = billId || finIoId;
+  return moneyMethods['vx-rofa-finInVipRechargeBill-deleteBill']({ ...form, id }, session);
+};
+
+export default {
+  'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
+    val:
+      takesOnlinePay(session) && param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
+    type: payChannelOf(session),
+    flag: 0,
+    enableWalletFunc: false,
+  }),
+  'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
+  'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
+  'vx-rofa-salesbill-refound': allow(refundRight, refundSale),
+  'vx-rofa-viprecharge-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('recharge')),
+  'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
+  'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundRecharge),
+} satisfies Record<string, Handler>;
