@@ -346,7 +346,7 @@ export abstract class BillEditorSession<
   /** The bill is kept for later, if there are goods on it. */
   private async putOff() {
     const { store, isReady } = this;
-    if (!isReady || !store.alreadyAddedOrStashedDetailsCount) return false;
+    if (!isReady || !(store.sent || store.alreadyAddedOrStashedDetailsCount)) return false;
     await store.keepDraft();
     return true;
   }
@@ -576,7 +576,10 @@ export abstract class BillEditorSession<
 
   get hasUnsavedWork() {
     const isOpen = openEditors.get(this.store) === (this as unknown as BillEditorSession);
-    return isOpen && (this.isInitializing || (this.hasContent && !this.store.isUnchanged));
+    const { sent, isUnchanged } = this.store;
+    // What went out without an answer may be saved: only its draft can tell, whatever is on the bill.
+    const isChanged = Boolean(sent) || (this.hasContent && !isUnchanged);
+    return isOpen && (this.isInitializing || isChanged);
   }
 
   /** Asked before the page closes, whatever would close it. */

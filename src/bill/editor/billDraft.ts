@@ -41,7 +41,7 @@ const filled = (map: Json) =>
   map && typeof map === 'object' && Object.keys(map).length ? map : undefined;
 
 function isWorthKeeping(form: Json, { allowRemarkOnly }: DraftOptions) {
-  if (form?.details?.length || form?.billDetails?.length) return true;
+  if (form?.details?.length || form?.billDetails?.length || form?.draftNotes?.sent) return true;
   const { id, compId, rem } = form?.main ?? {};
   // A saved bill from which everything was taken off is changed too.
   if (id || form?.pendId || Number(compId) > 0) return true;

@@ -315,6 +315,29 @@ test.each<[string, string, () => Promise<Params>, () => Params]>([
   expect(await store.loadSentDrafts()).toEqual([]);
 });
 
+test.each([
+  ['a suspended sale', takeUp],
+  ['a saved sale', async () => change()],
+])(
+  '%s that was paid without an answer isn’t left unasked, though nothing on it has changed',
+  async (...row) => {
+    const editor = await open(await row[1]());
+    const { store } = editor;
+    expect(editor.hasUnsavedWork).toBe(false);
+    store.setPayAccounts();
+    await store.save();
+    store.resetPay();
+    expect(editor.hasUnsavedWork).toBe(true);
+    expect(await editor.mayLeave()).toBe(false);
+    expect(stack.opened[0][0]).toBe('BillPayingScreen');
+
+    // Nor is its trace lost with its goods.
+    for (const key of store.details.keys()) store.deleteDetailItem(key);
+    await editor.reopen();
+    expect(stack.opened).toHaveLength(2);
+  },
+);
+
 test('while nobody can tell whether a suspended sale is saved, it stands there to be paid, not an empty one', async () => {
   await open(await takeUp());
   const { hashkey } = stores.saleEditorStore;
