@@ -90,6 +90,7 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     [{ onlinePay: String(16384 + 256) }, [failed]],
     [{ onlinePay: [16384 + 2, 16384 + 256].join() }, [failed, refunded, alipay]],
     [{ onlinePayFlagIn: -1 }, [failed]],
+    [{ onlinePayFlagIn: '-1,0' }, [failed]],
     [{ onlinePayFlagIn: -2 }, [refunded]],
     [{ verifyFlag: 0, compId: customer }, [owed]],
     [{ verifyFlag: 1 }, []],
@@ -104,7 +105,9 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     const money = (rows as Form[]).reduce((all, { totalMoney }) => all + totalMoney, 0);
     expect(sum.totalMoney).toBe(money);
   }
-  expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 1 } });
+  // Its payment was given up at the till.
+  sell([scanned(100, 0)]);
+  expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 2 } });
 });
 
 test('what was received is put in order without opening each bill', () => {

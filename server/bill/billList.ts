@@ -32,8 +32,11 @@ const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
 
 const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
 
-/** Read from an index of its own. */
-const IS_FAILED = `id IN (SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(data, '"payFlag":-1') > 0)`;
+/** The bills in a state of which there are few, each read from an index of its own. */
+const FEW: Record<string, string> = {
+  '-1': `SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(data, '"payFlag":-1') > 0`,
+  '0': `SELECT id FROM rec INDEXED BY rec_awaited WHERE instr(data, '"payFlag":0') > 0`,
+};
 
 const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
   Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
@@ -79,12 +82,16 @@ const storedState = (state: string) =>
   Number(state) === LISTED_AS_REFUNDED ? REFUNDED : Number(state);
 
 /** -1 is a state here: the payment failed. */
-const onlineState = (states: unknown): Condition => [
-  // These are few, and waited for each time somebody comes home.
-  String(states) === '-1' ? `${IS_FAILED} AND ${PAYWAY}` : PAYWAY,
-  '$.payFlag',
-  ids(String(states).split(',').map(storedState)),
-];
+const onlineState = (given: unknown): Condition => {
+  const states = String(given).split(',');
+  // Asked each time somebody comes home.
+  const few = states.every((state) => FEW[state]) && states.map((state) => FEW[state]);
+  return [
+    few ? `id IN (${few.join(' UNION ALL ')}) AND ${PAYWAY}` : PAYWAY,
+    '$.payFlag',
+    ids(states.map(storedState)),
+  ];
+};
 
 const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
 

@@ -41,6 +41,10 @@ const WALLET = {
 const isWaiting = (payway: SaleFormPayWay) =>
   isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
 
+/** Nothing of it was paid: the online money is to come, and no other was taken. */
+export const isUnpaid = ({ flag, form: { payways } }: Bill) =>
+  flag === 1 && payways.length > 0 && payways.every(isWaiting);
+
 const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
   records('onlinePay', { billId: Number(billId), flag: 1 }, session).at(-1);
 

@@ -106,6 +106,8 @@ const SCHEMA = `
     WHERE json_extract(data, '$.compId') IS NOT NULL;
   -- Bills of which an online payment failed are fewer still.
   CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
+  -- So are those whose online payment is awaited, or was given up.
+  CREATE INDEX IF NOT EXISTS rec_awaited ON rec(kind, unitId) WHERE instr(data, '"payFlag":0') > 0;
   -- Returned goods that brought their buyers vouchers back.
   CREATE INDEX IF NOT EXISTS rec_of_vouchers ON rec(unitId)
     WHERE json_extract(data, '$.vouchersBack') > 0;

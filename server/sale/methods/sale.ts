@@ -13,6 +13,7 @@ import {
 } from '../../bill/billList';
 import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
+import { isUnpaid } from '../../bill/onlinePay';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
@@ -107,6 +108,13 @@ const cancelSale: Handler = (form, session) => {
   const cash = isChosen(form.deleteBilledCash) ? takeBackCash(sale.id, session) : undefined;
   askFirst([...warnings, ...warnOfSpentCash(cash)], form);
   return { val: sale.id };
+};
+
+/** Whoever has made a sale takes it back as long as nothing was paid: the customer pays otherwise, or leaves. */
+const cancelRight: Right = ({ id }, session) => {
+  const sale = find('sale', id, session) as Bill | undefined;
+  const isOwn = sale?.createdBy === session.userId && isUnpaid(sale);
+  return isOwn ? Features.sale.add : Features.sale.invalidate;
 };
 
 interface Asked {
@@ -276,7 +284,7 @@ export default {
   'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
     rows: accountSums('sale', form, session),
   }),
-  'vx-rofa-cancellationBill': allow(Features.sale.invalidate, once(cancelSale)),
+  'vx-rofa-cancellationBill': allow(cancelRight, once(cancelSale)),
   'vx-trade-pendBill-findPendSimpleBill': list('pend', {
     search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],

@@ -56,7 +56,8 @@ const openChecks = (session: Session): Todo => ({
   itemCnt: count('checkPlan', { shopId: session.shopId, flag: PLAN.open }, session),
 });
 
-const failed = { onlinePayFlagIn: -1 };
+/** Payments that failed, and those that a till has given up. */
+const unpaid = { onlinePayFlagIn: '-1,0' };
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
 const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
@@ -76,8 +77,8 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
     between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
   ],
   purDistBill: [Features.purchase.chainSaleGoods, distributions],
-  salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
-  rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
+  salesPayFailureBill: [Features.sale.query, bills('sale', unpaid)],
+  rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', unpaid)],
 };
 
 const todoOf = (kind: string, session: Session): Todo => {

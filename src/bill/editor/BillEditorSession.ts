@@ -46,6 +46,8 @@ export interface BillEditorParams {
   readAnew?: () => Promise<BillModel | undefined>;
   /** Whose bill it is going to be. */
   custId?: number;
+  /** A bill that was cancelled before anything was paid, to be made once more. */
+  takenBack?: LoadedBill;
   onBack?: () => void;
   successBackScreen?: string;
 }
@@ -182,7 +184,7 @@ export abstract class BillEditorSession<
 
   /** Whatever opens the page anew must not go back to the bill that is done with. */
   forgetFormerBill() {
-    const { data: _data, type: _type, custId: _customer, readAnew: _read, ...params } = this.params;
+    const { data, type, custId, readAnew, takenBack, ...params } = this.params;
     this.params = params as Params;
     this.navigation.dispatch((state) => {
       const routes = state.routes.map((route) =>
@@ -269,7 +271,7 @@ export abstract class BillEditorSession<
    */
   async reopen(params: Params = {} as Params) {
     await this.scannerSvc.betweenCodes(async () => {
-      const isNew = !params.data && !params.custId;
+      const isNew = !params.data && !params.custId && !params.takenBack;
       if (isNew && this.store.type === 'add' && this.isSameKind(params)) {
         this.goOn(params);
         return;
@@ -307,7 +309,7 @@ export abstract class BillEditorSession<
       store.startTimer();
       return;
     }
-    const { data, type, custId, ...params } = this.params;
+    const { data, type, custId, takenBack, ...params } = this.params;
     closePagesAbove(this.navigation, this.routeKey);
     const isChange = type === 'edit' || type === 'pending';
     await this.beginWith(draft && isChange ? this.params : (params as Params));
@@ -432,7 +434,7 @@ export abstract class BillEditorSession<
    */
   private async findSaved(): Promise<BillDraft | undefined> {
     const { params } = this;
-    const { data, type = 'add', custId, readAnew, ...rest } = params;
+    const { data, type = 'add', custId, readAnew, takenBack, ...rest } = params;
     this.postponed = undefined;
     for (const draft of await this.store.loadSentDrafts()) {
       const { hashKey, originData, formCacheData } = draft;
@@ -454,7 +456,8 @@ export abstract class BillEditorSession<
   /** What the user left unfinished of the bill that he opens now. */
   private async findDraft(): Promise<BillDraft | undefined> {
     const { store, params } = this;
-    const { data, type = 'add', custId } = params;
+    const { data, type = 'add', custId, takenBack } = params;
+    if (takenBack) return { formCacheData: takenBack, stashData: {} };
     const changedBill = data && changedBillOf(data, type);
     if (data && !changedBill) return undefined;
     const drafts = await store.loadDrafts(changedBill);

@@ -267,6 +267,14 @@ export abstract class BillEditorStore extends BillLinesStore {
     return { discount: this.discount, sent: this.sent, proposedDate: this.proposedDate };
   }
 
+  /** What stands here, to be made once more as another bill. */
+  get asAnother(): LoadedBill {
+    const { main, pendId, pendVer, ...form } = this.formData();
+    const { id, ver, hashKey, ...head } = main;
+    const { sent, ...draftNotes } = this.draftNotes;
+    return JSON.parse(JSON.stringify({ ...form, main: head, draftNotes }));
+  }
+
   async cacheFormData(data: Json = this.formData()) {
     const { realtimeCacheKey, originData } = this;
     try {

@@ -81,7 +81,7 @@ export async function leaveSettledBill(
 ) {
   const { navigation, route } = screen;
   const { type, subtype } = route.params;
-  const awaited = { ...settled, billType: type, billSubType: subtype };
+  const { awaited } = settled;
   const isPaid = settled.isPaid || (await hasPaid(awaited));
   if (isPaid) {
     if (!mayMoveOn()) return;

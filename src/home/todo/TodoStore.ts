@@ -52,7 +52,8 @@ const history =
     shopId: stores.commonStore.shopId,
   });
 
-const failedPayments = { onlinePayFlagIn: -1 };
+/** They failed, or a till has given them up. */
+const unpaid = { onlinePayFlagIn: '-1,0' };
 
 const groups: TodoGroup[] = [
   {
@@ -169,14 +170,14 @@ const groups: TodoGroup[] = [
         title: 'failedSalePayments',
         right: Features.sale.query,
         route: 'BillHistoryScreen',
-        params: history(BillType.SALE, BillSubType.SALE, failedPayments),
+        params: history(BillType.SALE, BillSubType.SALE, unpaid),
       },
       {
         kind: 'rechargePayFailureBill',
         title: 'failedRechargePayments',
         right: Features.customer.chargeCheck,
         route: 'BillHistoryScreen',
-        params: history(BillType.SALE, BillSubType.RECHARGE_BILL, failedPayments),
+        params: history(BillType.SALE, BillSubType.RECHARGE_BILL, unpaid),
       },
     ],
   },

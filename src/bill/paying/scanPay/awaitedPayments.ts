@@ -3,6 +3,7 @@ import { stores } from '../../../core/stores';
 import type { BillSubType } from '../../BillSubType';
 import type { BillType } from '../../BillType';
 import type { BillResult } from '../../editor/BillResult';
+import type { LoadedBill } from '../../editor/LoadedBill';
 import { OnlinePayModel } from '../../payment/OnlinePayModel';
 
 /** A saved bill and the money that is still to come for it online. */
@@ -11,6 +12,9 @@ export interface AwaitedPayment {
   onlineMoney: number;
   billType: BillType;
   billSubType?: BillSubType;
+  /** A new sale that is paid in no other way: with it, whoever made it can begin again. */
+  bill?: LoadedBill;
+  madeBy?: number;
 }
 
 const storageKey = () => {

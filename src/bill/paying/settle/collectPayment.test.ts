@@ -1,12 +1,16 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../../server/core/records/ledger';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsSvc } from '../../../db/GoodsSvc';
+import { frontNavigation } from '../../../navigation/frontNavigation';
 import { BillType } from '../../BillType';
+import type { BillEditorParams } from '../../editor/BillEditorSession';
+import type { LoadedBill } from '../../editor/LoadedBill';
 import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
-import { ask, openTestShop } from '../../testShop';
+import { ask, openTestShop, openTestShopAs } from '../../testShop';
 import { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { leaveSettledBill } from '../leaveSettledBill';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
@@ -80,18 +84,23 @@ test('nobody can say whether it came: the device asks again at the next start', 
   expect(flagOf(id)).toBe(1);
 });
 
-test('a sale whose payment is given up can be voided where one is told of it', async () => {
-  const { id, end } = await sellOnline();
+/** The wait is given up, and the page of the payment goes on. */
+async function giveUp(end: ReturnType<BillPayingScreenStore['onPayingConfirm']>) {
   wait.mock.lastCall?.[0].onFail?.();
   const settled = await end;
   const navigation = { goBack: vi.fn() };
   const route = { params: { type: BillType.SALE } };
   await leaveSettledBill(settled as never, { navigation, route } as never);
-  expect(told()).toContain('未到账');
-  press('作废单据');
-  await vi.waitFor(() => expect(flagOf(id)).toBe(-1));
-  await resumePayments();
-  expect(wait).toHaveBeenCalledTimes(1);
+}
+
+test('the payment that was given up can be tried again on the same sale', async () => {
+  const { id, end } = await sellOnline();
+  await giveUp(end);
+  press('重新扫码收款');
+  await vi.waitFor(() => expect(wait).toHaveBeenCalledTimes(2));
+  expect(wait.mock.lastCall?.[0].model.billId).toBe(id);
+  wait.mock.lastCall?.[0].onSuccess();
+  await vi.waitFor(() => expect(told()).toContain('已到账'));
 });
 
 test('a sale that was cancelled while its money was awaited isn’t asked about any more', async () => {
@@ -110,17 +119,39 @@ test('a sale that was cancelled while its money was awaited isn’t asked about 
 
 test('as long as nobody can tell whether the money came, the sale stays in force', async () => {
   const { id, end } = await sellOnline();
-  wait.mock.lastCall?.[0].onFail?.();
-  const settled = await end;
-  const navigation = { goBack: vi.fn() };
-  const route = { params: { type: BillType.SALE } };
-  await leaveSettledBill(settled as never, { navigation, route } as never);
+  await giveUp(end);
   const state = vi.spyOn(OnlinePaySvc, 'isPaid').mockRejectedValueOnce(new Error('offline'));
-  press('作废单据');
+  press('退回收银');
   await vi.waitFor(() => expect(told()).toContain('无法确认'));
   expect(flagOf(id)).toBe(1);
   state.mockResolvedValueOnce(true);
   await resumePayments();
   expect(told()).toContain('已到账');
   state.mockRestore();
+});
+
+test('a sale whose payment is given up is taken back by whoever made it, with its customer and goods', async () => {
+  const [{ id: custId, userName }] = await CustomerQuery.getCustomerItems();
+  await openTestShopAs('13800000003');
+  store = stores.saleEditorStore;
+  const open = vi.spyOn(frontNavigation, 'navigate').mockReturnValue();
+  const { id, end } = await sellOnline({ id: custId, name: userName });
+  await giveUp(end);
+  expect(told()).toContain('未到账');
+  press('退回收银');
+  await vi.waitFor(() => expect(open).toHaveBeenCalled());
+  expect(flagOf(id)).toBe(-1);
+
+  const [editor, { takenBack }] = open.mock.lastCall as unknown as [string, BillEditorParams];
+  await store.loadDraft(takenBack as LoadedBill);
+  const { customer, totalNum, type, savedBill, sent } = store;
+  expect([editor, customer?.id, totalNum]).toEqual(['SaleBillEditor', custId, 1]);
+  expect([type, savedBill, sent]).toEqual(['add', undefined, undefined]);
+  store.setPayAccounts();
+  const { data } = await store.save();
+  expect(flagOf(data.val)).toBe(1);
+  // Once it is paid, he may not cancel it.
+  expect(() => ask('vx-rofa-cancellationBill', { id: data.val })).toThrow('权限');
+  await resumePayments();
+  expect(wait).toHaveBeenCalledTimes(1);
 });

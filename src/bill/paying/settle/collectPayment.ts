@@ -14,8 +14,10 @@ import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { paidRankApi } from '../../../customer/paidRanks/paidRankApi';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
+import { frontNavigation } from '../../../navigation/frontNavigation';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
+import { billKind } from '../../billKinds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
 import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
@@ -75,9 +77,15 @@ const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
   money: moneyText(onlineMoney),
 });
 
+/** Whoever has made a sale may take it back as long as nothing was paid. */
+function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
+  const isUnpaid = bill?.payways?.every(({ payFlag }) => payFlag === 0);
+  return Boolean(isUnpaid) && madeBy === stores.commonStore.userId;
+}
+
 /**
- * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so
- * it can be taken out of force here.
+ * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so the
+ * payment goes on, or the bill is taken out of force: a new sale stands at the till again then.
  */
 export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   const isUnknown = isPaid === undefined;
@@ -86,16 +94,35 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
     AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
     return;
   }
-  const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
-  const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
-  const mayCancel = PermissionSvc.hasPermission(cancellingOf(awaited).right);
-  const unpaid = awaited.billType === BillType.TIMES_CARD ? 'cardNotPaid' : 'savedButNotPaid';
-  const message = isUnknown ? 'savedButPaymentUnknown' : unpaid;
-  AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
-    ...(isUnknown ? [lookAgain] : []),
-    ...(!isUnknown && mayCancel ? [cancel] : []),
-    { text: t('understood') },
+  const words = wordsOf(awaited);
+  if (isUnknown) {
+    AppAlert.alert(t('savedButNotPaidTitle'), t('savedButPaymentUnknown', words), [
+      { text: t('checkAgain'), onPress: () => resumePayment(awaited) },
+      { text: t('understood') },
+    ]);
+    return;
+  }
+  const mayCancel =
+    PermissionSvc.hasPermission(cancellingOf(awaited).right) || mayTakeBack(awaited);
+  const isCard = awaited.billType === BillType.TIMES_CARD;
+  const way = awaited.bill ? 'unpaidBackToTill' : 'cancelToPayOtherwise';
+  const message = isCard
+    ? t('cardNotPaid', words)
+    : t('savedButNotPaid', words) + t(mayCancel ? way : 'unpaidNeedsRight');
+  const cancel = {
+    text: t(awaited.bill ? 'backToTill' : 'voidBill'),
+    onPress: () => voidUnpaid(awaited),
+  };
+  AppAlert.alert(t('savedButNotPaidTitle'), message, [
+    ...(mayCancel ? [cancel] : []),
+    { text: t('collectOnlineAgain'), onPress: () => collectAgain(awaited) },
+    { text: t('leaveUnpaidBill') },
   ]);
+}
+
+async function collectAgain(awaited: AwaitedPayment) {
+  await awaitedPayments.add(awaited).catch(() => undefined);
+  await resumePayment(awaited);
 }
 
 const { sale, customer } = Features;
@@ -131,7 +158,11 @@ async function voidUnpaid(awaited: AwaitedPayment) {
     await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
     EventBus.emit(EventTypes.SYNC_SALE);
     EventBus.emit(EventTypes.SYNC_RCBILL);
-    Toast.success(t('billVoided'));
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+    const { bill } = awaited;
+    const { editorRoute } = billKind(awaited.billType);
+    if (bill && editorRoute) frontNavigation.navigate(editorRoute, { takenBack: bill });
+    else Toast.success(t('billVoided'));
   } catch (error) {
     Toast.show((error as Error).message);
     tellUnpaid(awaited, false);

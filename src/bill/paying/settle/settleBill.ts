@@ -5,13 +5,13 @@ import { AppLogger } from '../../../core/usage/AppLogger';
 import type { ServerResponse } from '../../../net/NetClient';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import type { BillSubType } from '../../BillSubType';
-import type { BillType } from '../../BillType';
+import { BillType } from '../../BillType';
 import type { SaveReply } from '../../editor/BillApiSvc';
 import type { BillResult } from '../../editor/BillResult';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
 import type { StaffItem } from '../../editor/StaffItem';
-import { awaitedPayments } from '../scanPay/awaitedPayments';
+import { type AwaitedPayment, awaitedPayments } from '../scanPay/awaitedPayments';
 import { collectPayment } from './collectPayment';
 import { lostAnswer, saveBill } from './saveBill';
 
@@ -20,6 +20,7 @@ export interface SettledBill {
   saleTrackingContext?: SaleTrackingContext;
   /** What was to come online, also when it didn't. */
   onlineMoney: number;
+  awaited: AwaitedPayment;
 }
 
 export interface PaidOff extends SettledBill {
@@ -74,11 +75,16 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   const { store, billType, billSubType, owners, onSaved } = settlement;
   const data = store.sentResult(answer);
   const onlineMoney = store.sent?.onlineMoney ?? 0;
-  const awaited = { data, onlineMoney, billType, billSubType };
+  // Should it fail, whoever made the sale can begin again with the same goods.
+  const isNewSale = billType === BillType.SALE && store.type !== 'edit';
+  const bill = onlineMoney && isNewSale ? store.asAnother : undefined;
+  const madeBy = stores.commonStore.userId;
+  const awaited = { data, onlineMoney, billType, billSubType, bill, madeBy };
   const settled: SettledBill = {
     data,
     saleTrackingContext: store.tracking.getSaleTrackingContext(),
     onlineMoney,
+    awaited,
   };
   // The next bill gets a tracking of its own.
   const { tracking } = store;

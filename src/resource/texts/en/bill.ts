@@ -174,8 +174,14 @@ export default {
   saleGaveCoupons: 'Coupons given: %{num}',
   saleGivesCoupons: 'Coupons for this sale: %{num}',
   salePayment: 'Payment',
-  savedButNotPaid:
-    "Bill %{billNo} is saved, but %{money} wasn't paid online. Should the customer pay in another way, cancel this bill first and make a new one.",
+  savedButNotPaid: "Bill %{billNo} is saved, but %{money} wasn't paid online. ",
+  unpaidBackToTill: 'Back at the till, it can be paid in another way or given up.',
+  cancelToPayOtherwise:
+    'Should the customer pay in another way, cancel this bill first and make a new one.',
+  unpaidNeedsRight: 'Let him pay online again, or ask somebody who may cancel bills.',
+  backToTill: 'Back to the till',
+  collectOnlineAgain: 'Collect it online again',
+  leaveUnpaidBill: 'Leave it unpaid',
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
     'Bill %{billNo} is saved, but nobody can say whether %{money} was paid online. Check again once the network is back.',

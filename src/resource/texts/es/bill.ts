@@ -177,7 +177,14 @@ export default {
   saleGivesCoupons: 'Cupones de regalo: %{num}',
   salePayment: 'Cobro',
   savedButNotPaid:
-    'El documento %{billNo} está guardado, pero no se han cobrado %{money} en línea. Si el cliente paga de otra forma, anule primero este documento y haga uno nuevo.',
+    'El documento %{billNo} está guardado, pero no se han cobrado %{money} en línea. ',
+  unpaidBackToTill: 'De vuelta en la caja puede pagarse de otra forma o descartarse.',
+  cancelToPayOtherwise:
+    'Si el cliente paga de otra forma, anule primero este documento y haga uno nuevo.',
+  unpaidNeedsRight: 'Vuelva a cobrarlo en línea o avise a alguien que pueda anular documentos.',
+  backToTill: 'Volver a la caja',
+  collectOnlineAgain: 'Cobrar de nuevo en línea',
+  leaveUnpaidBill: 'Dejar sin cobrar',
   savedButNotPaidTitle: 'Guardado, sin cobrar',
   savedButPaymentUnknown:
     'El documento %{billNo} está guardado, pero no se sabe si se han cobrado %{money} en línea. Compruébelo de nuevo cuando vuelva la red.',

@@ -172,8 +172,13 @@ export default {
   saleGaveCoupons: 'クーポンを%{num}枚進呈しました',
   saleGivesCoupons: 'クーポンを%{num}枚進呈します',
   salePayment: '会計',
-  savedButNotPaid:
-    '伝票%{billNo}は保存されましたが、コード決済%{money}は未入金です。別の方法で支払う場合は、この伝票を取り消してから作り直してください。',
+  savedButNotPaid: '伝票%{billNo}は保存されましたが、コード決済%{money}は未入金です。',
+  unpaidBackToTill: 'レジに戻すと、別の方法で支払うことも、取りやめることもできます。',
+  cancelToPayOtherwise: '別の方法で支払う場合は、この伝票を取り消してから作り直してください。',
+  unpaidNeedsRight: 'もう一度コード決済を行うか、伝票を取り消せる担当者に依頼してください。',
+  backToTill: 'レジに戻す',
+  collectOnlineAgain: 'もう一度コード決済',
+  leaveUnpaidBill: '未入金のままにする',
   savedButNotPaidTitle: '保存済み・未入金',
   savedButPaymentUnknown:
     '伝票%{billNo}は保存されましたが、コード決済%{money}の入金を確認できません。ネットワークが回復してからもう一度確認してください。',

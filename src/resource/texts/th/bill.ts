@@ -167,8 +167,13 @@ export default {
   saleGaveCoupons: 'บิลนี้แจกคูปองแล้ว %{num} ใบ',
   saleGivesCoupons: 'บิลนี้จะแจกคูปอง %{num} ใบ',
   salePayment: 'รับเงิน',
-  savedButNotPaid:
-    'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับเงินผ่าน QR %{money} หากลูกค้าจะจ่ายด้วยวิธีอื่น โปรดยกเลิกบิลนี้ก่อนแล้วออกบิลใหม่',
+  savedButNotPaid: 'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับเงินผ่าน QR %{money} ',
+  unpaidBackToTill: 'เมื่อกลับไปหน้าขาย จะจ่ายด้วยวิธีอื่นหรือไม่ขายก็ได้',
+  cancelToPayOtherwise: 'หากลูกค้าจะจ่ายด้วยวิธีอื่น โปรดยกเลิกบิลนี้ก่อนแล้วออกบิลใหม่',
+  unpaidNeedsRight: 'ให้ลูกค้าจ่ายผ่าน QR อีกครั้ง หรือแจ้งผู้ที่ยกเลิกบิลได้',
+  backToTill: 'กลับไปหน้าขาย',
+  collectOnlineAgain: 'รับเงินผ่าน QR อีกครั้ง',
+  leaveUnpaidBill: 'ค้างชำระไว้',
   savedButNotPaidTitle: 'บันทึกแล้ว ยังไม่ได้รับเงิน',
   savedButPaymentUnknown:
     'บันทึกบิล %{billNo} แล้ว แต่ยืนยันไม่ได้ว่าได้รับเงินผ่าน QR %{money} หรือไม่ โปรดตรวจสอบอีกครั้งเมื่อเครือข่ายกลับมา',

@@ -170,8 +170,13 @@ export default {
   saleGaveCoupons: '本单已赠送%{num}张优惠券',
   saleGivesCoupons: '本单将赠送%{num}张优惠券',
   salePayment: '收款',
-  savedButNotPaid:
-    '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先作废此单，再重新开单。',
+  savedButNotPaid: '单据%{billNo}已保存，扫码收款%{money}未到账。',
+  unpaidBackToTill: '退回收银后，可改用其他方式付款或放弃销售。',
+  cancelToPayOtherwise: '顾客改用其他方式付款时，请先作废此单，再重新开单。',
+  unpaidNeedsRight: '请重新扫码收款，或请有作废权限的同事处理。',
+  backToTill: '退回收银',
+  collectOnlineAgain: '重新扫码收款',
+  leaveUnpaidBill: '暂不收款',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
     '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请在网络恢复后再次查询。',

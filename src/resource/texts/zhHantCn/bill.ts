@@ -167,8 +167,13 @@ export default {
   saleGaveCoupons: '本單已贈送%{num}張優惠券',
   saleGivesCoupons: '本單將贈送%{num}張優惠券',
   salePayment: '收款',
-  savedButNotPaid:
-    '單據%{billNo}已儲存，掃碼收款%{money}未到帳。顧客改用其他方式付款時，請先作廢此單，再重新開單。',
+  savedButNotPaid: '單據%{billNo}已儲存，掃碼收款%{money}未到帳。',
+  unpaidBackToTill: '退回收銀後，可改用其他方式付款或放棄銷售。',
+  cancelToPayOtherwise: '顧客改用其他方式付款時，請先作廢此單，再重新開單。',
+  unpaidNeedsRight: '請重新掃碼收款，或請有作廢權限的同事處理。',
+  backToTill: '退回收銀',
+  collectOnlineAgain: '重新掃碼收款',
+  leaveUnpaidBill: '暫不收款',
   savedButNotPaidTitle: '已儲存，未收款',
   savedButPaymentUnknown:
     '單據%{billNo}已儲存，但無法確認掃碼收款%{money}是否到帳。請在網路恢復後再次查詢。',
