@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto';
-import { afterAll, vi } from 'vitest';
+import { afterAll, afterEach, expect, vi } from 'vitest';
+import { testContract } from './server/contract/testContract';
 import { endTestFile } from './src/platform/endTestFile';
 
 // The first one is the last to run.
@@ -45,3 +46,12 @@ console.warn = (...args: unknown[]) => {
 afterAll(() => {
   if (broken.length) throw new Error(broken[0]);
 });
+
+// Whoever sent a form that only our own server could read may have kept the refusal to himself.
+testContract.file = expect.getState().testPath ?? '';
+const tellRefused = () => {
+  const refused = testContract.refused.splice(0);
+  if (refused.length) throw new Error(refused.join('\n'));
+};
+afterEach(tellRefused);
+afterAll(tellRefused);

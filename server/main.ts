@@ -15,6 +15,7 @@ import { gzip } from 'node:zlib';
 import { dropAnswers } from './ai/answerQuestion';
 import { closeAssistantStreams, openAssistantStream } from './ai/assistantStreams';
 import { call } from './call';
+import { byContract } from './contract/contract';
 import { findFile } from './core/documents/files';
 import { shownPicture, takePicture } from './core/documents/pictures';
 import { param } from './core/params';
@@ -158,6 +159,12 @@ function strangersTurn() {
   return turn;
 }
 
+/** `BY_CONTRACT=1` shows developers how the application gets on with a server that isn't this one. */
+const answersAs = (form: Form, ask: () => Form) =>
+  process.env.BY_CONTRACT
+    ? byContract(form, ask, { tell: ({ text }) => console.error(text) })
+    : ask();
+
 async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
   // Some callers repeat their fields in the address.
   const form: Form = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
@@ -172,9 +179,9 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
   if (!findSession(form.sessionId, '')) await strangersTurn();
-  const reply = msg
-    ? { code, msg, data: null }
-    : askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
+  const ask = () =>
+    askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
+  const reply = msg ? { code, msg, data: null } : answersAs(form, ask);
   if (drop === 'after') return response.destroy();
   sendJson(response, reply);
 }

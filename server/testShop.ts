@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { AxiosAdapter } from 'axios';
 import { call } from './call';
+import { answerInTest } from './contract/testContract';
 import type { Form } from './core/people/session';
 import { closeDb } from './core/records/db';
 import { testControl } from './core/testControl';
@@ -31,7 +32,8 @@ export const localAdapter: AxiosAdapter = async (config) => {
   }
   if (config.signal?.aborted) throw Object.assign(new Error('canceled'), { __CANCEL__: true });
   // Usage statistics name no method.
-  const answer = () => (form.apiKey ? call(form, 'http://localhost', config.url) : {});
+  const answer = () =>
+    form.apiKey ? answerInTest(form, () => call(form, 'http://localhost', config.url)) : {};
   const reply = refuse || drop === 'before' ? { code, msg: refuse } : answer();
   if (drop) throw Object.assign(new Error('socket hang up'), { request: {}, config });
   return { data: reply, status: 200, statusText: 'OK', headers: {}, config };

@@ -1,4 +1,5 @@
 import { call } from '../../server/call';
+import { answerInTest } from '../../server/contract/testContract';
 import { openDemoShop } from '../../server/demo/demoShop';
 import { endOffers } from '../../server/demo/seedActivities';
 import { NetClient } from './NetClient';
@@ -15,8 +16,9 @@ export function connectTestServer(client = NetClient) {
   client.setRequestConfig({
     adapter: async (config) => {
       const form = Object.fromEntries(new URLSearchParams(config.data));
+      const answer = () => call(form, 'http://shop.test', config.url);
       // Usage statistics name no method.
-      const reply = form.apiKey ? call(form, 'http://shop.test', config.url) : {};
+      const reply = form.apiKey ? answerInTest(form, answer) : {};
       const data = JSON.parse(JSON.stringify(reply));
       return { data, status: 200, statusText: 'OK', headers: {}, config };
     },

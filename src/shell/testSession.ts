@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { call } from '../../server/call';
+import { answerInTest } from '../../server/contract/testContract';
 import { openDemoShop } from '../../server/demo/demoShop';
 import type { demoLogins } from '../../server/demo/seed';
 
@@ -31,7 +32,7 @@ async function connect() {
       server.questions.push(JSON.stringify(form));
       const fate = server.fate(form.apiKey);
       const isHeard = fate === 'arrives' || fate === 'answerLost';
-      const reply = isHeard && call(form, 'http://shop.test');
+      const reply = isHeard && answerInTest(form, () => call(form, 'http://shop.test'));
       if (fate === 'lost' || fate === 'answerLost') {
         throw Object.assign(new Error('The connection was cut'), { request: {} });
       }

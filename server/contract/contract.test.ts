@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { byContract } from './contract';
+
+const ask = (form: object, answer: object) =>
+  byContract(form, () => ({ code: 0, data: answer }), { tell: () => undefined });
+
+test.each([
+  ['stands inside', { jsonParam: '{"id":7,"incSpus":1}' }, /id belongs beside jsonParam/],
+  ['is missing', { id: 7 }, /^vx-act-fullExempt-get: incSpus is missing$/],
+])('a form is refused when a parameter %s', (_reason, fields, msg) => {
+  const reply = ask({ apiKey: 'vx-act-fullExempt-get', ...fields }, { id: 7 });
+  expect(reply).toEqual({ code: -1, msg: expect.stringMatching(msg), data: null });
+});
+
+test('an answer holds what is promised, in lists too, and what only our own server understands harms nothing', () => {
+  const form = { apiKey: 'vx-act-fullExempt-get', id: 7, incSpus: 1, ver: 3 };
+  const answer = { id: 7, ver: 3, execVal: { buyNum: 2, own: 1 }, orgs: [{ value: 11, own: 1 }] };
+  expect(ask(form, answer).data).toEqual({ id: 7, execVal: { buyNum: 2 }, orgs: [{ value: 11 }] });
+});

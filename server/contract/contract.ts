@@ -1,0 +1,142 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Form } from '../core/people/session';
+import { otherParameters } from './exceptions';
+
+/** `README.md` beside it says what the fields mean. */
+interface Method {
+  method: string;
+  beside: string[];
+  json: string[];
+  either?: string[];
+  always: string[];
+  reply: string[];
+  open?: 'request' | 'reply' | 'both';
+}
+
+interface Fault {
+  text: string;
+  /** It is among the exceptions. */
+  isKnown: boolean;
+}
+
+/** What an answer keeps of a record: these fields with what is kept of each, or all of them. */
+interface Kept {
+  isWhole: boolean;
+  fields: Map<string, Kept>;
+}
+
+const methods = new Map(
+  readFileSync(join(__dirname, 'methods.jsonl'), 'utf8')
+    .trim()
+    .split('\n')
+    .map((line): Method => JSON.parse(line))
+    .map((one) => [one.method, one]),
+);
+
+/** The form itself, what stands in all of them, and what keeps saves apart on our own server. */
+const ON_TOP = new Set(
+  'apiKey,consent,hashKey,jsonParam,language,productCode,sessionId,ver'.split(','),
+);
+
+const firstName = (path: string) => path.replace(/^jsonParam\./, '').split(/[.[]/)[0];
+
+function recordIn(text = '{}'): Form {
+  try {
+    const record = JSON.parse(text);
+    return record && !Array.isArray(record) && typeof record === 'object' ? record : {};
+  } catch {
+    // A bare id.
+    return {};
+  }
+}
+
+/** Parameters on the wrong side, and missing ones that every call has. What the contract doesn't know is ignored. */
+function faultsOf(form: Form): Fault[] {
+  const contract = methods.get(form.apiKey);
+  if (!contract || contract.open === 'request' || contract.open === 'both') return [];
+  const { method, beside, json, either = [], always } = contract;
+  const inner = recordIn(form.jsonParam);
+  const [outside, inside, anywhere] = [beside, json, either].map(
+    (paths) => new Set(paths.map(firstName)),
+  );
+  const misplaced = (sent: Form, right: Set<string>, wrong: Set<string>) =>
+    Object.keys(sent).filter(
+      (name) => wrong.has(name) && !right.has(name) && !anywhere.has(name) && !ON_TOP.has(name),
+    );
+  const toPutBeside = misplaced(inner, inside, outside);
+  const toPutInside = misplaced(form, outside, inside);
+  const missing = always
+    .filter((path) => !path.includes('[]'))
+    .filter((path) => {
+      const name = firstName(path);
+      const isInside = path.startsWith('jsonParam.') || !outside.has(name);
+      return !(name in (isInside ? inner : form)) && !(anywhere.has(name) && name in inner);
+    })
+    .map(firstName)
+    .filter((name) => ![...toPutBeside, ...toPutInside, 'jsonParam'].includes(name));
+  const faults = [
+    ...toPutBeside.map((name) => [name, 'belongs beside jsonParam']),
+    ...toPutInside.map((name) => [name, 'belongs into jsonParam']),
+    ...missing.map((name) => [name, 'is missing']),
+  ];
+  return faults.map(([name, what]) => ({
+    text: `${method}: ${name} ${what}`,
+    isKnown: otherParameters.has(`${method} ${name}`),
+  }));
+}
+
+function keptOf({ reply }: Method) {
+  const all: Kept = { isWhole: false, fields: new Map() };
+  for (const path of reply) {
+    let kept = all;
+    for (const name of path.replaceAll('[]', '').split('.')) {
+      if (name === '*') {
+        kept.isWhole = true;
+        break;
+      }
+      const next = kept.fields.get(name) ?? { isWhole: false, fields: new Map() };
+      kept.fields.set(name, next);
+      kept = next;
+    }
+  }
+  return all;
+}
+
+function cut(record: Form, { isWhole, fields }: Kept): Form {
+  if (Array.isArray(record)) return record.map((one) => cut(one, { isWhole, fields }));
+  if (record === null || typeof record !== 'object') return record;
+  return Object.fromEntries(
+    Object.entries(record).flatMap(([name, value]) => {
+      const kept = fields.get(name);
+      if (!kept) return isWhole ? [[name, value]] : [];
+      return [[name, kept.fields.size ? cut(value, kept) : value]];
+    }),
+  );
+}
+
+/** An answer without whatever the contract doesn't promise. */
+function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form): Form {
+  const contract = methods.get(apiKey);
+  if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
+  // A bare value, or one that only the application can decipher.
+  if (contract.reply.includes('(value)') || _sec_keyVer) return reply;
+  return reply.code === 0 ? { ...reply, data: cut(reply.data, keptOf(contract)) } : reply;
+}
+
+interface Options {
+  tell: (fault: Fault) => void;
+  /** The answer keeps what only our own server sends. */
+  hasOwnFields?: boolean;
+}
+
+/** Lets our server answer as one that knows no more than the contract, and refuses what such a one can't read. */
+export function byContract(form: Form, answer: () => Form, { tell, hasOwnFields }: Options) {
+  const faults = faultsOf(form);
+  for (const fault of faults) tell(fault);
+  const refused = faults.filter(({ isKnown }) => !isKnown);
+  if (refused.length) {
+    return { code: -1, msg: refused.map(({ text }) => text).join('\n'), data: null };
+  }
+  return hasOwnFields ? answer() : promisedOf(form, answer());
+}
