@@ -18,7 +18,7 @@ export class SalePrices {
   private readonly returnNums = new Map<string, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeObservable(this, { renew: action, renewLines: action, leaveTimeLimits: action });
+    makeObservable(this, { renew: action, renewLines: action });
   }
 
   /** Prices all lines anew, or those of some styles, and everything that is still being picked. */
@@ -68,15 +68,6 @@ export class SalePrices {
     }
     const changed = bill.detailItems.filter((line) => former.get(line) !== line.price);
     if (changed.length) this.renew(changed.map((line) => line.goodsItem.spuID));
-  }
-
-  /** The lines get the price that they would have without a time-limited discount. */
-  leaveTimeLimits() {
-    const { type, promotions } = this.bill;
-    if (type === 'edit') return;
-    for (const line of this.lines) {
-      if (promotions.timeLimitOf(line.goodsItem)) this.reprice(line, false);
-    }
   }
 
   // --- What has changed since the bill was left
@@ -231,13 +222,13 @@ export class SalePrices {
     return [...this.bill.detailItems, ...this.bill.unConfirmDetailsItems];
   }
 
-  private newPricesOf({ goodsItem, num }: BillDetailItem, withRule = true) {
+  private newPricesOf({ goodsItem, num }: BillDetailItem) {
     const price = this.bill.getPrice(goodsItem);
-    return { price, realPrice: this.bill.realPriceOf(goodsItem, price, num < 0, withRule) };
+    return { price, realPrice: this.bill.realPriceOf(goodsItem, price, num < 0) };
   }
 
-  private reprice(line: BillDetailItem, withRule = true) {
-    Object.assign(line, this.newPricesOf(line, withRule));
+  private reprice(line: BillDetailItem) {
+    Object.assign(line, this.newPricesOf(line));
   }
 
   /** Saved and drafted bills have their prices as they were shown. */

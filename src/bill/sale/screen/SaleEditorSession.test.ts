@@ -305,6 +305,25 @@ test('time-limited discounts hold for today', async () => {
   end();
 });
 
+test('a price that somebody agreed on outlives another day and the way back', async () => {
+  const end = startDiscount();
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0]);
+  await store.addDetailItem(goods[1]);
+  const agree = (price: number) =>
+    runInAction(() => {
+      for (const line of store.detailItems) line.realPrice = price;
+    });
+  agree(50);
+  await changeBusinessDate(editor, new Date(2026, 0, 2));
+  expect(store.salesMoney).toBe(100);
+  agree(40);
+  await changeBusinessDate(editor, new Date());
+  expect(store.salesMoney).toBe(80);
+  end();
+});
+
 test('a promotion that is switched off gives way to the discount, on its own goods only', async () => {
   const end = startActivity({
     actType: 8,

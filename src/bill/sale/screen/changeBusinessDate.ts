@@ -13,11 +13,9 @@ async function followDate(editor: Editor) {
   if (store.date === DateUtl.dateStr()) {
     await editor.readOffers();
   } else {
-    if (store.promotions.timeLimitedLines.size) {
-      store.prices.leaveTimeLimits();
-      AppAlert.alert(t('dateChangeAndCheckPrice'));
-    }
-    store.promotions.end();
+    const { promotions, prices } = store;
+    if (promotions.timeLimitedLines.size) AppAlert.alert(t('dateChangeAndCheckPrice'));
+    prices.keepUsual(() => promotions.end());
   }
   store.promotions.match();
 }
@@ -37,6 +35,4 @@ export async function changeBusinessDate(editor: Editor, picked: Date) {
   if (date === store.date) return;
   store.tracking.trackSaleFeatureApply('business_date', 'manual');
   await setDate(editor, date);
-  if (store.isOrder || date !== DateUtl.dateStr()) return;
-  store.prices.renew();
 }
