@@ -312,6 +312,8 @@ export abstract class BillLinesStore {
     }
     if (this.detailsKey(present.goodsItem, present.num) === present.key) return;
     // Taken goods became returned ones, or the other way round.
+    const { lastPrice, returnPrice } = line.goodsItem;
+    present.updateGoods({ lastPrice, returnPrice });
     removeLine(styles, present.key);
     this.saveDetailItem(present, isGift);
   }

@@ -306,7 +306,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** The customer's last and return prices are there before the line gets its price. */
   override addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
-    if (this.priceType !== 'sale' || goodsItem.isSpecialPrice || !this.customer) {
+    const hasFormerPrice = num < 0 || !goodsItem.isSpecialPrice;
+    if (this.priceType !== 'sale' || !hasFormerPrice || !this.customer) {
       return super.addDetailItem(goodsItem, num, isGift);
     }
     return this.addWithFormerPrices(goodsItem, num, isGift);

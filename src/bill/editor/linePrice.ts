@@ -45,16 +45,22 @@ export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
 export const isCheaper = (rule: TimeLimitRule, price: number) =>
   !price || timeLimitPrice(rule, price) < price;
 
+/** What the customer gets back for goods that he bought, on whatever offer; nothing if he didn't. */
+export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
+  // Points or a coupon may have paid all of it: then there is nothing to give back.
+  return returnPrice == null ? Number(lastPrice) || undefined : Number(returnPrice);
+}
+
 /**
  * What a piece costs on the bill. The first that applies: special offer, time-limited discount, activity,
  * what the customer paid last, discount. Returned goods earn no new favour.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
   const { price, isReturn, isHeld, rule, discount } = terms;
+  const usual = goods.isSpecialPrice ? price : discounted(price, discount);
+  if (isReturn) return formerPriceOf(goods) ?? usual;
   if (goods.isSpecialPrice) return price;
-  if (rule && !isReturn) return timeLimitPrice(rule, price);
-  if (isHeld && !isReturn) return price;
-  // Points or a coupon may have paid all of it: then there is nothing to give back.
-  if (isReturn && goods.returnPrice != null) return Number(goods.returnPrice);
-  return Number(goods.lastPrice) || discounted(price, discount);
+  if (rule) return timeLimitPrice(rule, price);
+  if (isHeld) return price;
+  return Number(goods.lastPrice) || usual;
 }

@@ -439,7 +439,8 @@ export abstract class CellGridStore {
     if (!current || current.num >= 0 || this.typedKeys.has(key)) return;
     if (sale.customer?.id !== customer?.id) return;
     runInAction(() => {
-      current.updateGoods({ returnPrice: priced.goodsItem.returnPrice });
+      const { lastPrice, returnPrice } = priced.goodsItem;
+      current.updateGoods({ lastPrice, returnPrice });
       current.realPrice = priced.realPrice;
     });
   }

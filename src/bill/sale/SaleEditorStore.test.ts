@@ -1169,3 +1169,100 @@ test('only goods of a full reduction are marked as such, not those of another ac
   expect(marked.map(({ goodsItem }) => goodsItem.code)).toEqual([shirt.code]);
   ids.forEach(endActivity);
 });
+
+const OFFERED = {
+  actType: 15,
+  spuRange: 1,
+  execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 },
+};
+
+test.each([
+  ['what was paid for them on an offer', { rofa_return_price_mode: '1' }, 0, 100, 200],
+  ['the same on special offer', { rofa_return_price_mode: '1' }, 1, 100, 200],
+  ['his last price', { sales_use_lastsaleprice: '1' }, 0, 12, 36],
+  ['the same on special offer', { sales_use_lastsaleprice: '1' }, 1, 12, 36],
+])('goods bring back %s, whoever comes first, they or the customer', async (...row) => {
+  const [, parameters, special, realPrice, paid] = row;
+  await setParameters(parameters);
+  removeAll('activity');
+  const offer = startActivity(OFFERED);
+  const { val: id } = ask('vx-mdm-saveCustomer', {
+    userName: '退货',
+    mobile: `139${offer}`.padEnd(11, '0'),
+  });
+  const buyer = { id, name: '退货' };
+  const goods = () => GoodsItem.copy(shirt, { special });
+  const begin = async () => {
+    store.reset();
+    await store.promotions.load('buyXFreeY');
+  };
+  await begin();
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(goods(), 3);
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice }));
+  await store.promotions.settle();
+  const isOffered = realPrice === 100;
+  if (!isOffered) store.promotions.switch({ id: offer }, false);
+  expect(store.totalMoney).toBe(paid);
+  await pay();
+  const due = async () => {
+    await store.promotions.match();
+    return store.totalMoney;
+  };
+
+  await begin();
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(goods(), -3);
+  const customerFirst = await due();
+  await begin();
+  await store.addDetailItem(goods(), -3);
+  await store.buyer.choose(buyer, async () => false);
+  // Three thirds of what was paid are a cent less.
+  expect([customerFirst, await due()].map((money) => Math.ceil(money))).toEqual([paid, paid]);
+  store.updateDiscount(0.9);
+  expect(Math.ceil(await due())).toBe(paid);
+
+  // What somebody has agreed on stays.
+  await begin();
+  await store.addDetailItem(goods(), -1);
+  runInAction(() => {
+    store.detailItems[0].realPrice = 5;
+  });
+  await store.buyer.choose(buyer, async () => false);
+  expect(store.totalMoney).toBe(5);
+});
+
+test.each([
+  ['a discount on the bill is more', 70, 85, 0.7, 70],
+  ['the offer is more', 30, 35, 0.85, 35],
+])('a discount on the whole bill and an offer, %s: all customers pay the same', async (...row) => {
+  const [, lastPrice, offered, rate, due] = row;
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  const { val: id } = ask('vx-mdm-saveCustomer', {
+    userName: '熟客',
+    mobile: `139${lastPrice}990013`,
+  });
+  const { val: newId } = ask('vx-mdm-saveCustomer', {
+    userName: '新客',
+    mobile: `139${lastPrice}990014`,
+  });
+  await store.buyer.choose({ id, name: '熟客' });
+  await store.addDetailItem(GoodsItem.copy(shirt));
+  store.detailItems[0].realPrice = lastPrice;
+  await pay();
+  removeAll('activity');
+  const execVal = { execType: 2, execNum: offered };
+  const offer = startActivity({
+    actType: 9,
+    spuRange: 3,
+    spuList: [{ spuId: shirt.spuID, execVal }],
+  });
+  for (const custId of [id, newId]) {
+    store.reset();
+    await store.promotions.load('timeLimit');
+    await store.buyer.choose({ id: custId, name: '' });
+    await store.addDetailItem(GoodsItem.copy(shirt));
+    store.updateDiscount(rate);
+    expect(store.totalMoney).toBe(due);
+  }
+});

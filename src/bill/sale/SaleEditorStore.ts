@@ -32,6 +32,7 @@ import { notePreviousStaff } from '../editor/billStaff';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
+import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -226,10 +227,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // An offer may be cheaper again than the discount.
     prices.keepUsual(() => super.updateDiscount(rate));
     for (const line of [...this.detailItems, ...this.unConfirmDetailsItems]) {
-      const { goodsItem, num } = line;
-      const isFree = !promotions.timeLimitOf(goodsItem) && !promotions.holdsPriceOf(goodsItem);
-      if (num < 0) line.updateDiscount(this.returnRate(this.discount));
-      else if (isFree) line.updateDiscount(this.discount);
+      const { goodsItem, num, price } = line;
+      if (num < 0) {
+        const isKnown = formerPriceOf(goodsItem) !== undefined;
+        if (!isKnown) line.updateDiscount(this.returnRate(this.discount));
+      } else if (!promotions.holdsPriceOf(goodsItem)) {
+        const rule = promotions.timeLimitOf(goodsItem, discounted(price, this.discount));
+        if (rule) line.realPrice = timeLimitPrice(rule, price);
+        else line.updateDiscount(this.discount);
+      }
     }
     promotions.match();
   }

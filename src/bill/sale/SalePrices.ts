@@ -1,10 +1,11 @@
 import { action, makeObservable, runInAction } from 'mobx';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
+import type { GoodsItem } from '../../db/GoodsItem';
 import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
-import { discounted, timeLimitPrice } from '../editor/linePrice';
+import { formerPriceOf } from '../editor/linePrice';
 import { roundAmount } from '../editor/roundAmount';
 import type { SaleEditorStore } from './SaleEditorStore';
 
@@ -16,6 +17,8 @@ export class SalePrices {
   private usualThen = new Set<string>();
   /** For how many returned pieces of a colour and size their price was asked. */
   private readonly returnNums = new Map<string, number>();
+  /** What returned lines stood at before the customer changed, where nobody had priced them. */
+  private readonly formerReturns = new WeakMap<BillDetailItem, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable(this, { renew: action, renewLines: action });
@@ -126,14 +129,26 @@ export class SalePrices {
   /** What somebody else paid is no price for the next customer. */
   forgetFormer() {
     this.returnNums.clear();
+    for (const line of this.lines) {
+      if (line.num < 0 && !this.hasOtherPrice(line)) this.formerReturns.set(line, line.realPrice);
+    }
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
 
+  /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */
   async loadLastPrices(styleIds?: readonly Id[]) {
-    const isRead = await this.readLastPrices(styleIds);
-    if (!isRead || !stores.commonStore.minusPreferentialMoney) return;
+    const isUsual = (line: BillDetailItem) =>
+      this.formerReturns.get(line) === line.realPrice || !this.hasOtherPrice(line);
     const returned = this.lines.filter(({ num }) => num < 0);
-    await Promise.all(returned.map((line) => this.loadReturnPrice(line)));
+    const usual = new Set(returned.filter(isUsual));
+    if (!(await this.readLastPrices(styleIds))) return;
+    if (stores.commonStore.minusPreferentialMoney) {
+      await Promise.all(returned.map((line) => this.loadReturnPrice(line, !usual.has(line))));
+      return;
+    }
+    runInAction(() => {
+      for (const line of usual) if (formerPriceOf(line.goodsItem)) this.reprice(line);
+    });
   }
 
   private async readLastPrices(styleIds?: readonly Id[]) {
@@ -143,9 +158,7 @@ export class SalePrices {
       runInAction(() => this.forgetFormer());
       return false;
     }
-    const priced = this.lines.filter(
-      ({ goodsItem }) => !goodsItem.isSpecialPrice && !bill.promotions.holdsPriceOf(goodsItem),
-    );
+    const priced = this.lines.filter(({ goodsItem, num }) => num < 0 || !this.isFixed(goodsItem));
     const ids = new Set((styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID)).map(String));
     if (!ids.size) return false;
     const isAsked = ({ goodsItem }: BillDetailItem) => ids.has(String(goodsItem.spuID));
@@ -161,13 +174,13 @@ export class SalePrices {
     return true;
   }
 
-  /** Prices a line that turns into a return. */
-  async loadReturnPrice(line: BillDetailItem) {
+  /** Prices a line that turns into a return. What somebody agreed on stays. */
+  async loadReturnPrice(line: BillDetailItem, isAgreed = false) {
     const { goodsItem } = line;
     const { customer, promotions, formerDeals } = this.bill;
     const isRuled = promotions.timeLimitOf(goodsItem);
     if (!stores.commonStore.minusPreferentialMoney || (isRuled && !customer)) {
-      await this.loadPrice(line, true);
+      await this.loadPrice(line);
       return;
     }
     const { spuID, colorID, sizeID, key } = goodsItem;
@@ -179,7 +192,7 @@ export class SalePrices {
     if (price == null) return;
     runInAction(() => {
       line.updateGoods({ returnPrice: Number(price) });
-      line.realPrice = Number(price);
+      if (!isAgreed) line.realPrice = Number(price);
     });
   }
 
@@ -194,27 +207,24 @@ export class SalePrices {
     return Promise.all(changed.map((line) => this.loadReturnPrice(line)));
   }
 
-  /** Gives a line its first price, on wish without a time-limited discount. */
-  async loadPrice(line: BillDetailItem, ignoresRule = false) {
+  /** Gives a line its first price. */
+  async loadPrice(line: BillDetailItem) {
     const { bill } = this;
     const { goodsItem, price } = line;
-    const rule = ignoresRule ? undefined : bill.promotions.timeLimitOf(goodsItem);
-    const setPrice = (realPrice: number) => {
-      runInAction(() => {
-        line.realPrice = realPrice;
-      });
-    };
-    const offered = rule && timeLimitPrice(rule, price);
-    const isHeld = goodsItem.isSpecialPrice || bill.promotions.holdsPriceOf(goodsItem);
-    if (isHeld) return setPrice(offered ?? price);
-    if (bill.customer && stores.commonStore.enableLastPrice) {
+    const isReturn = line.num < 0;
+    const mayHaveLastPrice = stores.commonStore.enableLastPrice && bill.customer;
+    if (mayHaveLastPrice && (isReturn || !this.isFixed(goodsItem))) {
       const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
-      if (lastPrice) {
-        runInAction(() => line.updateGoods({ lastPrice }));
-        return setPrice(Math.min(lastPrice, offered ?? lastPrice));
-      }
+      if (lastPrice) runInAction(() => line.updateGoods({ lastPrice }));
     }
-    setPrice(offered ?? discounted(price, bill.discountOf(goodsItem, line.num < 0)));
+    runInAction(() => {
+      line.realPrice = bill.realPriceOf(line.goodsItem, price, isReturn);
+    });
+  }
+
+  /** Offers whose goods have one price for everybody. */
+  private isFixed(goodsItem: GoodsItem) {
+    return goodsItem.isSpecialPrice || this.bill.promotions.holdsPriceOf(goodsItem);
   }
 
   /** Lines and picked goods together. */

@@ -260,15 +260,15 @@ export class SalePromotions {
   }
 
   /**
-   * What makes these goods cheaper for some time than they are anyway, also by what the customer gets always.
-   * Those on special offer keep their price.
+   * What makes these goods cheaper for some time than they are otherwise: by what the customer gets always,
+   * unless another price is given. Those on special offer keep theirs.
    */
-  timeLimitOf(goodsItem: GoodsItem) {
+  timeLimitOf(goodsItem: GoodsItem, otherwise?: number) {
     const rule = this.timeLimitRules.get(goodsItem.tenantSpuId);
     if (!rule || goodsItem.isSpecialPrice) return undefined;
     const price = this.bill.getPrice(goodsItem);
     if (!price) return rule;
-    const usual = this.bill.realPriceOf(goodsItem, price, false, false);
+    const usual = otherwise ?? this.bill.realPriceOf(goodsItem, price, false, false);
     return isCheaper(rule, price) && timeLimitPrice(rule, price) <= usual ? rule : undefined;
   }
 
@@ -278,8 +278,8 @@ export class SalePromotions {
     const priced = new Map<string, BillDetailItem>();
     if (!this.timeLimitRules.size) return priced;
     for (const [key, line] of bill.details) {
-      const rule = this.timeLimitOf(line.goodsItem);
-      if (!rule || line.num <= 0) continue;
+      const rule = line.num > 0 && this.timeLimitOf(line.goodsItem, line.price);
+      if (!rule) continue;
       const price = bill.toPrice(timeLimitPrice(rule, line.price));
       if (bill.toPrice(line.realPrice) === price) priced.set(key, line);
     }
