@@ -1252,7 +1252,7 @@ test.each([
   await pay();
   removeAll('activity');
   const execVal = { execType: 2, execNum: offered };
-  const offer = startActivity({
+  startActivity({
     actType: 9,
     spuRange: 3,
     spuList: [{ spuId: shirt.spuID, execVal }],
