@@ -49,3 +49,19 @@ test('what runs short is scanned, asked of the wholesaler, sent by him and taken
   await expect(text(page, '入库完成')).toBeVisible();
   expect(records('purchase', { flag: 1 }, shop).at(-1)).toMatchObject({ totalNum: 3 });
 });
+
+test('what is asked for is chosen from the upstream’s own list', async ({ page }) => {
+  await login(page);
+  await button(page, '快捷功能').click();
+  await button(page, '全部功能').click();
+  await button(page, '向上游要货').click();
+  await expect(text(page, '锦绣服饰批发')).toBeVisible();
+  await text(page, '选择货品').click();
+  await text(page, '灯芯绒衬衫').click();
+  await button(page, '酒红色').click();
+  await button(page, 'M 增加').click();
+  await button(page, '确定').click();
+  await button(page, '完成').click();
+  await expect(text(page, '酒红色 / M')).toBeVisible();
+  await expect(text(page, '合计1件')).toBeVisible();
+});
