@@ -21,7 +21,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { endEditing } from '../components/form/endEditing';
+import { afterEditing } from '../components/form/endEditing';
 import { pressDebounce } from '../components/form/pressDebounce';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
@@ -276,6 +276,8 @@ interface LeftItemProps extends NavigationHeaderProps {
 
 function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const { navigation, navigationLeftItem, onLeftClickHandler } = props;
+  const latest = useRef(props);
+  latest.current = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   // Once another page lies above, or stands beside it, the lowest one would be told that it can go back.
@@ -290,9 +292,10 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
     // The second tap of a double click would close the screen beneath too.
     const isRepeated = (nativeEvent as { detail?: number }).detail === 2;
     if (isRepeated || navigation?.isFocused?.() === false) return;
-    endEditing();
-    if (onLeftClickHandler) onLeftClickHandler();
-    else navigation?.goBack();
+    afterEditing(() => {
+      if (latest.current.onLeftClickHandler) latest.current.onLeftClickHandler();
+      else if (navigation?.isFocused?.() !== false) navigation?.goBack();
+    });
   }
 
   return (

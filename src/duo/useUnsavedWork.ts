@@ -1,7 +1,7 @@
 import { type NavigationAction, StackActions } from '@react-navigation/native';
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
-import { endEditing } from '../components/form/endEditing';
+import { afterEditing, endEditing, isEditing } from '../components/form/endEditing';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -70,36 +70,48 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
   useEffect(() => {
     const isSameSession = captureSession();
     const isUnsaved = () => latest.current.hasChanges();
-    const stopAsking = navigation.addListener('beforeRemove', (event) => {
-      endEditing();
-      const { action } = event.data;
+    const isThere = () => navigation.getState().routes.some((route) => route.key === key);
+    const leaveBy = (action: NavigationAction) =>
+      isThere() && navigation.dispatch({ source: undefined, ...action });
+    /** Whether the page has to stay for now. Where it may go after all, it closes by itself. */
+    const holds = (action: NavigationAction) => {
       const isOwn = action.source === key;
       const isForeign = !isOwn && !backActions.includes(action.type);
-      // A page that puts another one in its place knows what it does.
       isLeaving.current = isSameSession();
       const givingWay = isForeign && isSameSession() && latest.current.giveWay?.(action);
       if (givingWay) {
-        event.preventDefault();
-        givingWay.then((mayGo) => mayGo && navigation.dispatch({ source: undefined, ...action }));
-        return;
+        givingWay.then((mayGo) => mayGo && leaveBy(action));
+        return true;
       }
-      if (!isUnsaved() || !isSameSession() || (isOwn && action.type === 'REPLACE')) return;
+      // A page that puts another one in its place knows what it does.
+      const isReplaced = isOwn && action.type === 'REPLACE';
+      if (!isUnsaved() || !isSameSession() || isReplaced) return false;
       isLeaving.current = false;
-      event.preventDefault();
       // Beside other pages one may be closed by what happens there, which nobody meant.
       if (isDuoNavigatorCapableAtLaunch && isForeign) {
         Toast.show(refusalReason(name));
         if (!navigation.isFocused()) uncover(navigation, key);
-        return;
+        return true;
       }
       const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current, isUnsaved));
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
         // A save may have closed the page before the answer: that mustn't close the one beneath.
-        const isThere = navigation.getState().routes.some((route) => route.key === key);
-        if (!mayLeave || !isThere) return;
+        if (!mayLeave || !isThere()) return;
         isLeaving.current = true;
-        navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
+        leaveBy({ ...action, [AGREED]: true } as never);
       });
+      return true;
+    };
+    const stopAsking = navigation.addListener('beforeRemove', (event) => {
+      const { action } = event.data;
+      if (!isEditing() || !isSameSession() || action.type === 'REPLACE') {
+        endEditing();
+        if (holds(action)) event.preventDefault();
+        return;
+      }
+      // Only the page drawn with what was typed last knows that there are changes.
+      event.preventDefault();
+      afterEditing(() => holds(action) || leaveBy(action));
     });
     const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });
     const stopWatching = reaction(isUnsaved, notifyDuoContextDraftChange);

@@ -1,6 +1,6 @@
 import { type Ref, useRef } from 'react';
 import type { GestureResponderEvent, TouchableOpacityProps, View } from 'react-native';
-import { endEditing } from './endEditing';
+import { afterEditing } from './endEditing';
 import { Touchable } from './Touchable';
 
 interface Props extends TouchableOpacityProps {
@@ -9,15 +9,19 @@ interface Props extends TouchableOpacityProps {
 }
 
 /** A touchable that drops presses following the last accepted one within `timeout` milliseconds. */
-export function DebouncedTouchable({ onPress, timeout = 1000, ...others }: Props) {
+export function DebouncedTouchable(props: Props) {
+  const { timeout = 1000, ...others } = props;
   const lastPress = useRef<number>(undefined);
+  const latest = useRef(props);
+  latest.current = props;
 
   function handlePress(event: GestureResponderEvent) {
     const now = performance.now();
     if (lastPress.current !== undefined && now - lastPress.current <= timeout) return;
     lastPress.current = now;
-    endEditing();
-    onPress?.(event);
+    afterEditing(() => {
+      if (!latest.current.disabled) latest.current.onPress?.(event);
+    });
   }
 
   return <Touchable {...others} onPress={handlePress} />;

@@ -1,8 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
 import { type Gradient, useTheme } from '../theme/ThemeKit';
-import { endEditing } from './endEditing';
+import { afterEditing } from './endEditing';
 
 interface Props extends Partial<Gradient> {
   style?: StyleProp<ViewStyle>;
@@ -16,15 +16,18 @@ interface Props extends Partial<Gradient> {
 /** A pressable area on the accent gradient. */
 export function GradientButton(props: Props) {
   const { gradientColor } = useTheme().colors;
+  const latest = useRef(props);
+  latest.current = props;
   return (
     <TouchableOpacity
       style={[props.style, styles.button]}
       disabled={props.disabled}
       accessibilityRole="button"
-      onPress={() => {
-        endEditing();
-        props.onPress?.();
-      }}
+      onPress={() =>
+        afterEditing(() => {
+          if (!latest.current.disabled) latest.current.onPress?.();
+        })
+      }
     >
       <LinearGradient
         colors={props.colors ?? gradientColor.colors}

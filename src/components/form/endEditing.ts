@@ -1,3 +1,4 @@
+import { afterPaint } from '../../platform/afterPaint';
 import { keyboard } from '../../platform/keyboard';
 
 let commit: (() => unknown) | undefined;
@@ -25,4 +26,21 @@ export function endEditing(): Promise<unknown> {
     keyboard.dismiss();
   }
   return taken;
+}
+
+/** Whether a field is being typed in that hasn't handed over its text yet. */
+export const isEditing = () => Boolean(commit);
+
+/**
+ * Takes over what was typed last, and runs the action when the page has been drawn with it: until then
+ * its handlers know the old text. The action has to read them when it runs. With nothing typed it runs
+ * at once.
+ */
+export function afterEditing(action: () => void) {
+  if (!commit) {
+    action();
+    return;
+  }
+  endEditing();
+  afterPaint(action);
 }

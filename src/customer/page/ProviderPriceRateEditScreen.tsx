@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTheme } from '../../components/theme/ThemeKit';
 import type { Json } from '../../core/Json';
@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { PriceIntegerMethod } from '../../goods/prices/PriceIntegerMethod';
 import { factorOf, PriceRatioSection } from '../../goods/prices/PriceRatioSection';
 import { RoundingRuleSection } from '../../goods/prices/RoundingRuleSection';
@@ -20,14 +21,24 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   const { navigation, route } = props;
   const row = route.params.config.getItemForKey('calcPriceConfig');
   const { colors } = useTheme();
-  const [rate, setRate] = useState<Json>({
+  const [before] = useState<Json>(() => ({
     mantissa: '',
     priceIntegerMethod: PriceIntegerMethod.Round,
     ...row?.paramValue,
-  });
+  }));
+  const [rate, setRate] = useState(before);
   const change = (fields: Json) => setRate((now: Json) => ({ ...now, ...fields }));
+  const isConfirmed = useRef(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () =>
+      !isConfirmed.current &&
+      Object.keys(rate).some((key) => (rate[key] || 0) !== (before[key] || 0)),
+  });
 
   function confirm() {
+    isConfirmed.current = true;
     row?.set(t('chosen'), rate);
     navigation.goBack();
   }
@@ -38,6 +49,7 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
         navigationTitleItem={t('priceCalScale')}
         navigationRightItem={t('confirm')}
         onRightClickHandler={confirm}
+        onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
@@ -10,6 +9,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { EPaymentStore } from './EPaymentStore';
 import { findRegionCodes } from './findRegionCodes';
@@ -24,17 +24,20 @@ export function EPaymentAddressScreen({
   const chooseArea = useAreaPicker();
   const { addrDetail = '', subMchAddress = '' } = store.subMchData;
   const [names, setNames] = useState<string[]>([]);
-  const detail = useRef(addrDetail);
+  const [detail, setDetail] = useState(addrDetail);
+  const isEntered = useRef(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => !isEntered.current && (names.length > 0 || detail !== addrDetail),
+  });
   const known = subMchAddress.endsWith(addrDetail)
     ? subMchAddress.slice(0, subMchAddress.length - addrDetail.length)
     : '';
   const area = names.join('') || known;
 
   async function confirm() {
-    // The field tells its text when its editing ends.
-    endEditing();
-    const typed = detail.current;
-    if (!area || !typed) {
+    if (!area || !detail) {
       Toast.show(t('checkRequire'), 2);
       return;
     }
@@ -43,9 +46,10 @@ export function EPaymentAddressScreen({
       const [provCode, cityCode, areaCode] = codes ?? [];
       store.enter({
         ...(codes && { provCode, cityCode, areaCode }),
-        addrDetail: typed,
-        subMchAddress: area + typed,
+        addrDetail: detail,
+        subMchAddress: area + detail,
       });
+      isEntered.current = true;
       navigation.goBack();
     } catch (error) {
       showError(error);
@@ -54,7 +58,10 @@ export function EPaymentAddressScreen({
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('shopAddress')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('shopAddress')}
+        onLeftClickHandler={leave}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <FormEditorCell
           title={t('area')}
@@ -67,11 +74,9 @@ export function EPaymentAddressScreen({
         />
         <FormEditorCell
           title={t('detailAddress')}
-          value={addrDetail}
+          value={detail}
           placeholder={t('pleaseInput')}
-          onValueChange={(text) => {
-            detail.current = text.trim();
-          }}
+          onValueChange={(text) => setDetail(text.trim())}
         />
         <ConfirmButton style={styles.save} text={t('confirm')} onClick={confirm} />
       </DuoContentSafeAreaView>

@@ -24,7 +24,7 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 
-test('a ratio that is still being typed is saved, since a tap leaves a phone’s field as it is', () => {
+test('a ratio that is still being typed is saved, since a tap leaves a phone’s field as it is', async () => {
   stores.commonStore = { curMoneyUnit: '元', priceScale: 2 } as Stores['commonStore'];
   stores.priceTypeStore = { availablePriceList: [] } as unknown as Stores['priceTypeStore'];
   stores.userStore = {} as Stores['userStore'];
@@ -49,7 +49,7 @@ test('a ratio that is still being typed is saved, since a tap leaves a phone’s
   ratio.focus();
   fireEvent.change(ratio, { target: { value: '150' } });
   fireEvent.click(screen.getByLabelText(t('confirm')));
-  expect(onSave).toHaveBeenCalledWith({ ...rule, discount: 150 });
+  await waitFor(() => expect(onSave).toHaveBeenCalledWith({ ...rule, discount: 150 }));
   expect(goBack).toHaveBeenCalledOnce();
 });
 

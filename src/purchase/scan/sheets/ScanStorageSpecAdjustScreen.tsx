@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
@@ -13,6 +13,7 @@ import { t } from '../../../core/texts/i18n';
 import { captioned, listed } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { SkuNumberList } from '../../../goods/editor/stock/SkuNumberList';
 import { SkuNumbers } from '../../../goods/editor/stock/SkuNumbers';
 import type { ChosenSpec } from '../../../goods/specs/ColorSizeStore';
@@ -69,6 +70,18 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
     [colors, sizes, rows, sign],
   );
 
+  const [chosenBefore] = useState({ colors, sizes });
+  const isSpread = useRef(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () =>
+      !isSpread.current &&
+      (colors !== chosenBefore.colors ||
+        sizes !== chosenBefore.sizes ||
+        numbers.changedRows.length > 0),
+  });
+
   const choose = (kind: 'color' | 'size') =>
     navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
       mode: 'choice',
@@ -91,6 +104,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
         stockNum: sign * stockNum,
       }));
       store.edits.completeMergeReallocation(style, items, total);
+      isSpread.current = true;
       navigation.goBack();
     } catch (error) {
       showError(error);
@@ -99,7 +113,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('scanSplit')} />
+      <NavigationHeaderWithRoute navigationTitleItem={t('scanSplit')} onLeftClickHandler={leave} />
       <DuoContentSafeAreaView style={styles.page}>
         <FormEditorCell
           title={spec1.name}
