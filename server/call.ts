@@ -18,9 +18,9 @@ import {
   CodedAnswer,
   type Form,
   type Handler,
-  LOG_IN_AGAIN,
   Refusal,
   refuse,
+  refuseSession,
   type Session,
 } from './core/people/session';
 import { findSession } from './core/people/sessions';
@@ -125,7 +125,7 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
     console.error(`Unknown method ${apiKey}`);
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
-  if (!session.userId && !isOpen(apiKey)) refuse(LOG_IN_AGAIN);
+  if (!session.userId && !isOpen(apiKey)) refuseSession();
   const ask = () => handler(form, session);
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (handler.isAllowed) warnOfLowStock();

@@ -23,7 +23,7 @@ import { askedFrom } from './core/people/askedFrom';
 import { ownCertificate } from './core/people/certificate';
 import { sessionOfPage } from './core/people/pageTokens';
 import { SECURITY_CODE } from './core/people/securityCode';
-import { type Form, LOG_IN_AGAIN, Refusal, refuse } from './core/people/session';
+import { type Form, Refusal, refuse, refuseSession } from './core/people/session';
 import { findSession } from './core/people/sessions';
 import { suggestPlaces } from './core/places/places';
 import { pictureVariants } from './core/records/captions';
@@ -121,7 +121,7 @@ async function readBody(request: IncomingMessage) {
     isKnown = isLoggedIn(Buffer.concat(chunks));
     if (!isKnown) chunks.length = 0;
   }
-  if (isKnown === false) refuse(LOG_IN_AGAIN);
+  if (isKnown === false) refuseSession();
   return Buffer.concat(chunks);
 }
 
@@ -210,7 +210,7 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   const headers = { 'Content-Type': String(request.headers['content-type']) };
   const form = await new Response(body, { headers }).formData();
   const [file, sessionId] = ['file', 'sessionId'].flatMap((name): unknown[] => form.getAll(name));
-  if (!findSession(sessionId, '')) refuse(LOG_IN_AGAIN);
+  if (!findSession(sessionId, '')) refuseSession();
   if (!(file instanceof Blob)) return refuse('没有收到文件');
   if (!/^(image|video)\//.test(file.type)) return refuse('只能上传图片和视频');
   const content = new Uint8Array(await file.arrayBuffer());
@@ -512,7 +512,12 @@ export async function startServer(options: ServerOptions) {
   const answerAll: RequestListener = (request, response) => {
     answer(request, response, options).catch((error) => {
       if (error instanceof Refusal) {
-        return sendJson(response, { code: error.code, msg: error.message, data: null });
+        return sendJson(response, {
+          code: error.code,
+          msg: error.message,
+          data: null,
+          ...error.extra,
+        });
       }
       console.error(request.url, error);
       if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);

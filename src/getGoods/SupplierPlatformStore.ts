@@ -4,6 +4,7 @@ import { captureSession } from '../core/loading/captureSession';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { t } from '../core/texts/i18n';
 import { cancelled } from '../net/cancelled';
+import type { KZError } from '../net/KZError';
 import type { Params } from '../net/NetClient';
 import { NetClient } from '../net/NetClient';
 import { speaksOfSession } from '../net/sessionEnded';
@@ -80,7 +81,7 @@ export class SupplierPlatformStore {
     try {
       return await this.post<Reply>(apiKey, fields);
     } catch (error) {
-      if (!speaksOfSession(error as Error) || !isSameSession()) throw error;
+      if (!speaksOfSession(error as KZError) || !isSameSession()) throw error;
       if (this.slbUse === used) await this.renew();
       return this.post<Reply>(apiKey, fields);
     }

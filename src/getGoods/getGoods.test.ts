@@ -1,5 +1,6 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { findSession } from '../../server/core/people/sessions';
+import { LANGUAGES } from '../../server/core/texts/say';
 import { ask, openTestShop } from '../bill/testShop';
 import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
@@ -46,15 +47,20 @@ const opened = (item = shop) => new GetGoodsShopDetailStore(platform, item);
 
 // --- The session on the platform --------------------------------------------------------------------
 
-test('a session that has ended there is renewed once for all who ask, and nobody notices', async () => {
-  const own = platform.slbUse?.sessionId;
-  platform.slbUse = { ...platform.slbUse, sessionId: 'ended' };
-  const login = vi.spyOn(platform, 'login');
-  const answers = await Promise.all([1, 2].map(() => platform.ask('vx-mp-buyDayStat')));
-  expect(answers.map(({ data }) => data.rows.length)).toEqual([7, 7]);
-  expect(login).toHaveBeenCalledOnce();
-  expect(platform.slbUse?.sessionId).not.toBe(own);
-});
+test.each(LANGUAGES)(
+  'in %s a session that has ended there is renewed once for all who ask',
+  async (language) => {
+    NetClient.setCommonParams({ language });
+    onTestFinished(() => NetClient.setCommonParams({ language: 'zh-cn' }));
+    const own = platform.slbUse?.sessionId;
+    platform.slbUse = { ...platform.slbUse, sessionId: 'ended' };
+    const login = vi.spyOn(platform, 'login');
+    const answers = await Promise.all([1, 2].map(() => platform.ask('vx-mp-buyDayStat')));
+    expect(answers.map(({ data }) => data.rows.length)).toEqual([7, 7]);
+    expect(login).toHaveBeenCalledOnce();
+    expect(platform.slbUse?.sessionId).not.toBe(own);
+  },
+);
 
 test('of two logins the newest counts, and none outlives the user', async () => {
   const answers: ((sessionId: string) => void)[] = [];

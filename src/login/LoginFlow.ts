@@ -17,8 +17,8 @@ import { LOGIN_LIMIT_ERROR_CODE, LoginTypes } from './LoginTypes';
 type Step = (force: boolean) => Promise<void>;
 
 const SUCCESS = '1000';
-/** The server's words, in Chinese and for everybody else. */
-const NOT_REGISTERED = /您的手机号尚未注册|Nobody is registered with this number/;
+/** What a server says that has no other sign for it. */
+const NOT_REGISTERED = '您的手机号尚未注册';
 /** A login without a kept password: the user has other ways on the same screen. */
 const SILENT = /noFaceInfoCache|nofaceIDNeed/;
 
@@ -153,7 +153,7 @@ export class LoginFlow {
     if (failure) this.dealFailure(failure, step);
   }
 
-  private dealFailure({ errorCode, message }: KZError, step: Step) {
+  private dealFailure({ errorCode, message, extErrorInfo }: KZError, step: Step) {
     if (errorCode === LOGIN_LIMIT_ERROR_CODE) {
       AppAlert.alert(t('reminder'), t('otherDeviceCreatingOrderForceLogin'), [
         { text: t('cancel') },
@@ -171,7 +171,7 @@ export class LoginFlow {
     }
     if (SILENT.test(message)) return;
     const buttons: AlertButton[] = [{ text: t('validate'), onPress: this.onFailureRead }];
-    if (NOT_REGISTERED.test(message)) {
+    if (extErrorInfo?.data?.isUnknownNumber || message.includes(NOT_REGISTERED)) {
       const url = documents.helpCentre;
       buttons.unshift({
         text: t('viewAppIntroduction'),

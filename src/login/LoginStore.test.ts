@@ -1,13 +1,18 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { sentCode } from '../../server/core/people/smsCodes';
+import { LANGUAGES } from '../../server/core/texts/say';
 import { demoLogins } from '../../server/demo/seed';
+import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
 import { Base64 } from '../core/Base64';
 import { CommonStore } from '../core/CommonStore';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { AppLogger, setupLogger } from '../core/usage/AppLogger';
+import { NetClient } from '../net/NetClient';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { crashReport } from '../platform/crashReport';
@@ -17,6 +22,7 @@ stores.commonStore = new CommonStore();
 stores.userStore = new UserStore();
 // The biometric store looks for the current user when its code loads.
 const { LoginStore } = await import('./LoginStore');
+const { LoginFlow } = await import('./LoginFlow');
 const { faceIDStoreInstance: faceIDStore } = await import('./biometric/FaceIDStore');
 
 const [boss, manager] = demoLogins;
@@ -109,4 +115,16 @@ test('a crash report tells what was done, but no secret', async () => {
     expect(secret.length).toBeGreaterThan(5);
     expect(told).not.toContain(secret);
   }
+});
+
+test.each(LANGUAGES)('in %s a number without an account gets help', async (language) => {
+  NetClient.setCommonParams({ language });
+  onTestFinished(() => NetClient.setCommonParams({ language: 'zh-cn' }));
+  const mobile = '13700000009';
+  const store = openLogin('sms', mobile);
+  await store.sendVerifyCode();
+  store.setVerifyCode(String(sentCode(mobile)));
+  const say = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await new LoginFlow(store, { navigate: vi.fn() } as never, '').logIn();
+  expect(say.mock.lastCall?.[2]?.map(({ text }) => text)).toContain(t('viewAppIntroduction'));
 });

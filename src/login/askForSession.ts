@@ -13,7 +13,7 @@ async function hasEnded() {
   try {
     return !(await authApi.checkSession()).data?.val;
   } catch (error) {
-    return speaksOfSession(error as Error);
+    return speaksOfSession(error as KZError);
   }
 }
 

@@ -18,6 +18,12 @@ test.each([
   ],
   ['a time-out', {}, 'timeout of 5000ms exceeded', [true, false]],
   ['a dead session', {}, '会话已失效，请重新登录', [true, false]],
+  [
+    'a dead session in words of another language',
+    { responseData: { data: { isLoggedOut: true } } },
+    'Сеанс завершён',
+    [true, false],
+  ],
   ['anything else', {}, 'no such table', [true, true]],
 ])('%s', (_reason, info, message, reported) => {
   const random = vi.spyOn(Math, 'random');

@@ -1,10 +1,10 @@
 import type { Json } from '../core/Json';
 import { isCancel } from './isCancel';
-import { SESSION_ENDED } from './sessionEnded';
+import { SESSION_ENDED, speaksOfSession } from './sessionEnded';
 
 interface RequestRecord {
   requestData?: { apiKey?: string };
-  responseData?: { code?: number };
+  responseData?: { code?: number; data?: Json };
   status?: number;
   error?: Json;
 }
@@ -26,7 +26,8 @@ export function crashUploadInterceptor(info: RequestRecord = {}, error?: Json): 
     return ![-2001, -10].includes(info.responseData?.code as number);
   }
   const message: string = (error ?? info.error)?.message ?? '';
-  if (!NOISE.some((text) => message.includes(text))) return true;
+  const isLoggedOut = speaksOfSession({ message, extErrorInfo: info.responseData as Json });
+  if (!isLoggedOut && !NOISE.some((text) => message.includes(text))) return true;
   return Math.random() < REPORTED_SHARE_OF_NOISE;
 }
 

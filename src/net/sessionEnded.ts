@@ -1,8 +1,11 @@
-/** How the server's refusals begin once it doesn't know the session any more. */
+import type { KZError } from './KZError';
+
+/** How a refusal begins where the server knows no other sign, whatever language is spoken. */
 export const SESSION_ENDED = '会话已失效';
 
-/** The same for whoever doesn't read Chinese. */
-const IN_ENGLISH = 'Your session has ended';
-
-export const speaksOfSession = ({ message }: Error) =>
-  message.includes(SESSION_ENDED) || message.includes(IN_ENGLISH);
+/** The server doesn't know the session any more: it says so in the answer, and its words are for people. */
+export const speaksOfSession = ({
+  message,
+  extErrorInfo,
+}: Pick<KZError, 'message' | 'extErrorInfo'>) =>
+  Boolean(extErrorInfo?.data?.isLoggedOut) || message.includes(SESSION_ENDED);

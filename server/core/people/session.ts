@@ -25,9 +25,6 @@ export interface Handler {
   isAllowed?: boolean;
 }
 
-/** Whoever hears this has to log in again. */
-export const LOG_IN_AGAIN = `${SESSION_ENDED}，请重新登录`;
-
 /** Marks what a method can't do before it says who may call it. */
 export const writing = (handler: Handler): Handler =>
   Object.assign((form: Form, session: Session) => handler(form, session), { writes: true });
@@ -47,6 +44,10 @@ export class Refusal extends Error {
 export function refuse(message: string, code = -1, extra: Form = {}): never {
   throw new Refusal(message, code, extra);
 }
+
+/** Nobody is logged in with this session, or not any more; the application tells by the field. */
+export const refuseSession = (): never =>
+  refuse(`${SESSION_ENDED}，请重新登录`, -1, { data: { isLoggedOut: true } });
 
 /** A saved record that somebody changes is done with: what he entered can go on as a new one. */
 export const refuseEnded = (message: string): never =>

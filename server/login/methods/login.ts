@@ -124,7 +124,8 @@ const loginByPassword: Handler = (form) => {
 /** Only who has the phone hears that nobody is registered with its number. */
 const loginByCode: Handler = (form) =>
   withCode(form.mobile, form.verifyCode, () => {
-    if (!hasLogin(form.mobile)) refuse('您的手机号尚未注册');
+    if (!hasLogin(form.mobile))
+      refuse('您的手机号尚未注册', -1, { data: { isUnknownNumber: true } });
     return logIn(findLogin(form.mobile), form);
   });
 
