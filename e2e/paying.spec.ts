@@ -110,7 +110,6 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await field(page, '实收现金').fill('200');
   await expect(page.getByTestId('change')).toHaveText('¥62.00');
   await button(page, '完成收款').click();
-  await button(page, '确定').click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 138 });
 
@@ -253,8 +252,16 @@ test('an online payment that succeeds, one that is given up, and one whose answe
   await expect(page.getByText('支付未完成，确认返回？')).toBeVisible();
   await button(page, '返回').last().click();
   await expect(page.getByText(/已保存，扫码收款¥138.00未到账/)).toBeVisible();
-  await button(page, '我知道了').click();
   expect(changes(before)).toEqual({ bills: 1, stock: -2 });
+  await button(page, '退回收银').click();
+  await expect(page.getByTestId('due').filter({ visible: true })).toContainText('138.00');
+  expect(changes(before)).toEqual({});
+  await goPaying(page);
+  await field(page, '现金').fill('200');
+  await expect(page.getByTestId('openBalance')).toHaveText('找零 ¥62.00');
+  await button(page, '确认收款 ¥138.00').click();
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 138 });
 
   before = books();
   await saveForScan();
@@ -339,7 +346,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
 
   // All at once, as it is pasted. It begins with the old amount, which it replaces.
   await page.keyboard.insertText('1380');
-  await expect(button(page, '确认收款 ¥1,380.00')).toBeVisible();
+  await expect(page.getByText('找零 ¥1,242.00')).toBeVisible();
   await cash.fill('138');
   await button(page, '现金').click();
 
@@ -349,7 +356,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await page.keyboard.press('ArrowLeft');
   await page.keyboard.type('x3');
   await expect(cash).toHaveValue('12,530');
-  await expect(button(page, '确认收款 ¥12,530.00')).toBeVisible();
+  await expect(page.getByText('找零 ¥12,392.00')).toBeVisible();
   await page.keyboard.press('Backspace');
   await expect(button(page, '确认收款 ¥12.50')).toBeVisible();
 

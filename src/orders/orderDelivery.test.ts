@@ -344,7 +344,8 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   const store = await open(id);
   store.delivery.counts.fill(String(shirt.spuID));
   const page = await openPayment(store);
-  expect(page.payingStore.takenMoney).toBe(70);
+  const { takenMoney, dueMoney } = page.payingStore;
+  expect([takenMoney, dueMoney]).toEqual([70, 70]);
   const saved = await page.onPayingConfirm();
   expect(saved?.data.payway).toMatch(/ ¥70.00, 定金抵扣 ¥30.00$/);
   const sale = new SaleBillDetailsStore(Number(saved?.data.val));

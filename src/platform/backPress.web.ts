@@ -1,7 +1,9 @@
-let handlers: (() => boolean)[] = [];
+type Handler = (isEscape: boolean) => boolean;
 
-function press(): boolean {
-  return handlers.some((handler) => handler());
+let handlers: Handler[] = [];
+
+function press(isEscape = false): boolean {
+  return handlers.some((handler) => handler(isEscape));
 }
 
 const isFieldOfPage = (target: EventTarget | null) =>
@@ -13,7 +15,7 @@ function handleKey(event: KeyboardEvent) {
   if (key !== 'Escape' || isComposing) return;
   // Who types on a page leaves the field by it, and the page by the next one.
   if (isFieldOfPage(target)) (target as HTMLElement).blur();
-  else if (press()) event.preventDefault();
+  else if (press(true)) event.preventDefault();
 }
 
 // The browser's Back button leaves the page unless its history has an entry for each step back.
@@ -60,9 +62,9 @@ function handleHistory() {
  * asked before.
  */
 export const backPress = {
-  subscribe(handler: () => boolean): () => void {
+  subscribe(handler: Handler): () => void {
     if (!handlers.length) window.addEventListener('keydown', handleKey, true);
-    const entry = () => handler();
+    const entry: Handler = (isEscape) => handler(isEscape);
     handlers = [entry, ...handlers];
     return () => {
       handlers = handlers.filter((other) => other !== entry);

@@ -53,10 +53,13 @@ function endow(funds: Partial<Record<'stored' | 'balance' | 'score' | 'gift', nu
 }
 
 /** Opens the payment of a shirt for 100.00. */
-async function open() {
+const open = () => openFor(customer);
+const openForNobody = () => openFor();
+
+async function openFor(buyer?: typeof customer) {
   page?.close();
   store.reset();
-  await store.buyer.choose(customer);
+  if (buyer) await store.buyer.choose(buyer);
   await store.addDetailItem(shirt);
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
@@ -193,7 +196,7 @@ async function change(id: number) {
 test('what was paid for goods that a changed sale no longer has becomes credit only after a question', async () => {
   const question = vi.spyOn(DuoConfirmAlert, 'alert');
   await open();
-  page.setAmount(account('现金'), 150);
+  page.setAmount(account('微信'), 150);
   const id = await pay();
   await change(id);
   await page.refresh();
@@ -208,6 +211,47 @@ test('what was paid for goods that a changed sale no longer has becomes credit o
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(question.mock.lastCall?.[1]).toContain('80');
   question.mockRestore();
+});
+
+test.each([
+  ['somebody unknown gets it', undefined, { kept: 100, credit: 0, given: 50 }],
+  ['a customer gets it', '找零', { kept: 100, credit: 0, given: 50 }],
+  ['a customer leaves it with the shop', '存入余额', { kept: 150, credit: 50, given: 0 }],
+])('notes for more than is due are change: %s', async (_who, choice, expected) => {
+  alert.mockImplementation((_title, _message, buttons) =>
+    buttons?.find(({ text }) => choice && text?.startsWith(choice))?.onPress?.(),
+  );
+  if (choice) await open();
+  else await openForNobody();
+  const { id } = account('现金').account;
+  const before = total('account', id);
+  page.setAmount(account('现金'), 150);
+  expect(page.change).toBe(50);
+  const paid = await page.onPayingConfirm();
+  alert.mockReset().mockReturnValue();
+  const credit = total('balance', customer.id);
+  expect([total('account', id) - before, credit, paid?.data.change]).toEqual(
+    Object.values(expected),
+  );
+});
+
+test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
+  await openForNobody();
+  page.moveTo(account('微信'));
+  await change(await pay());
+  await store.addDetailItem(shirt);
+  await page.refresh();
+  const { paidBefore, takenMoney } = page.payingStore;
+  expect([paidBefore, takenMoney, page.openBalance]).toEqual([100, 100, 0]);
+  expect([account('微信').value, account('现金').value]).toEqual([100, 100]);
+  await pay();
+});
+
+test('who has typed a part is offered the rest on the next way to pay', async () => {
+  await open();
+  page.setAmount(account('现金'), 30);
+  expect(page.moveTo(account('微信'))).toBe(true);
+  expect([account('现金').value, account('微信').value]).toEqual([30, 70]);
 });
 
 test('a sale that stored money paid is paid by the purse of whom it is moved to', async () => {

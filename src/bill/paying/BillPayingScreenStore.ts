@@ -17,6 +17,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
+import { AccountsTypes } from '../AccountsTypes';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
@@ -65,6 +66,19 @@ const UNEVEN = {
 } as const;
 
 const CASHBACK_PAUSE_MS = 500;
+
+function askWhereChangeGoes(money: string, name: string) {
+  return new Promise<'given' | 'kept' | undefined>((resolve) => {
+    const cancel = () => resolve(undefined);
+    const buttons = [
+      { text: `${t('giveChange')} ${money}`, onPress: () => resolve('given') },
+      { text: t('keepOnBalance'), onPress: () => resolve('kept') },
+      { text: t('cancel'), onPress: cancel },
+    ];
+    const message = t('cashAboveDue', { money, name });
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: cancel });
+  });
+}
 
 function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
   if (type === BillType.PURCHASE) return new PurchasePayingStore(store);
@@ -260,7 +274,32 @@ export class BillPayingScreenStore {
   }
 
   setAmount({ account }: PayItem, amount: number) {
+    if (isSaleBill(this.bill)) this.bill.change = 0;
     this.bill.accounts.setAmount(account, amount);
+  }
+
+  /** Cash that covers all that was paid too much. */
+  private get ampleCash() {
+    const { bill, openBalance } = this;
+    // What a customer paid for goods that his bill no longer has may stay with the shop.
+    const isOther = bill.isReturn || (bill.type === 'edit' && bill.customer);
+    if (!this.usesScanPay || isOther || openBalance <= 0) return undefined;
+    return bill.accounts.filled.find(
+      ({ account, value }) => account.chanId === AccountsTypes.CASH && value >= openBalance,
+    );
+  }
+
+  /** What goes back to the customer of the notes that he has handed over. */
+  get change() {
+    return this.ampleCash ? this.openBalance : 0;
+  }
+
+  /** Only what is due stays in the drawer. */
+  keepCashDue() {
+    const { ampleCash, change, bill } = this;
+    if (!ampleCash) return;
+    this.setAmount(ampleCash, minus(ampleCash.value, change));
+    if (isSaleBill(bill)) bill.change = change;
   }
 
   amountTyped() {
@@ -269,14 +308,24 @@ export class BillPayingScreenStore {
     this.endUncoveredRepayment();
   }
 
-  /** A tap on an account moves the amount there, as long as one place holds all of it. */
-  moveTo({ account, value }: PayItem) {
-    const { bill } = this;
+  /**
+   * A tap on an account moves the amount there, as long as one place holds all of it. Where somebody has typed
+   * a part, the rest is proposed there: the answer says that it may be typed over.
+   */
+  moveTo(item: PayItem): boolean {
+    const { bill, openBalance } = this;
     const { accounts } = bill;
+    const { account, value } = item;
+    const isPart = !value && (accounts.filled.length > 0 || bill.storedMoney > 0);
+    // The rest of an order comes with its goods.
+    if (isPart && openBalance < 0 && !bill.isOrder) {
+      this.setAmount(item, -openBalance);
+      return accounts.amountOn(account) > 0;
+    }
     const typed = this.customPayModels.filter(
       (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
-    if (accounts.filled.length + typed.length > 1) return;
+    if (accounts.filled.length + typed.length > 1) return false;
     const [stored] = typed;
     if (stored) {
       this.payStored(stored, 0);
@@ -285,6 +334,7 @@ export class BillPayingScreenStore {
     if (accounts.amountOn(account) !== value) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
+    return false;
   }
 
   /** A tap on stored money lets it pay what it can. */
@@ -415,7 +465,6 @@ export class BillPayingScreenStore {
   private async mayBeSaved(): Promise<boolean> {
     const { bill } = this;
     if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
-    const balance = this.openBalance;
     const { businessParams, curMoneyUnit } = stores.commonStore;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
 
@@ -434,6 +483,8 @@ export class BillPayingScreenStore {
       if (!isMeant) return false;
     }
     if (bill.accounts.unplaced) return this.refuse(ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    if (this.change && !(await this.giveChange())) return false;
+    const balance = this.openBalance;
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven =
       isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
@@ -461,6 +512,18 @@ export class BillPayingScreenStore {
         { onSuppressed: () => resolve(false) },
       );
     });
+  }
+
+  /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */
+  private async giveChange() {
+    const { customer } = this.bill;
+    const keepsBalances = stores.commonStore.businessParams.sales_bill_allow_balance === '1';
+    const answer =
+      customer && keepsBalances
+        ? await askWhereChangeGoes(moneyText(this.change), customer.name)
+        : 'given';
+    if (answer === 'given') this.keepCashDue();
+    return Boolean(answer);
   }
 
   /** What a customer gets that nobody may have meant him to get. */

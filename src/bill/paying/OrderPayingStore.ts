@@ -37,6 +37,10 @@ export class OrderPayingStore extends PayingStore {
     return coveredMoney > 0 ? moneyText(coveredMoney) : '';
   }
 
+  override get dueMoney() {
+    return minus(super.dueMoney, this.store.coveredMoney);
+  }
+
   /** The deposit was taken with the order. */
   override get takenMoney() {
     return minus(super.takenMoney, this.store.coveredMoney);

@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -21,17 +22,24 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
   return <View style={style}>{props.children}</View>;
 });
 
+/** What a press does, and with how much money. */
+function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
+  const taken = minus(payingStore.takenMoney, change);
+  if (!taken && bill.balance < 0) {
+    return `${payingStore.laterButtonTitle} ${moneyText(-bill.balance)}`;
+  }
+  if (!taken && bill.type === 'edit') return t('save');
+  const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
+  return `${title} ${moneyText(Math.abs(taken))}`;
+}
+
 /** The button that pays, with the amount that it takes. */
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { payingStore, bill, stage } = page;
+  const { bill, stage } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced } = bill.accounts;
-  const { takenMoney } = payingStore;
-  const isLater = !takenMoney && bill.balance < 0;
-  const title = isLater ? payingStore.laterButtonTitle : payingStore.confirmButtonTitle;
-  const money = moneyText(isLater ? -bill.balance : takenMoney);
 
   /** Before the field that is being typed in loses the focus. */
   function look() {
@@ -53,7 +61,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
         <View onStartShouldSetResponderCapture={look}>
           <ConfirmButton
             style={styles.confirm}
-            text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
+            text={isUnclear ? t('confirmAgain') : titleOf(page)}
             onPress={onPay}
           />
         </View>

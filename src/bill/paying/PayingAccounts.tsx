@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { endEditing } from '../../components/form/endEditing';
 import { Switch } from '../../components/form/Switch';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -20,7 +19,7 @@ import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { OtherPayWays } from './accounts/OtherPayWays';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
-import { CalculatorChange } from './change/CalculatorChange';
+import { giveChange } from './change/giveChange';
 import { isSaleBill } from './isSaleBill';
 import { payingRowStyles } from './payingRowStyles';
 import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
@@ -37,12 +36,6 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
   const { bill, scanPayItems } = page;
   const isSold = page.usesScanPay;
 
-  function giveChange({ account }: PayItem) {
-    endEditing();
-    page.beginPress();
-    CalculatorChange.show(bill.accounts.amountOn(account), onPay);
-  }
-
   return (
     <View>
       {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}
@@ -58,13 +51,15 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
                 placeholder={t('hintInputAmount')}
                 scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
                 onCalculate={
-                  isSold && !bill.isReturn && acctType === CASH ? () => giveChange(item) : undefined
+                  isSold && !bill.isReturn && acctType === CASH
+                    ? () => giveChange(page, item, onPay)
+                    : undefined
                 }
                 onChange={(amount) => page.setAmount(item, amount)}
                 onChangeEnd={() => page.amountTyped()}
                 onTitlePress={() => {
                   if (!index) NewbieTaskManager.shared().report('createSalesBillSelPayAccount');
-                  page.moveTo(item);
+                  return page.moveTo(item);
                 }}
               />
             </AccountStep>

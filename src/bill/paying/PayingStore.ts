@@ -55,6 +55,11 @@ export class PayingStore {
     return '';
   }
 
+  /** In its place where a changed bill costs less than was paid. */
+  get backButtonTitle() {
+    return t(this.store.isReturn ? 'confirmPayment' : 'confirmRefund');
+  }
+
   /** In its place while no money changes hands. */
   get laterButtonTitle() {
     const { isReturn, isOrder } = this.store;
@@ -72,9 +77,23 @@ export class PayingStore {
     return String(this.store.totalMoney);
   }
 
-  /** What is paid now. Stored money and vouchers pay too. */
+  /** What is to be paid of it now. */
+  get dueMoney(): number {
+    return this.store.totalMoney;
+  }
+
+  /** What a changed bill was paid with before. Vouchers stay as they were. */
+  get paidBefore(): number {
+    const { type, originData, isReturn, coveredMoney } = this.store;
+    if (type !== 'edit') return 0;
+    const paid = (originData?.payways ?? []).filter(({ payFlag }) => payFlag !== 0);
+    const money = plus(0, ...paid.map(({ money }) => Number(money) || 0));
+    return plus(isReturn ? -money : money, coveredMoney);
+  }
+
+  /** What changes hands now, below 0 the other way. Stored money and vouchers pay too. */
   get takenMoney(): number {
-    return plus(this.store.totalMoney, this.store.balance);
+    return minus(plus(this.store.totalMoney, this.store.balance), this.paidBefore);
   }
 
   get realBalancePay() {

@@ -10,6 +10,8 @@ import { FittingText } from '../../platform/FittingText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
+const OPEN_HEIGHT = ScreenScale.fontSize(26);
+
 /** More was paid than is due: to the customer, or by him. */
 function overpaidTitle({ isReturn, customer }: CoreBillEditorStore) {
   if (isReturn) return customer ? 'takenFromBalance' : 'refundedTooMuch';
@@ -24,27 +26,32 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const { payingStore, bill, openBalance } = page;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol } = stores.commonStore;
+  const { paidBefore } = payingStore;
   const balances = [
+    [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],
     [t('paidByDeposit'), payingStore.depositValue],
     [payingStore.balanceTitle, payingStore.balanceValue],
     [payingStore.storedBalanceTitle, payingStore.storedBalanceValue],
   ].filter(([title, value]) => title && value);
 
   const isOver = openBalance > 0;
-  const overTitle = overpaidTitle(bill);
+  const overTitle = page.change ? 'changeToGive' : overpaidTitle(bill);
   const openTitle = bill.isReturn ? 'balanceReturn' : 'stillToPay';
   return (
     <View style={styles.card}>
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
       <FittingText style={styles.total} testID="totalSum">
         <Text style={styles.symbol}>{curMoneySymbol}</Text>
-        {amountText(bill.totalMoney)}
+        {amountText(payingStore.dueMoney)}
       </FittingText>
-      {openBalance ? (
-        <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
-          {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(openBalance))}`}
-        </Text>
-      ) : null}
+      {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
+      <View style={styles.openPlace}>
+        {openBalance ? (
+          <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
+            {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(openBalance))}`}
+          </Text>
+        ) : null}
+      </View>
       {balances.map(([title, value]) => (
         <Text key={title} style={styles.balance}>
           {title + t('colon') + value}
@@ -74,7 +81,8 @@ function getStyles(theme: Theme) {
       color: colors.qk_bigTitleInfoColor,
     },
     symbol: { fontSize: ScreenScale.fontSize(26) },
-    open: { ...text.title, fontWeight: '500', color: colors.qk_redColor },
+    openPlace: { height: OPEN_HEIGHT },
+    open: { ...text.title, lineHeight: OPEN_HEIGHT, fontWeight: '500', color: colors.qk_redColor },
     over: { color: colors.qk_orangeColor },
     balance: { ...text.note, textAlign: 'center' },
   });

@@ -32,4 +32,8 @@ export class PurchasePayingStore extends PayingStore {
   override get confirmButtonTitle() {
     return t(this.store.isReturn ? 'confirmPayment' : 'confirmPayingOut');
   }
+
+  override get backButtonTitle() {
+    return t(this.store.isReturn ? 'confirmPayingOut' : 'confirmPayment');
+  }
 }

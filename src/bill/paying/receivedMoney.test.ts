@@ -37,7 +37,9 @@ let page: BillPayingScreenStore;
 let owed: number | undefined;
 
 const told = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
-  buttons?.at(-1)?.onPress?.();
+  // What he pays too much stays with the shop.
+  const kept = buttons?.find(({ text }) => text === '存入余额');
+  (kept ?? buttons?.at(-1))?.onPress?.();
 });
 // The customer shows his code at once.
 vi.spyOn(ScanPayWaitDialog, 'show').mockImplementation(async ({ model, onSuccess }) => {

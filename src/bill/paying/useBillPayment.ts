@@ -80,7 +80,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   async function pay(change = 0) {
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
-      if (isSaleBill(params.store)) params.store.change = change;
+      if (change && isSaleBill(params.store)) params.store.change = change;
       return page.onPayingConfirm();
     });
     if (saved) goOn(saved.answer, saved.mayMoveOn);

@@ -213,6 +213,12 @@ export class PayAccounts {
     this.typed.merge(shiftAmount(amounts, money, usual?.id));
   }
 
+  /** What a changed bill costs more comes where money usually goes, in a payment of its own. */
+  payAlso(money: number) {
+    const place = [this.usual, ...this.offered].find((one) => one && !isScanPayAccount(one));
+    if (place) this.setAmount(place, plus(this.amountOn(place), money));
+  }
+
   /** All of it comes later, however much it will be. */
   payNothing() {
     this.typed.clear();

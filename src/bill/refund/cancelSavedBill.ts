@@ -64,6 +64,7 @@ const kinds = {
 
 /** Online payments in these states have money to give back, or may still get some. */
 const STATES_TO_REFUND = [0, 1, -1];
+const PAID = 1;
 
 /** Whether money goes back by itself, which asks for the shop's security code. */
 export function refundsByItself({
@@ -103,7 +104,8 @@ export async function cancelSavedBill(
   }
   try {
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
-    const key = needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
+    const isPaidOnline = needsCode && Number(bill.onlinePayFlag) === PAID;
+    const key = isPaidOnline ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
     const question = cancelQuestion(key, bill, billType === BillType.PURCHASE);
     const choices = await askWhatEnds(bill, question, needsCode);
     if (!choices) return;
@@ -144,6 +146,8 @@ async function askWhatEnds(
   const isSure = await asyncConfirmAlert({
     message: question,
     showCancelBtn: true,
+    // "Cancel" would mean either of them.
+    cancelBtnTxt: t(needsCode ? 'keepBill' : 'cancel'),
     confirmBtnTxt: t(needsCode ? 'sureToCancel' : 'confirm'),
   });
   return isSure ? {} : undefined;

@@ -401,6 +401,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
+    // Nobody could owe what a changed sale costs more.
+    if (this.type === 'edit' && !customer && this.balance < 0) this.accounts.payAlso(-this.balance);
     this.cashBack.check();
   }
 

@@ -64,6 +64,24 @@ test.each([
   expect(shares).toEqual({ principal, gift });
 });
 
+test.each([
+  ['all of it typed on an account', 100, false, 0],
+  ['most of it', 90, false, 10],
+  ['the deduction switched on afterwards', 100, true, 15],
+])('a deduction gives way to what was typed: %s', (_how, typedElsewhere, isTypedLast, gift) => {
+  const shares = shareStoredMoney({
+    rule: { payMode: PayMode.SeparatePay, payPriority: Gift },
+    principal: { ...typed, balance: 0 },
+    gift: { ...fixed(15), balance: 30 },
+    isFirst: true,
+    due: 100,
+    priceScale: 2,
+    typedElsewhere,
+    isTypedLast,
+  });
+  expect(shares.gift).toBe(gift);
+});
+
 test('a share is rounded down where the shop wants whole amounts', () => {
   const pay = { ...ratio(50), balance: 100 };
   expect(maxStoredPay(pay, { due: 99.9, priceScale: 2 })).toBe(49);

@@ -50,8 +50,9 @@ interface Shares extends Bill {
 /** How much principal and gift money pay. What comes first takes what it can, the other the rest. */
 export function shareStoredMoney(shares: Shares) {
   const { rule, principal, gift, isFirst, due, typedElsewhere = 0, isTypedLast } = shares;
+  const open = (left: number) => minus(left, typedElsewhere);
   const fill = (pay: StoredPay, left: number) => {
-    const free = isTypedLast && pay.given !== undefined ? left : minus(left, typedElsewhere);
+    const free = isTypedLast && pay.given !== undefined ? left : open(left);
     return Math.max(0, Math.min(pay.given ?? (isFirst ? free : 0), free, pay.balance));
   };
   if (rule.payMode !== PayMode.SeparatePay) {
@@ -61,7 +62,8 @@ export function shareStoredMoney(shares: Shares) {
   }
   const share = (pay: StoredPay, left: number) => {
     if (pay.given !== undefined || PayModeUtl.isCustomAmount(pay.payMode)) return fill(pay, left);
-    return pay.isOn ? usableStoredPay(pay, shares, left) : 0;
+    // Whoever typed the whole sum on an account pays with nothing else, unless he switched it on later.
+    return pay.isOn ? usableStoredPay(pay, shares, isTypedLast ? left : open(left)) : 0;
   };
   if (rule.payPriority === PayPriority.Gift) {
     const giftMoney = share(gift, due);

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextInput, type TextStyle } from 'react-native';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
@@ -23,6 +23,7 @@ interface Props {
   check?: (amount: number) => string | undefined;
   /** The amount is typed; told only when it has changed. */
   onEnd?: () => void;
+  ref?: Ref<TextInput>;
 }
 
 /** An amount of money to type over. */
@@ -78,6 +79,7 @@ export function AmountField(props: Props) {
   const shown = typed ?? (Number(value) ? String(value) : '');
   return (
     <NumberInput
+      ref={props.ref}
       style={[styles.input, style, !shown && styles.empty]}
       accessibilityLabel={title}
       value={shown}

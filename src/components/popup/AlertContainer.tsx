@@ -1,4 +1,4 @@
-import { Component, type ReactNode, useEffect, useState } from 'react';
+import { Component, type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   type KeyboardTypeOptions,
   Pressable,
@@ -107,7 +107,19 @@ function AlertBox({
   const styles = withPropsStyles(theme, getStyles);
   const isStacked = buttons.length > 2 && kit.alert_layout_bottom !== 'right';
 
-  useEffect(() => backPress.subscribe(() => forbidAndroidHomeBack), [forbidAndroidHomeBack]);
+  const answer = useRef(() => {});
+  answer.current = () => {
+    const index = buttons.length === 1 ? 0 : buttons.findIndex(({ text }) => text === t('cancel'));
+    if (index >= 0) onPressButton(index);
+  };
+  useEffect(
+    () =>
+      backPress.subscribe((isEscape) => {
+        if (isEscape) answer.current();
+        return isEscape || forbidAndroidHomeBack;
+      }),
+    [forbidAndroidHomeBack],
+  );
 
   return (
     <View style={styles.container}>

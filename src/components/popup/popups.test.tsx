@@ -113,13 +113,20 @@ describe('an alert', () => {
     expect(shows('第二步')).toBe(true);
   });
 
-  test('keeps the back button from the screen beneath', async () => {
+  test.each([
+    ['is the only button', ['知道了'], '知道了'],
+    ['is "Cancel"', ['取消', '作废'], '取消'],
+    ['answers no question that has no such button', ['返回', '继续等等'], undefined],
+  ])('Escape %s, and never reaches the screen beneath', async (_what, texts, pressed) => {
     const screenBack = vi.fn(() => true);
     const unsubscribe = backPress.subscribe(screenBack);
-    await act(() => AppAlert.alert('单据未保存'));
+    const onPress = vi.fn();
+    const buttons = texts.map((text) => ({ text, onPress: () => onPress(text) }));
+    await act(() => AppAlert.alert('提示', '单据未保存', buttons));
     pressBack();
     await pass(500);
-    expect(shows('单据未保存')).toBe(true);
+    expect(onPress.mock.calls).toEqual(pressed ? [[pressed]] : []);
+    expect(shows('单据未保存')).toBe(!pressed);
     expect(screenBack).not.toHaveBeenCalled();
     unsubscribe();
   });

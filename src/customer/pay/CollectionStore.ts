@@ -1,7 +1,9 @@
 import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -53,6 +55,13 @@ export class CollectionStore extends CustomerPayStore {
     };
     const favor = { name: t('favorMoney'), value: favorMoney, text: moneyText(favorMoney), enter };
     return { ...super.entries, favor };
+  }
+
+  /** Who may not see balances would read one here. */
+  protected override get owedMoney() {
+    const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const debt = -(Number(this.balanceInfo?.balance) || 0);
+    return isSeen && !this.isEdit ? Math.max(0, minus(debt, this.favorMoney)) : 0;
   }
 
   protected check() {

@@ -348,10 +348,21 @@ export abstract class CustomerPayStore {
     this.accounts.setAmount(account, amount);
   }
 
-  /** Puts the whole amount here, if it stands on one other account. */
-  moveMoney(account: Account) {
+  /** What the other side owes, where that is known and can be paid here. */
+  protected get owedMoney() {
+    return 0;
+  }
+
+  /**
+   * Puts the whole amount here, if it stands on one other account. Without one it is what is owed, which the
+   * answer says: it may be typed over.
+   */
+  moveMoney(account: Account): boolean {
     this.touch();
-    this.accounts.switchToPayItem(account);
+    const isProposed = !this.accounts.total && this.owedMoney > 0;
+    if (isProposed) this.accounts.setAmount(account, this.owedMoney);
+    else this.accounts.switchToPayItem(account);
+    return isProposed;
   }
 
   /** Saves the payment once, however often its answer gets lost. */

@@ -1,6 +1,8 @@
 import { action, makeObservable } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -53,6 +55,11 @@ export class SupplierPaymentStore extends CustomerPayStore {
   protected async loadBill(id: number) {
     const { data } = await CustomerApiSvc.payMoneyDetail({ id, wrapper: true, jsonParam: { id } });
     return data;
+  }
+
+  protected override get owedMoney() {
+    const isSeen = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+    return isSeen && !this.isEdit ? Math.max(0, -(Number(this.balanceInfo?.realBalance) || 0)) : 0;
   }
 
   protected check() {

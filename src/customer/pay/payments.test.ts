@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { post } from '../../../server/core/records/ledger';
 import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
@@ -271,6 +272,22 @@ test('a supplier is paid from one account', async () => {
   pay(edited, { 银行卡: 150 });
   await edited.submit();
   expect(figures(1, supplier).balance - before).toBe(150);
+});
+
+test('a tap on an account fills in what is owed, to the shop or by it', async () => {
+  const debt = [{ what: 'balance', a: Number(customer.id), num: -87 }] as const;
+  post(-1, '2026-01-01', [...debt]);
+  const store = new CollectionStore(customer);
+  await store.load();
+  store.moveMoney(accountOf(store, '微信'));
+  expect(store.totalMoney).toBe(87);
+  store.moveMoney(accountOf(store, '现金'));
+  expect(store.accounts.amountOn(accountOf(store, '现金'))).toBe(87);
+
+  const payment = new SupplierPaymentStore(supplier);
+  await payment.load();
+  payment.moveMoney(accountOf(payment, '现金'));
+  expect(payment.totalMoney).toBe(Math.max(0, -figures(1, supplier).balance));
 });
 
 test('scan pay that closes meanwhile leaves its money to be placed', async () => {

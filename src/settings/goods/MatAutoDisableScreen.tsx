@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,9 +37,8 @@ export const MatAutoDisableScreen = observer(function MatAutoDisableScreen({
       subTitle: String(store[field]),
       hint: t('inputDays'),
       keyboardType: 'numeric',
-      onConfirm(text) {
-        if (!store.setDays(field, text)) AppAlert.alert(t('inputNumberType'));
-      },
+      findFault: (text) => (NumberUtl.isNumber(text) ? undefined : t('inputNumberType')),
+      onConfirm: (text) => store.setDays(field, text),
     });
 
   return (

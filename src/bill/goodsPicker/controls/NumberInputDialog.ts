@@ -1,5 +1,4 @@
 import { type PromptConfig, PromptInputDialog } from '../../../components/popup/PromptInputDialog';
-import { Toast } from '../../../components/popup/Toast';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { t } from '../../../core/texts/i18n';
 import { numberKeyboard } from '../../../platform/numberKeyboard';
@@ -13,9 +12,7 @@ interface Options extends Omit<PromptConfig, 'onConfirm'> {
   emptyToZero?: boolean;
 }
 
-const RANGE_SECONDS = 2;
-
-/** Asks for a number and hands on only one that the caller can take. */
+/** Asks for a number until the caller can take it. */
 export const NumberInputDialog = {
   show(options: Options): void {
     const {
@@ -31,17 +28,16 @@ export const NumberInputDialog = {
     PromptInputDialog.show({
       ...prompt,
       keyboardType: allowNegative ? numberKeyboard : keyboardType,
-      onConfirm(text) {
-        if (!text && emptyToZero) return onConfirm?.(0);
-        if (!NumberUtl.isNumber(text)) return Toast.show(t('pleaseInputNumber'));
+      findFault(text) {
+        if (!text && emptyToZero) return undefined;
+        if (!NumberUtl.isNumber(text)) return t('pleaseInputNumber');
         const value = Number(text);
         if (value < Number(minNumber) || value > Number(maxNumber)) {
-          const message = t('pleaseInputCustomNumber', { minNumber, maxNumber });
-          return Toast.show(message, RANGE_SECONDS);
+          return t('pleaseInputCustomNumber', { minNumber, maxNumber });
         }
-        if (!allowNegative && value < 0) return Toast.show(t('please_enter_positive_number'));
-        onConfirm?.(text);
+        return allowNegative || value >= 0 ? undefined : t('please_enter_positive_number');
       },
+      onConfirm: (text) => onConfirm?.(text || 0),
     });
   },
 };

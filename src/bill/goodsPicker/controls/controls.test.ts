@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   createMaxDecimalPlacesRule,
   fixNumber,
@@ -8,14 +8,7 @@ import {
 } from '../../../components/form/numberRules';
 import { checkRules } from '../../../components/popup/checkRules';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
-import { Toast } from '../../../components/popup/Toast';
 import { NumberInputDialog } from './NumberInputDialog';
-
-const show = vi.spyOn(Toast, 'show').mockImplementation(() => undefined);
-
-beforeEach(() => {
-  show.mockClear();
-});
 
 test.each([
   ['0000', '0'],
@@ -54,9 +47,11 @@ test.each([
   const onConfirm = vi.fn();
   const prompt = vi.spyOn(PromptInputDialog, 'show').mockImplementation(() => undefined);
   NumberInputDialog.show({ title: '数量', ...options, onConfirm });
-  prompt.mock.lastCall?.[0].onConfirm(typed);
+  const dialog = prompt.mock.lastCall?.[0];
+  const fault = dialog?.findFault?.(typed);
+  if (!fault) dialog?.onConfirm(typed);
   const isRefused = outcome instanceof RegExp || /^请/.test(String(outcome));
-  if (isRefused) expect(show.mock.lastCall?.[0]).toMatch(outcome as string);
+  if (isRefused) expect(fault).toMatch(outcome as string);
   else expect(onConfirm).toHaveBeenCalledWith(outcome);
   expect(onConfirm).toHaveBeenCalledTimes(isRefused ? 0 : 1);
 });

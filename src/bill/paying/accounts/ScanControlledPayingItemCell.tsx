@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { Text, TouchableOpacity, View } from 'react-native';
+import { useRef } from 'react';
+import { Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { Touchable } from '../../../components/form/Touchable';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
@@ -21,7 +22,8 @@ interface Props {
   onCalculate?: () => void;
   onChange: (amount: number) => void;
   onChangeEnd: () => void;
-  onTitlePress: () => void;
+  /** Gives `true` where the account has got an amount that may be typed over. */
+  onTitlePress: () => unknown;
 }
 
 /** An account and what is paid to it. A tap on its name puts the amount due there. */
@@ -30,19 +32,29 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
 ) {
   const { title, iconType, item, placeholder, scanPayAccount, onCalculate } = props;
   const styles = withPropsStyles(useTheme(), payingRowStyles);
+  const field = useRef<TextInput>(null);
   const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
+
+  async function pressTitle() {
+    if (props.onTitlePress() !== true) return;
+    // What is typed over is the amount that the field has got just now.
+    await undefined;
+    field.current?.focus();
+  }
+
   return (
     <View style={[styles.row, isClosed && { opacity: 0.5 }]}>
       <TouchableOpacity
         style={styles.left}
         disabled={isClosed}
         accessibilityRole="button"
-        onPress={props.onTitlePress}
+        onPress={pressTitle}
       >
         <AccountIcon iconType={iconType} />
         <Text style={styles.title}>{title}</Text>
       </TouchableOpacity>
       <AmountField
+        ref={field}
         title={item.account.name}
         style={styles.value}
         value={item.value}

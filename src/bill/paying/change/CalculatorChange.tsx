@@ -13,20 +13,21 @@ import { minus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { track } from '../../../core/usage/track';
-import { FinishPayAlert, isAskedNoMore } from './FinishPayAlert';
 
 interface Props {
   /** What the customer has to pay in cash. */
   value: number;
+  /** What he has handed over, if that is known already. */
+  given?: number;
   onFinishPayment: (change: number) => void;
 }
 
 /** Works out the change for the notes that the customer hands over. */
-function CalculatorChangeView({ value, onFinishPayment }: Props) {
+function CalculatorChangeView({ value, given = 0, onFinishPayment }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
-  const [received, setReceived] = useState(0);
+  const [received, setReceived] = useState(given);
 
   const change = received ? minus(received, value) : 0;
   const isEnough = change >= 0;
@@ -35,9 +36,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
     endEditing();
     track('UA_GIVE_CHANGE');
     await popup.close();
-    const goOn = () => onFinishPayment(change);
-    if (await isAskedNoMore()) return goOn();
-    PopupHost.show(<FinishPayAlert change={change} onConfirm={goOn} />, { maskClosable: false });
+    onFinishPayment(change);
   }
 
   return (
@@ -89,10 +88,8 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
 const BackableView = PopupHost.withBackableModal(CalculatorChangeView);
 
 export const CalculatorChange = {
-  show(value: number, onFinishPayment: (change: number) => void) {
-    PopupHost.show(<BackableView value={value} onFinishPayment={onFinishPayment} />, {
-      maskClosable: false,
-    });
+  show(props: Props) {
+    PopupHost.show(<BackableView {...props} />, { maskClosable: false });
   },
 };
 

@@ -17,6 +17,8 @@ const onSuccess = vi.fn();
 const onFail = vi.fn();
 const close = vi.fn(async () => undefined);
 
+const CODE = '134567890123456780';
+
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
 const press = (index: number) => ask.mock.lastCall?.[0].buttons?.[index].onPress?.();
 const answer = (val: boolean) => ({ code: 0, data: { val } });
@@ -35,8 +37,8 @@ beforeEach(() => {
 });
 
 test('two readers that read the same code charge the customer once', async () => {
-  wait.takeCode('1345');
-  wait.takeCode('1345');
+  wait.takeCode(CODE);
+  wait.takeCode(CODE);
   await seconds(3);
   expect(launch).toHaveBeenCalledTimes(1);
   check.mockResolvedValue(answer(true));
@@ -44,19 +46,36 @@ test('two readers that read the same code charge the customer once', async () =>
   expect([onSuccess.mock.calls.length, onFail.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('a refused code is told, and the next one is taken', async () => {
+test('a refused code that stays before the camera is neither charged nor told again', async () => {
   const refusal = new KZError(NetErrorType.BusinessError, '付款码无效', { errorCode: -1 });
   launch.mockRejectedValueOnce(refusal);
-  wait.takeCode('1');
+  wait.takeCode(CODE);
   await seconds(2);
+  const next = '289012345678901234';
+  // The next one waits until the refusal was read.
+  for (const code of [CODE, next, CODE]) {
+    wait.takeCode(code);
+    await seconds(2);
+  }
+  expect([launch.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1]);
   expect(ask.mock.lastCall?.[0].message).toBe('付款码无效');
-  wait.takeCode('1345');
-  await seconds(2);
-  expect(launch).toHaveBeenCalledTimes(2);
+  press(0);
+  // What lies about at the till can't pay.
+  for (const code of [CODE, '6900000000014', 'https://shop.test/1345678901234567', next]) {
+    wait.takeCode(code);
+    await seconds(2);
+  }
+  expect(launch.mock.calls.map(([{ payCode }]) => payCode)).toEqual([CODE, next]);
+});
+
+test('a code that somebody types counts, whatever it looks like', async () => {
+  wait.enterCode('888888');
+  await seconds(1);
+  expect(launch).toHaveBeenCalledTimes(1);
 });
 
 test('money that comes while the long wait is in question counts, whatever is pressed then', async () => {
-  wait.takeCode('1345');
+  wait.takeCode(CODE);
   await seconds(59);
   expect(ask).not.toHaveBeenCalled();
   await seconds(2);
@@ -73,7 +92,7 @@ test('money that comes while the long wait is in question counts, whatever is pr
 });
 
 test('nobody waits for the money of a bill that was cancelled elsewhere', async () => {
-  wait.takeCode('1345');
+  wait.takeCode(CODE);
   await seconds(2);
   check.mockResolvedValue({ code: 0, data: { val: false, isVoid: true } });
   await seconds(3);
@@ -82,7 +101,7 @@ test('nobody waits for the money of a bill that was cancelled elsewhere', async 
 
 test('who gives up is told so once, and a code that waits is forgotten', async () => {
   wait.takeCode('');
-  wait.takeCode('1345');
+  wait.takeCode(CODE);
   wait.askToLeave();
   press(0);
   await seconds(70);
@@ -91,7 +110,7 @@ test('who gives up is told so once, and a code that waits is forgotten', async (
 });
 
 test('a wait that ends with its session asks and tells the next user nothing', async () => {
-  wait.takeCode('1345');
+  wait.takeCode(CODE);
   await seconds(5);
   wait.end();
   check.mockClear().mockResolvedValue(answer(true));

@@ -4,11 +4,15 @@ import { Alert } from '../../../components/popup/Alert';
 import type { AlertButton } from '../../../components/popup/AppAlert';
 import type { ModalHandle } from '../../../components/popup/ModalContainer';
 import { t } from '../../../core/texts/i18n';
+import type { KZError } from '../../../net/KZError';
+import { NetErrorType } from '../../../net/NetErrorType';
 import type { OnlinePayModel } from '../../payment/OnlinePayModel';
 import { OnlinePayStep, OnlinePayStore } from './OnlinePayStore';
 
 const CODE_INTERVAL_MS = 1000;
 const LONG_WAIT_SEC = 60;
+/** Those of the wallets have at least 16 digits, those on goods 13. */
+const PAY_CODE = /^\d{16,24}$/;
 
 interface Outcome {
   /** Closes the dialog; settles when it has gone. */
@@ -22,6 +26,10 @@ export class ScanPayWait {
   readonly store: OnlinePayStore;
 
   private question?: ModalHandle;
+  /** They can't be used again: the customer's phone shows another one soon. */
+  private readonly refused = new Set<string>();
+  /** A refusal is being read. */
+  private isTelling = false;
   private isSettled = false;
   private readonly stopWatch: () => void;
 
@@ -40,20 +48,39 @@ export class ScanPayWait {
     );
   }
 
-  /** Every scanner hands its codes over here; of several in quick succession only the last counts. */
+  /**
+   * Every scanner hands its codes over here, whatever they see. Of several in quick succession only the last
+   * counts, and none while the customer hears that his was refused.
+   */
   readonly takeCode = clickThrottle(
-    async (code: string) => {
-      const { store } = this;
-      if (store.step !== OnlinePayStep.SCAN || store.payBlock || !code.trim()) return;
-      try {
-        await store.pay(code.trim());
-      } catch (error) {
-        this.ask((error as Error).message, [{ text: t('understood') }]);
-      }
+    async (text: string) => {
+      const code = text.trim();
+      if (!this.isTelling && PAY_CODE.test(code) && !this.refused.has(code)) await this.pay(code);
     },
     CODE_INTERVAL_MS,
     true,
   );
+
+  /** Somebody has typed it, and means it. */
+  readonly enterCode = async (text: string) => {
+    if (text.trim()) await this.pay(text.trim());
+  };
+
+  private async pay(code: string) {
+    const { store } = this;
+    if (store.step !== OnlinePayStep.SCAN || store.payBlock) return;
+    try {
+      await store.pay(code);
+    } catch (error) {
+      const { type, message } = error as KZError;
+      if (type === NetErrorType.BusinessError) this.refused.add(code);
+      this.isTelling = true;
+      const goOn = () => {
+        this.isTelling = false;
+      };
+      this.ask(message, [{ text: t('understood'), onPress: goOn }]);
+    }
+  }
 
   askToLeave() {
     this.ask(t('leaveUnpaid'), [

@@ -80,7 +80,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
       hint: t('payCodeHint'),
       keyboardType: 'numeric',
       isCode: true,
-      onConfirm: (code) => wait.takeCode(code),
+      onConfirm: wait.enterCode,
     });
   }
 

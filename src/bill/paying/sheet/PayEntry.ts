@@ -47,11 +47,11 @@ export class PayEntry {
     return isAccount(this.current) ? this.current.account.name : this.current.title;
   }
 
-  /** What the current payment takes in notes, out of which change may be given. */
-  get cash() {
+  /** The current payment, if it takes notes, out of which change may be given. */
+  get cash(): PayItem | undefined {
     const { current } = this;
     const isCash = current && isAccount(current) && current.account.chanId === AccountsTypes.CASH;
-    return isCash ? current.value : 0;
+    return isCash && current.value ? current : undefined;
   }
 
   get text() {

@@ -17,7 +17,7 @@ import type { CustomPayModel, PayItem } from '../../payment/payItems';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { AccountIconTypeForChanId } from '../accounts/AccountIconTypeForChanId';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
-import { CalculatorChange } from '../change/CalculatorChange';
+import { giveChange } from '../change/giveChange';
 import { isSaleBill } from '../isSaleBill';
 import { Locked } from '../PayBar';
 import { NumberKeyboard } from './NumberKeyboard';
@@ -38,6 +38,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   const { page, entry, onConfirm, onPay } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
+  const { cash } = entry;
   const step = NewbieTaskManager.shared().dueOf(
     'createSalesBillSelPayMethod',
     'createSalesBillInputPayAmount',
@@ -46,11 +47,6 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   function choose(payment: PayItem | CustomPayModel) {
     entry.choose(payment);
     field.current?.focus();
-  }
-
-  function giveChange() {
-    page.beginPress();
-    CalculatorChange.show(entry.cash, onPay);
   }
 
   return (
@@ -83,8 +79,12 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
           autoDone={false}
         >
           <Text style={styles.title}>{entry.title}</Text>
-          {entry.cash && !page.bill.isReturn ? (
-            <Touchable hitSlop={13} accessibilityRole="button" onPress={giveChange}>
+          {cash && !page.bill.isReturn ? (
+            <Touchable
+              hitSlop={13}
+              accessibilityRole="button"
+              onPress={() => giveChange(page, cash, onPay)}
+            >
               <Text style={styles.change}>{t('giveChange')}</Text>
             </Touchable>
           ) : null}

@@ -40,7 +40,6 @@ export default {
   codeSentTo: 'A code was sent to %{mobile}',
   collectMoney: 'Collect payment',
   confirmAgain: 'Confirm again',
-  confirmFinishPayment: 'Finish the payment and save the bill?',
   confirmToBePaid: 'Pay later',
   confirmOnCredit: 'Sell on credit',
   confirmPayingOut: 'Pay',
@@ -182,6 +181,11 @@ export default {
   backToTill: 'Back to the till',
   collectOnlineAgain: 'Collect it online again',
   leaveUnpaidBill: 'Leave it unpaid',
+  paidBefore: 'Paid before',
+  keepOnBalance: 'Add it to the balance',
+  cashAboveDue:
+    '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',
+  keepBill: 'Keep the bill',
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
     'Bill %{billNo} is saved, but nobody can say whether %{money} was paid online. Check again once the network is back.',

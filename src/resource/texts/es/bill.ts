@@ -41,7 +41,6 @@ export default {
   codeSentTo: 'Código enviado a %{mobile}',
   collectMoney: 'Cobrar',
   confirmAgain: 'Confirmar de nuevo',
-  confirmFinishPayment: '¿Terminar el cobro y guardar el ticket?',
   confirmToBePaid: 'Pagar más tarde',
   confirmOnCredit: 'Vender a crédito',
   confirmPayingOut: 'Pagar',
@@ -185,6 +184,10 @@ export default {
   backToTill: 'Volver a la caja',
   collectOnlineAgain: 'Cobrar de nuevo en línea',
   leaveUnpaidBill: 'Dejar sin cobrar',
+  paidBefore: 'Pagado antes',
+  keepOnBalance: 'Añadir al saldo',
+  cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
+  keepBill: 'Conservarlo',
   savedButNotPaidTitle: 'Guardado, sin cobrar',
   savedButPaymentUnknown:
     'El documento %{billNo} está guardado, pero no se sabe si se han cobrado %{money} en línea. Compruébelo de nuevo cuando vuelva la red.',

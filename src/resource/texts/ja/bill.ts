@@ -42,7 +42,6 @@ export default {
   codeSentTo: '%{mobile} へ認証コードを送信しました',
   collectMoney: '入金を続ける',
   confirmAgain: 'もう一度確定',
-  confirmFinishPayment: '入金を完了して伝票を保存しますか？',
   confirmToBePaid: '後払いで確定',
   confirmOnCredit: '掛売りで確定',
   confirmPayingOut: '支払いを確定',
@@ -179,6 +178,10 @@ export default {
   backToTill: 'レジに戻す',
   collectOnlineAgain: 'もう一度コード決済',
   leaveUnpaidBill: '未入金のままにする',
+  paidBefore: '支払済み',
+  keepOnBalance: '残高に追加',
+  cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
+  keepBill: '取り消さない',
   savedButNotPaidTitle: '保存済み・未入金',
   savedButPaymentUnknown:
     '伝票%{billNo}は保存されましたが、コード決済%{money}の入金を確認できません。ネットワークが回復してからもう一度確認してください。',

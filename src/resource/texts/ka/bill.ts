@@ -41,7 +41,6 @@ export default {
   codeSentTo: 'კოდი გაიგზავნა ნომერზე %{mobile}',
   collectMoney: 'თანხის მიღება',
   confirmAgain: 'ხელახლა დადასტურება',
-  confirmFinishPayment: 'დავასრულოთ გადახდა და შევინახოთ ჩეკი?',
   confirmToBePaid: 'მოგვიანებით გადახდა',
   confirmOnCredit: 'ნისიად გაყიდვა',
   confirmPayingOut: 'გადახდა',
@@ -181,6 +180,10 @@ export default {
   backToTill: 'სალაროში დაბრუნება',
   collectOnlineAgain: 'ხელახლა ონლაინ გადახდა',
   leaveUnpaidBill: 'გადაუხდელად დატოვება',
+  paidBefore: 'ადრე გადახდილი',
+  keepOnBalance: 'ბალანსზე დამატება',
+  cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',
+  keepBill: 'ჩეკის დატოვება',
   savedButNotPaidTitle: 'შენახულია, გადაუხდელია',
   savedButPaymentUnknown:
     'ჩეკი %{billNo} შენახულია, მაგრამ უცნობია, შემოვიდა თუ არა ონლაინ გადახდა %{money}. ხელახლა შეამოწმეთ, როცა ქსელი აღდგება.',

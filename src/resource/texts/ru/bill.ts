@@ -42,7 +42,6 @@ export default {
   codeSentTo: 'Код отправлен на %{mobile}',
   collectMoney: 'Принять оплату',
   confirmAgain: 'Проверить ещё раз',
-  confirmFinishPayment: 'Завершить оплату и сохранить чек?',
   confirmToBePaid: 'Оплатить позже',
   confirmOnCredit: 'Продать в долг',
   confirmPayingOut: 'Оплатить',
@@ -182,6 +181,10 @@ export default {
   backToTill: 'Вернуть на кассу',
   collectOnlineAgain: 'Повторить онлайн-оплату',
   leaveUnpaidBill: 'Оставить неоплаченным',
+  paidBefore: 'Оплачено ранее',
+  keepOnBalance: 'Зачислить на баланс',
+  cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',
+  keepBill: 'Оставить чек',
   savedButNotPaidTitle: 'Сохранено, не оплачено',
   savedButPaymentUnknown:
     'Чек %{billNo} сохранён, но неизвестно, поступила ли онлайн-оплата %{money}. Проверьте ещё раз, когда сеть восстановится.',

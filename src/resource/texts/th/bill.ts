@@ -39,7 +39,6 @@ export default {
   codeSentTo: 'ส่งรหัสไปที่ %{mobile} แล้ว',
   collectMoney: 'รับเงินต่อ',
   confirmAgain: 'ยืนยันอีกครั้ง',
-  confirmFinishPayment: 'รับเงินเสร็จและบันทึกบิลหรือไม่',
   confirmToBePaid: 'ชำระภายหลัง',
   confirmOnCredit: 'ยืนยันค้างชำระ',
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
@@ -174,6 +173,10 @@ export default {
   backToTill: 'กลับไปหน้าขาย',
   collectOnlineAgain: 'รับเงินผ่าน QR อีกครั้ง',
   leaveUnpaidBill: 'ค้างชำระไว้',
+  paidBefore: 'ชำระไว้แล้ว',
+  keepOnBalance: 'เก็บเข้ายอดเงิน',
+  cashAboveDue: 'รับเงินเกินมา %{money} จะทอนเงินหรือเก็บไว้ในยอดเงินของ %{name}',
+  keepBill: 'เก็บบิลไว้',
   savedButNotPaidTitle: 'บันทึกแล้ว ยังไม่ได้รับเงิน',
   savedButPaymentUnknown:
     'บันทึกบิล %{billNo} แล้ว แต่ยืนยันไม่ได้ว่าได้รับเงินผ่าน QR %{money} หรือไม่ โปรดตรวจสอบอีกครั้งเมื่อเครือข่ายกลับมา',

@@ -39,7 +39,6 @@ export default {
   codeSentTo: '验证码已发送至 %{mobile}',
   collectMoney: '继续收款',
   confirmAgain: '再次确认',
-  confirmFinishPayment: '确认完成收款并保存单据？',
   confirmToBePaid: '确认待付',
   confirmOnCredit: '确认欠款',
   confirmPayingOut: '确认付款',
@@ -177,6 +176,10 @@ export default {
   backToTill: '退回收银',
   collectOnlineAgain: '重新扫码收款',
   leaveUnpaidBill: '暂不收款',
+  paidBefore: '此前已付',
+  keepOnBalance: '存入余额',
+  cashAboveDue: '多收了%{money}。找零，还是存入“%{name}”的余额？',
+  keepBill: '不作废',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
     '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请在网络恢复后再次查询。',

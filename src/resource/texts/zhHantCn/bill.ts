@@ -39,7 +39,6 @@ export default {
   codeSentTo: '驗證碼已傳送至 %{mobile}',
   collectMoney: '繼續收款',
   confirmAgain: '再次確認',
-  confirmFinishPayment: '確定完成收款並儲存單據？',
   confirmToBePaid: '確認待付',
   confirmOnCredit: '確認欠款',
   confirmPayingOut: '確認付款',
@@ -174,6 +173,10 @@ export default {
   backToTill: '退回收銀',
   collectOnlineAgain: '重新掃碼收款',
   leaveUnpaidBill: '暫不收款',
+  paidBefore: '先前已付',
+  keepOnBalance: '存入餘額',
+  cashAboveDue: '多收了%{money}。找零，還是存入「%{name}」的餘額？',
+  keepBill: '不作廢',
   savedButNotPaidTitle: '已儲存，未收款',
   savedButPaymentUnknown:
     '單據%{billNo}已儲存，但無法確認掃碼收款%{money}是否到帳。請在網路恢復後再次查詢。',
