@@ -5,9 +5,8 @@ import { testsWithOwnFields } from './exceptions';
 /** `vitest.setup.ts` fills it in, and lets forms that were refused fail the test: browser tests come here too. */
 export const testContract = { file: '', refused: [] as string[] };
 
-/** With `BY_CONTRACT=1` our server knows no more than the contract in tests of `src` too. */
+/** In tests of `src` our server knows no more than the contract. */
 export function answerInTest(form: Form, answer: () => Form): Form {
-  if (!process.env.BY_CONTRACT) return answer();
   return byContract(form, answer, {
     tell: ({ text, isKnown }) => isKnown || testContract.refused.push(text),
     hasOwnFields: testsWithOwnFields.some((file) => testContract.file.endsWith(file)),
