@@ -85,17 +85,17 @@ function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
 
 /**
  * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so the
- * payment goes on, or the bill is taken out of force: a new sale stands at the till again then.
+ * payment goes on, or the bill is taken out of force: a new sale stands at the till again then. Until
+ * somebody decides, each start of the application asks again.
  */
 export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
-  const isUnknown = isPaid === undefined;
-  if (!isUnknown) await awaitedPayments.remove(awaited).catch(() => undefined);
   if (isPaid === null) {
+    await forget(awaited);
     AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
     return;
   }
   const words = wordsOf(awaited);
-  if (isUnknown) {
+  if (isPaid === undefined) {
     AppAlert.alert(t('savedButNotPaidTitle'), t('savedButPaymentUnknown', words), [
       { text: t('checkAgain'), onPress: () => resumePayment(awaited) },
       { text: t('understood') },
@@ -113,17 +113,17 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
     text: t(awaited.bill ? 'backToTill' : 'voidBill'),
     onPress: () => voidUnpaid(awaited),
   };
+  // Somebody unknown owes nothing: his goods are sold, or they aren't.
+  const mustDecide = mayCancel && awaited.bill && !awaited.data.customerID;
+  const leave = { text: t('leaveUnpaidBill'), onPress: () => forget(awaited) };
   AppAlert.alert(t('savedButNotPaidTitle'), message, [
     ...(mayCancel ? [cancel] : []),
-    { text: t('collectOnlineAgain'), onPress: () => collectAgain(awaited) },
-    { text: t('leaveUnpaidBill') },
+    { text: t('collectOnlineAgain'), onPress: () => resumePayment(awaited) },
+    ...(mustDecide ? [] : [leave]),
   ]);
 }
 
-async function collectAgain(awaited: AwaitedPayment) {
-  await awaitedPayments.add(awaited).catch(() => undefined);
-  await resumePayment(awaited);
-}
+const forget = (awaited: AwaitedPayment) => awaitedPayments.remove(awaited).catch(() => undefined);
 
 const { sale, customer } = Features;
 
@@ -147,15 +147,12 @@ const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? c
 async function voidUnpaid(awaited: AwaitedPayment) {
   const isPaid = await hasPaid(awaited);
   if (isPaid) return tellPaid(awaited);
-  if (isPaid === null) return tellUnpaid(awaited, isPaid);
-  if (isPaid === undefined) {
-    await awaitedPayments.add(awaited).catch(() => undefined);
-    return tellUnpaid(awaited, isPaid);
-  }
+  if (isPaid !== false) return tellUnpaid(awaited, isPaid);
   try {
     const id = awaited.data.val;
     const hashKey = `void ${id}`;
     await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
+    await forget(awaited);
     EventBus.emit(EventTypes.SYNC_SALE);
     EventBus.emit(EventTypes.SYNC_RCBILL);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
