@@ -12,6 +12,7 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import sqlite3 from 'node-sqlite3-wasm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { param, saveParam } from './core/params';
 import type { Form } from './core/people/session';
 import {
   closeDb,
@@ -125,6 +126,23 @@ test.each([
   expect(fileVersion()).toBe(FILE_VERSION);
   expect(all('stock')).toBe(noted.stock - 2);
   expect(ofDays()).toEqual(ofSales());
+});
+
+test('settings that came later are on in older shops, unless somebody has decided otherwise', () => {
+  const file = join(folder, 'settings.db');
+  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
+  openDb(file);
+  const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  saveParam('shop', 12, 'rofa_return_price_mode', '0', session);
+  prepareShop();
+  const settings = (shopId: number) =>
+    ['rofa_return_price_mode', 'electronic_receipts_enabled', 'show_chain_stock'].map((code) =>
+      param('shop', shopId, code),
+    );
+  expect([settings(11), settings(12)]).toEqual([
+    ['1', '1', '1'],
+    ['0', '1', '1'],
+  ]);
 });
 
 test('a file without the sums of its days gets them, and they follow each change', () => {

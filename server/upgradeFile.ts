@@ -7,6 +7,7 @@ import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerExcess, noteFormerMarks } from './sale/formerMarks';
+import { switchOnLaterSettings } from './settings/laterSettings';
 import { noteFormerChecks } from './stock/checks';
 
 /**
@@ -32,6 +33,7 @@ const STEPS = [
   // By now they also take along what was let off later.
   noteReturns,
   noteFormerExcess,
+  switchOnLaterSettings,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

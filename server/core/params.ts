@@ -44,6 +44,10 @@ export function param(owner: ParameterOwner, ownerId: number, code: string) {
   return savedOf(owner, ownerId).get(code)?.val ?? standardValue(owner, code);
 }
 
+/** Somebody has decided about it, even if for what is standard. */
+export const isDecided = (owner: ParameterOwner, ownerId: number, code: string) =>
+  savedOf(owner, ownerId).has(code);
+
 /** Saves a value, and tells it to the other devices for which it holds. */
 export function saveParam(
   owner: ParameterOwner,

@@ -8,6 +8,7 @@ import { post } from '../core/records/ledger';
 import { dateText, insert, type Rec } from '../core/records/record';
 import { addLogin } from '../login/accounts';
 import { SCORE_RULES } from '../points/points';
+import { LATER_SETTINGS } from '../settings/laterSettings';
 import { demoPositions } from '../staff/demoPositions';
 
 export interface Unit {
@@ -149,7 +150,7 @@ const PARAMS = {
   rofa_sales_pend_bill_notify: '1',
   inv_check_allownegative: '1',
   price_by_sku: '1',
-  enable_create_spu_from_gbcode: '1',
+  ...LATER_SETTINGS.unit,
   sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
 };
 
@@ -161,15 +162,13 @@ const SHOP_PARAMS = {
   // The picker of goods lists styles, not each of their colours and sizes.
   merge_color_and_size: '1',
   rofa_dres_sales_warning_days: '7',
-  // Who brings goods back gets what he paid for them.
-  rofa_return_price_mode: '1',
-  // Customers take their tickets along on their phones.
-  electronic_receipts_enabled: '1',
-  show_chain_stock: '1',
+  ...LATER_SETTINGS.shop,
 };
 
 export function makeParams({ session, shops }: Unit) {
-  saveParam('tenant', tenantOf(session), 'rofa_tenlo_enabled', '1', session);
+  for (const [code, text] of Object.entries(LATER_SETTINGS.tenant)) {
+    saveParam('tenant', tenantOf(session), code, text, session);
+  }
   for (const { id } of shops) {
     for (const [code, text] of Object.entries(SHOP_PARAMS)) {
       saveParam('shop', id, code, text, session);
