@@ -476,7 +476,9 @@ export class SalesBillRefundInfoStore {
 
   private get refundWays() {
     if (this.returnToOriginal) {
-      return this.waysBack.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
+      // The fee for goods that cost nothing stays with the shop.
+      const ways = this.split(this.originalMoney);
+      return ways.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
         name: vxCaption?.accountId,
         typeId,
         accountId,

@@ -204,6 +204,18 @@ test('what a customer never paid leaves his debt', async () => {
   expect(ask('vx-acct-get-balanceAndScore', party).balance).toBe(0);
 });
 
+test('a sale of which only a fee was paid comes back whole the way it was paid', async () => {
+  const before = balanceOf('现金');
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const free = { tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 0, money: 0 };
+  const main = { otherCost: 20, totalMoney: 20 };
+  const id = sell([], [way(1, 20)], 0, { details: [free], main });
+  const store = new SalesBillRefundInfoStore(load(id));
+  expect(store).toMatchObject({ returnToOriginal: true, actualRefundMoney: 0 });
+  expect(await submitRefund(store)).toBe(true);
+  expect(balanceOf('现金')).toBe(before + 20);
+});
+
 test('goods whose debt a later bill settled bring back all that they cost, not only what was paid first', async () => {
   const id = sell([1], [way(1, 60)], customer);
   const fin = { balance: 0, verifyBillIds: String(id), verifyMoney: -40 };
