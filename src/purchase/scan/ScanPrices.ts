@@ -76,6 +76,14 @@ export class ScanPrices {
     );
   }
 
+  /** Nobody can sell these goods before they have a price. */
+  get unpricedStyles() {
+    const key = this.defaultPriceKey;
+    return this.store.leftStyles.filter(
+      (style) => key && !style.local && style.lines.length && !this.pricesOf(style)[key],
+    );
+  }
+
   /** Goods that the shop has keep their price, whoever changed it meanwhile, unless one was decided here. */
   keepsOwnPrice(style: ScanStyle, key: string) {
     const { isStrictMatch, local, edit } = style;
@@ -115,15 +123,6 @@ export class ScanPrices {
     return calcPrice(purPrice, divide(profitPersent, 100), 0, priceSettings.mantissa());
   }
 
-  private ratedPrices({ purPrice }: ScanStyle): Record<string, number> {
-    return Object.fromEntries(
-      [...this.store.commonProfit.values()].flatMap(({ key, profitPersent }) => {
-        const price = this.rated(purPrice, profitPersent);
-        return price === undefined ? [] : [[key, price]];
-      }),
-    );
-  }
-
   /** Prices that follow from something else than a profit rate, as far as nobody said otherwise. */
   private async dynamicCalPrice(style: ScanStyle, jsonParam: Json) {
     const newest = this.requests.get(style.id) ?? new NewestRequest();
@@ -156,12 +155,20 @@ export class ScanPrices {
     this.store.edits.changeRows(style, (row) => ({ ...row, price }));
   }
 
-  /** After the purchase price of a style has changed: profit rates at once, the shop's rules later. */
+  /**
+   * After the purchase price of a style has changed: profit rates at once, also for goods that the shop has,
+   * and its rules later.
+   */
   async followPurPrice(style: ScanStyle) {
+    if (style.edit.userSavePrice) return;
+    runInAction(() => {
+      for (const { key, profitPersent } of this.store.commonProfit.values()) {
+        this.rate(style, key, profitPersent);
+      }
+    });
     if (!this.getGoodsItemCanRefreshPrice(style)) return;
     const { provider } = this.store;
     const { purPrice } = style;
-    runInAction(() => this.take(style, this.ratedPrices(style)));
     if (priceSettings.bySupplier()) {
       if (provider?.id)
         await this.dynamicCalPrice(style, { purPrice, suppId: String(provider.id) });
@@ -234,17 +241,6 @@ export class ScanPrices {
     const keys = Object.keys(change).filter((key) => key.startsWith('stdprice'));
     const decidedPrices = [...new Set([...(edit.decidedPrices ?? []), ...keys])];
     this.store.edits.updateCustomEdit(id, { ...change, decidedPrices });
-  }
-
-  /** The supplier has changed what it costs: profit rates and the shop's rules count anew. */
-  async startAnew(style: ScanStyle) {
-    if (style.edit.userSavePrice) return;
-    runInAction(() => {
-      for (const { key, profitPersent } of this.store.commonProfit.values()) {
-        this.rate(style, key, profitPersent);
-      }
-    });
-    await this.followPurPrice(style);
   }
 
   /** What somebody typed for one style: from now on it doesn't follow anything. */

@@ -33,7 +33,8 @@ const COMMIT = 'vx-rofa-commitScanData';
 /** Presses the buttons with these texts as questions come; any other question stays open. */
 let answers: string[] = [];
 const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
-  buttons.find(({ text }) => answers.includes(text ?? ''))?.onPress?.();
+  const pressed = [...answers, '继续入库'];
+  buttons.find(({ text }) => pressed.includes(text ?? ''))?.onPress?.();
 });
 
 beforeAll(async () => {
@@ -249,6 +250,31 @@ test('goods that were disabled meanwhile stop the bill, and are enabled by one t
   expect(await submitScanStorage(store)).toBeUndefined();
   answers = ['启用并继续'];
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+});
+
+test('a profit rate for the bill follows a corrected cost, also of goods that the shop has', async () => {
+  const { store, known } = await openKnown();
+  const correct = (price: number) => store.edits.updateCustomPriceEdit(known, undefined, price);
+  const price = () => store.prices.pricesOf(known).stdprice1;
+  store.prices.setCommonProfit('stdprice1', 50);
+  await correct(30);
+  expect([price(), store.bill.genDetails()[store.styles.indexOf(known)].stdprice1]).toEqual([
+    60, 60,
+  ]);
+  store.prices.savePrices(known, { stdprice1: 77 });
+  await correct(40);
+  expect(price()).toBe(77);
+});
+
+test('goods without a sale price are asked about before they go into stock', async () => {
+  const store = await open(waiting()[0]);
+  const [style] = store.styles;
+  store.prices.savePrices(style, { stdprice1: 0 });
+  answers.push('返回修改');
+  expect(await submitScanStorage(store)).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain(style.code);
+  store.prices.savePrices(style, { stdprice1: 99 });
+  expect(store.prices.unpricedStyles).not.toContain(style);
 });
 
 test.each<[string, (store: ScanStorageStoreV2) => void, number | string]>([

@@ -31,6 +31,7 @@ async function mayStore(store: ScanStorageStoreV2) {
   if (!(await mayShare(store)) || !(await store.submission.confirmZeroMergedQuantity())) {
     return false;
   }
+  if (!(await store.submission.confirmUnpriced())) return false;
   if (await store.conflicts.handleStorageInvalidAndBarcodeConflictPreCheck()) return true;
   const num = store.conflicts.preConflictSPUs.length;
   if (!num) return false;

@@ -54,6 +54,6 @@ export async function takeOverPreview(store: ScanStorageStoreV2, now: ScanPrevie
     store._otherCost = undefined;
   });
   bill.accounts.close();
-  await Promise.all(changed.map((style) => prices.startAnew(style)));
+  await Promise.all(changed.map((style) => prices.followPurPrice(style)));
   return true;
 }

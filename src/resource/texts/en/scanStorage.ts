@@ -101,6 +101,8 @@ export default {
   scanStorageRecoveryRetryHint: "It wasn't saved. Send it again?",
   scanStorageRecoverySaveFailed: 'The device has no room left: nothing was sent',
   scanStorageReturnToEdit: 'Back to editing',
+  scanStorageUnpricedConfirm:
+    'These goods have no sale price: %{codes}. Their labels will show none, and they can’t be sold before they have one. Go on?',
   scanStorageZeroQuantityConfirm: 'Styles with quantity 0 that will be left out: %{count}. Go on?',
   scanStorageZeroReallocation: 'Spread some pieces first',
   scanStoreAndPay: 'Store and pay',

@@ -98,6 +98,8 @@ export default {
   scanStorageRecoveryRetryHint: 'No se guardó. ¿Enviarla de nuevo?',
   scanStorageRecoverySaveFailed: 'Sin espacio en el dispositivo: no se envió nada',
   scanStorageReturnToEdit: 'Volver a editar',
+  scanStorageUnpricedConfirm:
+    'Estos artículos no tienen precio de venta: %{codes}. Sus etiquetas saldrán sin precio y no se podrán vender hasta que tengan uno. ¿Continuar?',
   scanStorageZeroQuantityConfirm: 'Modelos con cantidad 0 que se omitirán: %{count}. ¿Continuar?',
   scanStorageZeroReallocation: 'Reparta primero alguna unidad',
   scanStoreAndPay: 'Entrar y pagar',

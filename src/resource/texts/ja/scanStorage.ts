@@ -99,6 +99,8 @@ export default {
   scanStorageRecoveryRetryHint: '保存されていませんでした。再送信しますか？',
   scanStorageRecoverySaveFailed: '端末の空き容量が足りず、送信しませんでした',
   scanStorageReturnToEdit: '編集に戻る',
+  scanStorageUnpricedConfirm:
+    '販売価格のない商品：%{codes}。ラベルに価格が印字されず、価格を決めるまで販売できません。続けますか？',
   scanStorageZeroQuantityConfirm: '数量0の商品%{count}点は入庫されません。続けますか？',
   scanStorageZeroReallocation: '先に数量を振り分けてください',
   scanStoreAndPay: '入庫して支払う',

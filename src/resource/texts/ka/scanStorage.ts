@@ -96,6 +96,8 @@ export default {
   scanStorageRecoveryRetryHint: 'არ შეინახა. გავაგზავნოთ ხელახლა?',
   scanStorageRecoverySaveFailed: 'მოწყობილობაზე ადგილი არ არის: არაფერი გაიგზავნა',
   scanStorageReturnToEdit: 'რედაქტირება',
+  scanStorageUnpricedConfirm:
+    'ამ საქონელს გასაყიდი ფასი არ აქვს: %{codes}. ეტიკეტებზე ფასი არ იქნება და ფასის დადებამდე ვერ გაიყიდება. გავაგრძელოთ?',
   scanStorageZeroQuantityConfirm: '0 რაოდენობის მოდელები გამოიტოვება: %{count}. გავაგრძელოთ?',
   scanStorageZeroReallocation: 'ჯერ გაანაწილეთ',
   scanStoreAndPay: 'მიღება და გადახდა',

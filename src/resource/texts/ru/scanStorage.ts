@@ -96,6 +96,8 @@ export default {
   scanStorageRecoveryRetryHint: 'Не сохранено. Отправить ещё раз?',
   scanStorageRecoverySaveFailed: 'На устройстве нет места: ничего не отправлено',
   scanStorageReturnToEdit: 'Вернуться к правке',
+  scanStorageUnpricedConfirm:
+    'У этих товаров нет цены продажи: %{codes}. На этикетках её не будет, и до назначения цены их нельзя продать. Продолжить?',
   scanStorageZeroQuantityConfirm:
     'Моделей с количеством 0, которые не войдут: %{count}. Продолжить?',
   scanStorageZeroReallocation: 'Сначала распределите количество',

@@ -95,6 +95,8 @@ export default {
   scanStorageRecoveryRetryHint: 'ยังไม่ได้บันทึก ส่งอีกครั้งหรือไม่',
   scanStorageRecoverySaveFailed: 'พื้นที่เครื่องไม่พอ ยังไม่ได้ส่ง',
   scanStorageReturnToEdit: 'กลับไปแก้ไข',
+  scanStorageUnpricedConfirm:
+    'สินค้าต่อไปนี้ไม่มีราคาขาย: %{codes} ป้ายจะไม่มีราคา และขายไม่ได้จนกว่าจะตั้งราคา ทำต่อหรือไม่',
   scanStorageZeroQuantityConfirm: 'สินค้า %{count} รายการมีจำนวน 0 จะไม่รับเข้า ทำต่อหรือไม่',
   scanStorageZeroReallocation: 'จัดสรรจำนวนก่อน',
   scanStoreAndPay: 'รับเข้าและจ่าย',

@@ -95,6 +95,8 @@ export default {
   scanStorageRecoveryRetryHint: '上次提交没有保存成功，要重新提交吗？',
   scanStorageRecoverySaveFailed: '设备存储空间不足，没有提交',
   scanStorageReturnToEdit: '返回修改',
+  scanStorageUnpricedConfirm:
+    '以下货品没有售价：%{codes}。入库后需要先定价才能销售，标签上也没有价格，要继续吗？',
   scanStorageZeroQuantityConfirm: '有%{count}款货品的数量是0，不会入库，要继续吗？',
   scanStorageZeroReallocation: '请先分配数量',
   scanStoreAndPay: '入库并付款',

@@ -95,6 +95,8 @@ export default {
   scanStorageRecoveryRetryHint: '上次提交沒有儲存成功，要重新提交嗎？',
   scanStorageRecoverySaveFailed: '裝置儲存空間不足，沒有提交',
   scanStorageReturnToEdit: '返回修改',
+  scanStorageUnpricedConfirm:
+    '以下商品沒有售價：%{codes}。入庫後需要先定價才能銷售，標籤上也沒有價格，要繼續嗎？',
   scanStorageZeroQuantityConfirm: '有%{count}款商品的數量是0，不會入庫，要繼續嗎？',
   scanStorageZeroReallocation: '請先分配數量',
   scanStoreAndPay: '入庫並付款',
