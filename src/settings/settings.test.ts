@@ -51,7 +51,8 @@ test('only one amount of a sale is rounded', async () => {
   const { salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode } = stores.commonStore;
   expect([salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode]).toEqual([0, 0, 2]);
   await store.chooseMode(RoundMode.None);
-  expect(store.roundType).toBe(RoundType.All);
+  await store.chooseMode(RoundMode.Floor);
+  expect([store.roundType, store.mode]).toEqual([RoundType.Details, RoundMode.Floor]);
 });
 
 test('transfers begin with a price that the shop has', async () => {

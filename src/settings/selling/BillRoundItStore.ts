@@ -18,6 +18,8 @@ export class BillRoundItStore {
   static readonly RoundType = RoundType;
   static readonly RoundMode = RoundMode;
 
+  /** Where nothing is rounded no parameter tells it. */
+  private chosenType: RoundType = RoundType.All;
   private readonly parameters = new ParameterStore(Object.values(CODES));
 
   constructor() {
@@ -41,7 +43,7 @@ export class BillRoundItStore {
   }
 
   get roundType(): RoundType {
-    return TYPES.find((type) => this.modeOf(type) !== RoundMode.None) ?? RoundType.All;
+    return TYPES.find((type) => this.modeOf(type) !== RoundMode.None) ?? this.chosenType;
   }
 
   get mode() {
@@ -57,6 +59,7 @@ export class BillRoundItStore {
   }
 
   chooseMode(mode: RoundMode) {
+    this.chosenType = this.roundType;
     return this.parameters.save({ [CODES[this.roundType]]: mode });
   }
 }
