@@ -64,6 +64,10 @@ test('what is counted becomes the stock, none found included', async () => {
   expect([store.countedOf(shirt.key), store.countedOf(other.key)]).toEqual([7, 0]);
 });
 
+test('the first count after a start knows whether there can be less than none', () => {
+  expect(store.enableNegativeGoods).toBe(false);
+});
+
 test.each([
   ['what is sold while other goods are counted isn’t too much afterwards', 10, false],
   ['what somebody writes off meanwhile isn’t missing once more', 8, true],
