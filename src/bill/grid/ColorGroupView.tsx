@@ -16,13 +16,15 @@ interface Props {
   /** The pieces entered for a colour. */
   numOf: (color: ColorSizeItem) => number | undefined;
   onPress: (color: ColorSizeItem) => void;
+  /** One has to be chosen before anything else. */
+  isMissing?: boolean;
   /** Stands beside the title. */
   children?: ReactNode;
 }
 
 /** The colours of a style to choose from. */
 export const ColorGroupView = observer(function ColorGroupView(props: Props) {
-  const { colors, isSelected, numOf, onPress, children } = props;
+  const { colors, isSelected, numOf, onPress, isMissing, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { dueOf } = NewbieTaskManager.shared();
   const step = dueOf('createSalesBillSelColor', 'createPurBackBillSelColor');
@@ -42,7 +44,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
           return (
             <TouchableOpacity
               key={color.ID}
-              style={[styles.color, isChosen && styles.chosen]}
+              style={[styles.color, isMissing && styles.missing, isChosen && styles.chosen]}
               accessibilityRole="button"
               aria-selected={isChosen}
               aria-pressed={isChosen}
@@ -88,6 +90,7 @@ function getStyles(theme: Theme) {
       gap: 6,
       backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
+    missing: { borderColor: colors.qk_redColor },
     chosen: { borderColor: colors.qk_primaryColor, backgroundColor: `${colors.qk_primaryColor}14` },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
     chosenName: { color: colors.qk_primaryColor },

@@ -63,8 +63,9 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     return goodsSKUItems.size ? cells.filter(({ key }) => goodsSKUItems.has(key)) : cells;
   }
 
-  load() {
-    return Promise.all([this.loadColorSizeItems(), this.loadGoodsInv(), this.loadLastPrices()]);
+  async load() {
+    await Promise.all([this.loadColorSizeItems(), this.loadGoodsInv(), this.loadLastPrices()]);
+    await this.proposeOne();
   }
 
   override async loadColorSizeItems() {

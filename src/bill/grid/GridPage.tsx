@@ -9,6 +9,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -46,7 +47,7 @@ export const GridPage = observer(function GridPage(props: Props) {
     navigation,
     route,
     bill: store.billStore,
-    hasEntries: () => store.hasEntries,
+    hasEntries: () => store.hasTyped,
     commit,
     draft() {
       const { store: _bill, item: _item, SPUItem: _style, ...params } = route.params as Json;
@@ -55,6 +56,10 @@ export const GridPage = observer(function GridPage(props: Props) {
   });
 
   async function done() {
+    if (!store.hasEntries) {
+      Toast.show(t('noQuantityYet'));
+      return;
+    }
     try {
       if (await commit()) close();
     } catch (error) {

@@ -66,6 +66,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
           isSelected={(color) => store.isSelected(color)}
           numOf={(color) => store.colorNum(color)}
           onPress={(color) => store.toggleColorItem(color)}
+          isMissing={store.lacksColor}
         >
           {showColorItems.length > 1 ? (
             <>

@@ -23,7 +23,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** What a taken piece costs; returned ones have prices of their own. */
   realPrice: number;
   /** Several colours may be chosen at once. */
-  isMultiple = true;
+  isMultiple = false;
+  /** Somebody wanted to enter pieces before he had chosen a colour. */
+  lacksColor = false;
   salesNumAndRep = new Map<string, SaleNumAndRepItem>();
 
   private readonly selectedIds: Set<number>;
@@ -39,12 +41,14 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     makeObservable(this, {
       realPrice: observable,
       isMultiple: observable,
+      lacksColor: observable,
       salesNumAndRep: observableRef,
       showColorItems: computed,
       selectedColors: computed,
       showSizeItems: computed,
       giftColorSizeItems: computed,
       toggleColorItem: action,
+      askForColor: action,
       setMultiple: action,
       deleteDetailItems: action,
       updateRealPrice: action,
@@ -119,14 +123,15 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   // --- Loading
 
-  load() {
-    return Promise.all([
+  async load() {
+    await Promise.all([
       this.loadColorSizeItems(),
       this.loadMultiple(),
       this.loadGoodsInv(),
       this.loadLastPrice(),
       this.loadSalesNumAndRep(),
     ]);
+    await this.proposeOne();
   }
 
   protected loadFormerPrices() {
@@ -166,7 +171,12 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   // --- Choosing colours
 
+  askForColor() {
+    this.lacksColor = true;
+  }
+
   toggleColorItem({ ID }: ColorSizeItem) {
+    this.lacksColor = false;
     const isSelected = this.selectedIds.has(ID);
     if (!this.isMultiple) this.selectedIds.clear();
     if (isSelected) this.selectedIds.delete(ID);
@@ -206,6 +216,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** The user's price holds for all pieces, also for those that are still to come. */
   updateRealPrice(price: number) {
     this.isPriceTyped = true;
+    this.isProposal = false;
     for (const key of this.item.details.keys()) this.typedKeys.add(key);
     this.realPrice = price;
     this.item.realPrice = price;

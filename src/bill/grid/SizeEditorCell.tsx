@@ -23,6 +23,7 @@ interface Props {
   /** What other bills of the same stock check have counted. */
   counted?: number;
   unit: string;
+  /** No colour is chosen yet: a step asks for it. */
   disabled: boolean;
   enableNegative: boolean;
   enableGift?: boolean;
@@ -62,7 +63,6 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
       style={[styles.stepper, disabled && styles.disabled]}
       title={title}
       num={num}
-      disabled={disabled}
       onValueChange={props.onValueStepped}
     />
   );

@@ -4,6 +4,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { mentionError } from '../../components/popup/mentionError';
+import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -38,7 +39,9 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
   return (
     <View style={styles.sizes}>
       <View style={styles.header}>
-        <Text style={styles.title}>{isDisabled ? t('chooseColorFirst') : title}</Text>
+        <Text style={[styles.title, store.lacksColor && styles.missing]}>
+          {isDisabled ? t('chooseColorFirst') : title}
+        </Text>
         {showSizeItems.length > 1 ? (
           <NumberField
             title={t('allSizes')}
@@ -78,6 +81,16 @@ interface SizeRowProps {
 /** Reads its own figures, so that an entry draws one row anew and not all of them. */
 const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref }: SizeRowProps) {
   const { billStore, item, options } = store;
+
+  function step(num: number) {
+    if (store.selectedColors.length) {
+      store.addDetailItems(num, size).catch(mentionError);
+      return;
+    }
+    store.askForColor();
+    Toast.show(t('chooseColorFirst'));
+  }
+
   return (
     <SizeEditorCell
       ref={ref}
@@ -93,7 +106,7 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       enableGift={store.enableGift}
       isFill={store.isBoughtAgain(size)}
       onValueChange={(num) => store.updateDetailItems(num, size)}
-      onValueStepped={(step) => store.addDetailItems(step, size).catch(mentionError)}
+      onValueStepped={step}
       onDeletePress={() => store.deleteDetailItems(size)}
       onAddGift={() => store.addGifts(size).catch(mentionError)}
       onSubmit={onSubmit}
@@ -118,6 +131,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.body, flex: 1 },
+    missing: { color: colors.qk_redColor },
     // Above the fields of the sizes.
     all: { width: 64, marginRight: 93 },
     disabled: { opacity: 0.35 },

@@ -6,7 +6,7 @@ import { times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
-import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -74,6 +74,7 @@ beforeAll(async () => {
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
   await setParameters({ sales_discount_mode: '3' });
+  await AppStorage.save({ key: 'isMultiple', data: true });
   await sellBefore();
 });
 
@@ -118,6 +119,31 @@ test('a quantity lands on every chosen colour, and the sums follow', async () =>
     [1, 100],
     [2, 100],
   ]);
+});
+
+test('another colour takes the place of the first, until somebody wants several', async () => {
+  await AppStorage.remove({ key: 'isMultiple' });
+  const grid = await openGrid();
+  const [white, black] = grid.showColorItems;
+  const [small, medium] = grid.showSizeItems;
+  grid.toggleColorItem(white);
+  await grid.addDetailItems(1, small);
+  grid.toggleColorItem(black);
+  await grid.addDetailItems(1, medium);
+  expect(grid.totalNum).toBe(2);
+});
+
+test('a style of one colour and size begins with a piece, which nobody misses who goes back', async () => {
+  const { colorIDs, sizeIDs } = shirt;
+  const only = GoodsItem.copy(shirt, {
+    colorIDs: colorIDs.split(',')[0],
+    sizeIDs: sizeIDs.split(',')[0],
+  });
+  const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
+  await grid.load();
+  expect([grid.totalNum, grid.hasEntries, grid.hasTyped]).toEqual([1, true, false]);
+  await grid.addDetailItems(1);
+  expect([grid.totalNum, grid.hasTyped]).toEqual([2, true]);
 });
 
 test('a return price reaches only what comes back, and goes with it', async () => {

@@ -35,6 +35,7 @@ export default {
   'Check of certificate': 'Group-buy vouchers',
   checkVoucher: 'Check',
   chooseBillsToSettle: 'Bills to settle',
+  noQuantityYet: 'No quantity has been chosen yet',
   chooseColorFirst: 'Choose a colour first',
   close: 'Close',
   codeSentTo: 'A code was sent to %{mobile}',

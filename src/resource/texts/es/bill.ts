@@ -36,6 +36,7 @@ export default {
   'Check of certificate': 'Vales',
   checkVoucher: 'Consultar',
   chooseBillsToSettle: 'Documentos por saldar',
+  noQuantityYet: 'Aún no se ha elegido ninguna cantidad',
   chooseColorFirst: 'Elija antes un color',
   close: 'Cerrar',
   codeSentTo: 'Código enviado a %{mobile}',

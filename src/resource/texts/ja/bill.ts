@@ -37,6 +37,7 @@ export default {
   'Check of certificate': '共同購入券の利用',
   checkVoucher: '照会',
   chooseBillsToSettle: '消込伝票の選択',
+  noQuantityYet: '数量がまだ選ばれていません',
   chooseColorFirst: '先にカラーを選んでください',
   close: '閉じる',
   codeSentTo: '%{mobile} へ認証コードを送信しました',

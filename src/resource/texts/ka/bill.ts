@@ -36,6 +36,7 @@ export default {
   'Check of certificate': 'ვაუჩერები',
   checkVoucher: 'შემოწმება',
   chooseBillsToSettle: 'ჩასათვლელი დოკუმენტები',
+  noQuantityYet: 'რაოდენობა ჯერ არ არის არჩეული',
   chooseColorFirst: 'ჯერ აირჩიეთ ფერი',
   close: 'დახურვა',
   codeSentTo: 'კოდი გაიგზავნა ნომერზე %{mobile}',

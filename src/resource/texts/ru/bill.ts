@@ -37,6 +37,7 @@ export default {
   'Check of certificate': 'Ваучеры',
   checkVoucher: 'Проверить',
   chooseBillsToSettle: 'Выбрать документы для зачёта',
+  noQuantityYet: 'Количество ещё не выбрано',
   chooseColorFirst: 'Сначала выберите цвет',
   close: 'Закрыть',
   codeSentTo: 'Код отправлен на %{mobile}',

@@ -34,6 +34,7 @@ export default {
   'Check of certificate': 'ใช้คูปองดีล',
   checkVoucher: 'ตรวจสอบ',
   chooseBillsToSettle: 'เลือกบิลที่จะตัดยอด',
+  noQuantityYet: 'ยังไม่ได้เลือกจำนวน',
   chooseColorFirst: 'โปรดเลือกสีก่อน',
   close: 'ปิด',
   codeSentTo: 'ส่งรหัสไปที่ %{mobile} แล้ว',

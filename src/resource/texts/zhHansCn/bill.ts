@@ -34,6 +34,7 @@ export default {
   'Check of certificate': '团购券核销',
   checkVoucher: '查询',
   chooseBillsToSettle: '选择核销单据',
+  noQuantityYet: '还没有选择数量',
   chooseColorFirst: '请先选择颜色',
   close: '关闭',
   codeSentTo: '验证码已发送至 %{mobile}',

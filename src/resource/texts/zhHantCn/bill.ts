@@ -34,6 +34,7 @@ export default {
   'Check of certificate': '團購券核銷',
   checkVoucher: '查詢',
   chooseBillsToSettle: '選擇沖帳單據',
+  noQuantityYet: '還沒有選擇數量',
   chooseColorFirst: '請先選擇顏色',
   close: '關閉',
   codeSentTo: '驗證碼已傳送至 %{mobile}',
