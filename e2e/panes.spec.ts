@@ -118,7 +118,7 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await expect(right(page).getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
   await expect(right(page).getByRole('checkbox', { checked: true })).toHaveCount(0);
 
-  // Money that doesn't come leaves an empty bill, and one that says so.
+  // Money that doesn't come brings the bill back.
   await goods.nth(0).click();
   await button(page, '去收款').click();
   await button(page, '扫码收款').click();
@@ -127,10 +127,10 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await button(page, '返回').last().click();
   await button(page, '返回').last().click();
   await expect(page.getByText(/已保存，扫码收款¥469.00未到账/)).toBeVisible();
-  await button(page, '我知道了').click();
+  await button(page, '退回收银').click();
+  await expect(left(page).getByTestId('due').filter({ visible: true })).toContainText('469.00');
 
   // A slow server gets one bill, however often one presses.
-  await goods.nth(0).click();
   await button(page, '去收款').click();
   testControl.set('vx-rofa-saveBill', { delayMs: 3000 });
   await expect(page.getByRole('textbox', { name: '现金' })).toBeFocused();
@@ -138,7 +138,7 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await page.keyboard.press('Enter');
   await button(page, '再开一单').click();
   await expect(goods.first()).toBeVisible();
-  expect(sales()).toBe(before + 3);
+  expect(sales()).toBe(before + 2);
 
   // The page with the vouchers and older bills goes on with what was entered over the editor.
   await goods.nth(0).click();

@@ -7,17 +7,24 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { SettledBill } from './settle/settleBill';
 
-/** Stands where the payment was once the bill is saved, also while its online money is awaited. */
+/** Stands where the payment was. A bill whose online money is awaited isn't done with yet. */
 export function SavedBillNote({ data, onlineMoney }: SettledBill) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const money = moneyText(onlineMoney);
+  if (onlineMoney) {
+    const money = moneyText(onlineMoney);
+    return (
+      <View style={styles.note}>
+        <IconFont name="zhifu-saomaqiang" size={56} color={colors.qk_primaryColor} />
+        <Text style={styles.title}>{t('onlineMoneyToCome', { money })}</Text>
+      </View>
+    );
+  }
   return (
     <View style={styles.note}>
       <IconFont name="ic_success" size={56} color={colors.qk_greenColor} />
       <Text style={styles.title}>{t('billIsSaved')}</Text>
       <Text style={styles.detail}>{data.billNo}</Text>
-      {onlineMoney ? <Text style={styles.detail}>{t('onlineMoneyToCome', { money })}</Text> : null}
     </View>
   );
 }
