@@ -1,5 +1,6 @@
-import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
-import { toPrice } from '../core/params';
+import { divide, minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import { shareOf } from '../../src/core/numbers/shareOf';
+import { priceScale, toPrice } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -7,12 +8,6 @@ import { covers } from './promotions';
 
 /** How a rule works out the money: a percentage of the bill, or an amount for every step. */
 const BY_LADDER = 32;
-
-const ROUND: Record<number, (money: number) => number> = {
-  0: Math.ceil,
-  1: Math.floor,
-  4: (money) => round(money, 0),
-};
 
 export interface GiftStep {
   from: number;
@@ -32,19 +27,16 @@ export const stepsOf = ({ execVal }: Rec<'cashBackRule'>): GiftStep[] =>
 
 const isLadder = ({ execVal }: Rec<'cashBackRule'>) => Number(execVal.execType) === BY_LADDER;
 
-/** A percentage of money, rounded as a rule wishes. */
-export function shareOf(base: number, percent: number, roundMode: number, session: Session) {
-  const share = divide(times(base, percent), 100);
-  return toPrice(ROUND[roundMode]?.(share) ?? share, session);
-}
-
 /** What a step of a rule gives on so much money. */
 export const giftOf = (
   { value }: GiftStep,
   base: number,
   rule: Rec<'cashBackRule'>,
   session: Session,
-) => (isLadder(rule) ? toPrice(value, session) : shareOf(base, value, rule.roundMode, session));
+) =>
+  isLadder(rule)
+    ? toPrice(value, session)
+    : shareOf(base, value, rule.roundMode, priceScale(session));
 
 interface Sale {
   details: readonly Form[];

@@ -2,10 +2,11 @@ import dayjs from 'dayjs';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { divide, times } from '../../src/core/numbers/DecimalMath';
+import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
-import { shopParam } from '../core/params';
+import { priceScale, shopParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -24,7 +25,6 @@ import {
 import { daily } from '../core/work/daily';
 import { originsOf } from '../sale/lastBought';
 import { giftInExchange, moneyLeft } from '../sale/moneyBack';
-import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
@@ -70,7 +70,7 @@ function giftsFor(key: RewardKey, rule: Form, base: number, session: Session): G
   const { giftMoney, score, coupons } = rule;
   if (key === 'referral') return { giftMoney, score, coupons };
   if (base <= 0 || base < rule.threshold) return { giftMoney: 0, score: 0, coupons: [] };
-  const part = (percent: number) => shareOf(base, percent, Number(rule.roundMode), session);
+  const part = (percent: number) => shareOf(base, percent, rule.roundMode, priceScale(session));
   return { giftMoney: part(giftMoney), score: part(score), coupons };
 }
 

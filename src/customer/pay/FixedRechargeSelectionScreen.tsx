@@ -11,6 +11,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
+import { tiersInMoney } from '../rechargeRule/tiersInMoney';
 import type { RechargeTier } from './RechargeStore';
 import { TierGift } from './TierGift';
 
@@ -32,7 +33,7 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
       rechargeEventId: rule?.id,
     });
 
-  const tiers = rule?.execVal?.execOther ?? [];
+  const tiers = rule ? tiersInMoney(rule) : [];
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseRechargeTier')} />

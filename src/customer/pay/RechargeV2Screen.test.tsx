@@ -6,6 +6,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { renderPages } from '../../navigation/renderPages';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
+import { RechargeType, RoundType } from '../rechargeRule/RechargeType';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
 import { RechargeV2Screen } from './RechargeV2Screen';
 
@@ -20,33 +21,44 @@ configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 
-test('where only tiers can be paid, a recharge begins with one and brings what belongs to it', async () => {
-  await setParameters({ recharge_rule_fixed_money: '1' });
-  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '按档充值' });
-  const completeHandler = vi.fn();
-  const ref = await renderPages({
-    CustomerDetailsV2Screen: null,
-    RechargeV2Screen,
-    FixedRechargeSelectionScreen,
-    RechageSuccessV2Screen: null,
-  });
-  ref.navigate('RechargeV2Screen', { custId, completeHandler });
-  fireEvent.click(await screen.findByText('500元'));
-  const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
-  await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
-  // It listens only after it was drawn anew.
-  await act(async () => undefined);
-  fireEvent.click(confirm);
-  await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
-  await waitFor(() =>
-    expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
-      'CustomerDetailsV2Screen',
-      'RechageSuccessV2Screen',
-    ]),
-  );
-  const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
-  expect(figures).toMatchObject({ balance: 500, giftBalance: 50, score: 100 });
-});
+test.each([
+  ['an amount', RechargeType.Fixed, '50'],
+  ['a percentage', RechargeType.Scale, '10'],
+])(
+  'where only tiers can be paid, a recharge begins with one and brings its gift, also as %s',
+  async (_as, execType, value) => {
+    await setParameters({ recharge_rule_fixed_money: '1' });
+    ask('vx-act-recharge-addAndStopOther', {
+      execVal: { execType, execOther: [{ num: '500', value, score: '100' }] },
+      roundMode: RoundType.ROUND_HALF_UP,
+      hashKey: `tiers ${execType}`,
+    });
+    const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '按档充值' });
+    const completeHandler = vi.fn();
+    const ref = await renderPages({
+      CustomerDetailsV2Screen: null,
+      RechargeV2Screen,
+      FixedRechargeSelectionScreen,
+      RechageSuccessV2Screen: null,
+    });
+    ref.navigate('RechargeV2Screen', { custId, completeHandler });
+    fireEvent.click(await screen.findByText('500元'));
+    const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
+    await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
+    // It listens only after it was drawn anew.
+    await act(async () => undefined);
+    fireEvent.click(confirm);
+    await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
+    await waitFor(() =>
+      expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
+        'CustomerDetailsV2Screen',
+        'RechageSuccessV2Screen',
+      ]),
+    );
+    const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
+    expect(figures).toMatchObject({ balance: 500, giftBalance: 50, score: 100 });
+  },
+);
 
 test('tiers that can’t be read aren’t none, and come with the next try', async () => {
   vi.spyOn(AppAlert, 'alert').mockReturnValue();
