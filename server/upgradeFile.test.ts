@@ -105,6 +105,10 @@ test.each([
   prepareShop();
   expect(figures()).toMatchObject(noted);
   expect(existsSync(`${file}.version0`)).toBe(true);
+  const strangers = rows<{ vipFlag: number }>(
+    "SELECT json_extract(data, '$.vipFlag') vipFlag FROM rec WHERE json_extract(data, '$.vipId') > 0 AND kind = 'sc_user_cust'",
+  ).map(({ vipFlag }) => vipFlag);
+  expect(strangers.filter((flag) => flag !== 1)).toEqual([]);
 
   const boss = logIn();
   const sales = () => boss.ask('vx-rofa-sales-bill-list', { pageSize: 200 }).total;

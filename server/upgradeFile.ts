@@ -1,6 +1,7 @@
 import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
+import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
@@ -34,6 +35,7 @@ const STEPS = [
   noteReturns,
   noteFormerExcess,
   switchOnLaterSettings,
+  enrolFormerHolders,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

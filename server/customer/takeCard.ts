@@ -2,7 +2,8 @@ import { randomInt } from 'node:crypto';
 import { ownerOfShop } from '../core/people/customerLinks';
 import { refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
-import { insert, type Rec, records, update } from '../core/records/record';
+import { rows } from '../core/records/db';
+import { annotate, insert, type Rec, records, update } from '../core/records/record';
 import { claimant } from '../marketing/claimant';
 
 /** Joins who took a card with the customer whom the shop knows. */
@@ -15,8 +16,19 @@ export function joinCard(
   if (Number(customer.vipId)) refuse('该客户已有会员卡');
   update('cardVisitor', id, { flag: 0, custId: customer.id }, session);
   // A card of plastic goes on serving.
-  const own = { cardNo: customer.cardNo || cardNo, vipId };
+  const own = { cardNo: customer.cardNo || cardNo, vipId, vipFlag: 1 };
   return update('sc_user_cust', customer.id, own, session);
+}
+
+/** Who took a card once wasn't noted as a member on his file. */
+export function enrolFormerHolders() {
+  for (const { id, unitId, shopId } of rows<Pick<Rec<'sc_user_cust'>, 'id' | 'unitId' | 'shopId'>>(
+    `SELECT id, unitId, shopId FROM rec WHERE kind = 'sc_user_cust'
+     AND json_extract(data, '$.vipId') > 0 AND ifnull(json_extract(data, '$.vipFlag'), 0) = 0`,
+  )) {
+    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    annotate('sc_user_cust', id, { vipFlag: 1 }, session);
+  }
 }
 
 const NUMBERS = [10 ** 9, 10 ** 10] as const;

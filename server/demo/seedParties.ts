@@ -27,7 +27,7 @@ export function describeCustomers({ session }: Unit, staff: Rec<'hr_staff'>[]) {
       ...(index % 9 === 4 && lunarBirth(1970 + (index % 30), 1 + (index % 12), 1 + (index % 28))),
       ...(isOneOfMany && index % 50 === 0 && birthdayIn(index / 50)),
       ...(isOneOfMany && index % 60 === 59 && { flag: 0 }),
-      ...(index === 3 && { vipId: 8003, cardNo: 'M2026000003' }),
+      ...(index === 3 && { vipFlag: 1, vipId: 8003, cardNo: 'M2026000003' }),
       // The mall's own card can only be exchanged.
       ...(index === 4 && { vipId: 8004, omcFlag: 1, memberCode: 'MALL0004' }),
       // Only their numbers tell these two apart.

@@ -28,7 +28,7 @@ const createHolder: Handler = ({ cardNo }, session) => {
   if (known) return { val: known.id };
   const number = String(cardNo);
   const name = say(`会员${number.slice(-4)}`);
-  const holder = { userName: name, cardNo: number, mobile: '', rank: 0 };
+  const holder = { userName: name, cardNo: number, mobile: '', rank: 0, vipFlag: 1 };
   const customer = insert('sc_user_cust', holder, session);
   // Otherwise somebody else could still be joined with his card.
   const [waiting] = records('cardVisitor', { cardNo: number, flag: 1 }, session);
@@ -62,7 +62,7 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   const left = { vipId: 0, cardNo: plastic, omcFlag: 0, memberCode: '' };
   update('sc_user_cust', id, left, session);
   const { userName: nickName, mobile, cardNo } = receiver;
-  const bound = { vipId: card, cardNo: cardNo || online, omcFlag, memberCode };
+  const bound = { vipId: card, vipFlag: 1, cardNo: cardNo || online, omcFlag, memberCode };
   update('sc_user_cust', receiver.id, bound, session);
   const own = { cardNo: online, custId: receiver.id };
   if (taken) update('cardVisitor', taken.id, own, session);

@@ -32,7 +32,10 @@ test('a card is made once, belongs to the shop, and rests while WeChat reviews i
   const form = { ...card, appId: 'wx1', hashKey: 'card' };
   const { val: id } = market(boss, 'vx-amkt-saveTemplate', form);
   expect(market(boss, 'vx-amkt-saveTemplate', form).val).toBe(id);
-  expect(market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId: 0 })).toMatchObject({ id });
+  expect(market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId: 0 })).toMatchObject({
+    id,
+    setting: { showScoreFlow: 1, showBalFlow: 1, showConsRecord: 1, showBal: 1, showScore: 1 },
+  });
   market(boss, 'vx-amkt-changeCard', { cardId: id });
   expect(boss.ask('vx-amkt-getShopCardId').val).toBe(id);
 
@@ -83,6 +86,24 @@ test('who took the card becomes a customer once', () => {
   boss.ask('vx-mdm-createCustomerByVisitor', { id });
   expect(() => boss.ask('vx-mdm-createCustomerByVisitor', { id })).toThrow('已关联');
   expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(0);
+});
+
+test('whoever gets a card is a member on his file, in lists and at the till', () => {
+  const add = (userName: string) => insert('sc_user_cust', { userName, mobile: '' }, SESSION).id;
+  const [taker, receiver] = [add('小满'), add('小寒')];
+  const { id } = insert('cardVisitor', { nickName: '小满', cardNo: 'V9', vipId: 9 }, SESSION);
+  const isMember = (custId: number) => [
+    boss.ask('vx-mdm-user-cust-list', { id: custId }).rows[0].vipFlag,
+    boss.ask('vx-mdm-user-cust-list', { id: custId, vipFlag: 1 }).total,
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId }).vipFlag,
+  ];
+  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: taker });
+  boss.ask('vx-mdm-changeBindVip', { vipId: 9, holderId: taker, custId: receiver });
+  const { val: holder } = boss.ask('vx-amkt-createCustomer', {
+    cardNo: '70099',
+    hashKey: 'card 70099',
+  });
+  expect([taker, receiver, holder].map(isMember)).toEqual([1, 1, 1].map(() => [1, 1, 1]));
 });
 
 test('a number of plastic stays with its customer, whatever becomes of the card taken online', () => {

@@ -36,9 +36,14 @@ import { joinCard } from '../takeCard';
 
 const shown = (cards: Form[], session: Session) => withCaptions(cards as never, session);
 
+/** What holders see of themselves, until the shop hides some of it. */
+const ALL_SHOWN = { showScoreFlow: 1, showBalFlow: 1, showConsRecord: 1, showBal: 1, showScore: 1 };
+
 const shopCard: Handler = ({ cardId }, session) => {
   const card = cardOfShop(cardId, session);
-  return card && shown([lookAtReviews(card, session)], session)[0];
+  if (!card) return undefined;
+  const { setting, ...known } = lookAtReviews(card, session);
+  return shown([{ ...known, setting: { ...ALL_SHOWN, ...setting } }], session)[0];
 };
 
 const templates: Handler = ({ cardId }, session) => {

@@ -49,7 +49,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
     realBalance: balances.balance,
     orderRestMoney,
     vipId: known.vipId ?? 0,
-    vipFlag: known.vipId ? 1 : 0,
+    vipFlag: Number(known.vipFlag) ? 1 : 0,
     cardNo: known.cardNo ?? '',
     omcFlag: known.omcFlag ?? 0,
     memberCode: known.memberCode ?? '',
