@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { param, tenantOf } from '../../core/params';
-import { allow, everybody, may, type Right } from '../../core/people/rights';
+import { allow, anyOf, everybody, may, type Right } from '../../core/people/rights';
 import type { Handler } from '../../core/people/session';
 import { get } from '../../core/records/record';
 import moneyMethods from '../../customer/methods/money';
@@ -37,7 +37,10 @@ export default {
   'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
   'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
   'vx-rofa-salesbill-refound': allow(refundRight, refundSale),
-  'vx-rofa-viprecharge-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('recharge')),
+  'vx-rofa-viprecharge-launchMisOnlinePay': allow(
+    anyOf([customer.charge, customer.chargeAdd]),
+    launchPay('recharge'),
+  ),
   'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
   'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundRecharge),
 } satisfies Record<string, Handler>;

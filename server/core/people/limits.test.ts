@@ -87,6 +87,25 @@ test('who may look back some days gets no figure and no bill of earlier ones', (
   expect(seen()).toEqual([0, 0, -1]);
 });
 
+test.each([Features.customer.charge, Features.customer.chargeAdd])(
+  'the right %s lets somebody top up a customer',
+  (right) => {
+    const compId = insert('sc_user_cust', { userName: '充值客户' }, session).id;
+    const recharge = () => ({
+      isPend: 0,
+      main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 50 },
+      payways: [{ typeId: 1, accountId: cash, money: 50, payFlag: 1, tallyType: 1 }],
+      fin: {},
+    });
+    const { charge, chargeAdd } = Features.customer;
+    const others = role.funcs.filter(({ id }: Form) => ![charge, chargeAdd].includes(id));
+    update('role', role.id, { funcs: others }, session);
+    expect(seller.post('vx-mdm-payForRechargeMoney', recharge()).msg).toContain('权限');
+    update('role', role.id, { funcs: [...others, { id: right }] }, session);
+    expect(seller.post('vx-mdm-payForRechargeMoney', recharge()).code).toBe(0);
+  },
+);
+
 test('who may not choose the day dates new bills today, and leaves saved ones on theirs', () => {
   const { sale: sales, customer } = Features;
   grant(sales.add, sales.update, customer.chargeAdd, customer.receiveMoney);

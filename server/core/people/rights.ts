@@ -76,16 +76,14 @@ const idsOf = ({ main, userCust, org, id }: Form) =>
   [main?.id, userCust?.id, org?.id, id].filter((one) => Number(one) > 0);
 
 /** Adding and changing are two rights; a form can hold several records. */
-export const addOrEdit =
-  (add: string, edit: string): Right =>
-  (form, session) => {
-    const several = [form.list ?? []].flat();
-    // A list, even an empty one, doesn't hide what the form says beside it.
-    const records = several.length && !idsOf(form).length ? several : [form, ...several];
-    return records.map((record) =>
-      idsOf(record).some((id) => isEdit(form, id, session)) ? edit : add,
-    );
-  };
+export const addOrEdit = (add: string, edit: string) => (form: Form, session: Session) => {
+  const several = [form.list ?? []].flat();
+  // A list, even an empty one, doesn't hide what the form says beside it.
+  const records = several.length && !idsOf(form).length ? several : [form, ...several];
+  return records.map((record) =>
+    idsOf(record).some((id) => isEdit(form, id, session)) ? edit : add,
+  );
+};
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
 export function allow(right: Right, handler: Handler): Handler {

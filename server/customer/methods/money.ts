@@ -16,8 +16,8 @@ import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { saveParam } from '../../core/params';
 import { needShops } from '../../core/people/giving';
-import { addOrEdit, allow, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { addOrEdit, allow, may, need } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
 import { once } from '../../core/records/once';
@@ -33,6 +33,10 @@ import { refuseOutdated } from '../../core/records/seen';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;
+
+/** Either right is enough to take a recharge; changing one is another matter. */
+const addRecharge = (session: Session) =>
+  may(customer.charge, session) ? customer.charge : customer.chargeAdd;
 
 const previewRecharge: Handler = ({ main, payways = [] }, session) => {
   const paid = payways.reduce((sum: number, { money }: Form) => plus(sum, amount(money)), 0);
@@ -155,7 +159,7 @@ const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
 export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
   'vx-mdm-payForRechargeMoney': allow(
-    addOrEdit(customer.chargeAdd, customer.chargeEdit),
+    (form, session) => addOrEdit(addRecharge(session), customer.chargeEdit)(form, session),
     keepingSpentMoney(saveRecharge),
   ),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [

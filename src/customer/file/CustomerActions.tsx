@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PartyPaymentType } from '../PartyPaymentType';
+import { rechargeRight } from '../rechargeRight';
 
 interface Props {
   custId: number;
@@ -50,11 +51,11 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
     });
   };
 
-  const { receiveMoney, chargeAdd } = Features.customer;
+  const { receiveMoney } = Features.customer;
   const actions: [title: TextKey, run: () => void][] = [
     ['sellTo', sell],
     ['receiveMoney', pay(receiveMoney, PartyPaymentType.customerReceive)],
-    ['recharge', pay(chargeAdd, PartyPaymentType.customerRecharge)],
+    ['recharge', pay(rechargeRight(), PartyPaymentType.customerRecharge)],
   ];
   if (usesTimesCards()) {
     actions.push([

@@ -7,6 +7,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { PartyPaymentType } from '../PartyPaymentType';
+import { rechargeRight } from '../rechargeRight';
 import type { TargetType } from '../TargetType';
 
 interface Props {
@@ -18,7 +19,7 @@ interface Props {
 
 interface Payment {
   title: TextKey;
-  right: string;
+  right: () => string;
   payMode: string;
   type?: string;
 }
@@ -28,12 +29,12 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
   customer: [
     {
       title: 'recharge',
-      right: Features.customer.chargeAdd,
+      right: rechargeRight,
       payMode: CustomerPayMode.rechargeMoney,
     },
     {
       title: 'receiveMoney',
-      right: Features.customer.receiveMoney,
+      right: () => Features.customer.receiveMoney,
       payMode: CustomerPayMode.collectMoney,
       type: PartyPaymentType.customerReceive,
     },
@@ -41,7 +42,7 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
   supplier: [
     {
       title: 'payingMoney',
-      right: Features.provider.payingMoney,
+      right: () => Features.provider.payingMoney,
       payMode: CustomerPayMode.payMoney,
       type: PartyPaymentType.supplierPay,
     },
@@ -51,7 +52,7 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
 /** Money between the shop and somebody, from his page. */
 export function PayButtons({ party, targetType, navigation, onPaid }: Props) {
   function open({ title, right, payMode, type }: Payment) {
-    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    if (!PermissionSvc.hasPermissionAndShowMessage(right())) return;
     const { id, balance } = party;
     navigation.navigate(PAGE, {
       targetType,

@@ -11,6 +11,7 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
+import { rechargeRight } from '../../../customer/rechargeRight';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { chooseCustomer, onScanVipCard } from './chooseCustomer';
 import { rechargeCustomer } from './rechargeCustomer';
@@ -62,23 +63,23 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
       </NewbieTaskWrapper>
       {customer ? (
         <>
-          <TouchableOpacity
-            style={styles.recharge}
-            accessibilityRole="button"
-            onPress={() => rechargeCustomer(editor)}
-          >
-            <Text style={styles.rechargeText}>{t('recharge')}</Text>
-          </TouchableOpacity>
-          {isFixed ? null : (
+          {PermissionSvc.hasPermission(rechargeRight()) ? (
             <TouchableOpacity
-              style={styles.icon}
+              style={styles.recharge}
               accessibilityRole="button"
-              accessibilityLabel={t('withoutCustomer')}
-              onPress={() => chooseCustomer(store)}
+              onPress={() => rechargeCustomer(editor)}
             >
-              <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+              <Text style={styles.rechargeText}>{t('recharge')}</Text>
             </TouchableOpacity>
-          )}
+          ) : null}
+          <TouchableOpacity
+            style={styles.icon}
+            accessibilityRole="button"
+            accessibilityLabel={t('withoutCustomer')}
+            onPress={() => chooseCustomer(store)}
+          >
+            <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+          </TouchableOpacity>
         </>
       ) : (
         <TouchableOpacity

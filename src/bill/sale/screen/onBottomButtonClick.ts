@@ -2,9 +2,11 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { TenantParamKeys } from '../../../core/parameters/TenantParamKeys';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { jumpToRecharge } from '../../../customer/jumpToRecharge';
+import { rechargeRight } from '../../../customer/rechargeRight';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { endEntries } from '../../editorPage/endEntries';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
@@ -70,12 +72,13 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
     return;
   }
   const figures = { available: available.toFixed(priceScale), total: billPageTotalMoney };
+  const topUp = {
+    text: t('recharge'),
+    onPress: () => jumpToRecharge(customer.id, () => store.buyer.load()),
+  };
   AppAlert.alert(t('availableBalanceNotEnough'), t('availableBalanceNotEnoughTip', figures), [
     { text: t('cancel'), style: 'cancel' },
-    {
-      text: t('recharge'),
-      onPress: () => jumpToRecharge(customer.id, () => store.buyer.load()),
-    },
+    ...(PermissionSvc.hasPermission(rechargeRight()) ? [topUp] : []),
     { text: t('goPaying'), onPress: () => onBottomButtonClick(editor) },
   ]);
 }

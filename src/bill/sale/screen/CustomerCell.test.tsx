@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
+import { Features } from '../../../core/rights/Features';
+import { stores } from '../../../core/stores';
+import { ask, openTestShop } from '../../testShop';
+import { SaleEditorStore } from '../SaleEditorStore';
+import { CustomerCell } from './CustomerCell';
+import type { SaleEditor } from './SaleEditor';
+
+beforeAll(() => openTestShop());
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+const { charge, chargeAdd, query } = Features.customer;
+
+async function openWithCustomer() {
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '扫错的人' });
+  const store = new SaleEditorStore();
+  await store.buyer.choose({ id, name: '扫错的人' });
+  render(<CustomerCell editor={{ store } as SaleEditor} />);
+  return store;
+}
+
+test('who may not choose a customer takes one off whose card was scanned', async () => {
+  runInAction(() => {
+    stores.commonStore.roleParams = {
+      ...stores.commonStore.roleParams,
+      [RoleParamKeys.MODIFY_SELECT_CUSTOMER]: '1',
+    };
+  });
+  const store = await openWithCustomer();
+  fireEvent.click(screen.getByLabelText('无客户'));
+  await waitFor(() => expect(store.customer).toBeFalsy());
+});
+
+test.each([
+  [charge, true],
+  [chargeAdd, true],
+  [query, false],
+])('with the right %s alone a recharge is offered: %s', async (right, isOffered) => {
+  vi.spyOn(stores.commonStore, 'hasPermission').mockImplementation((asked) => asked === right);
+  await openWithCustomer();
+  expect(Boolean(screen.queryByText('充值'))).toBe(isOffered);
+});
