@@ -1,4 +1,5 @@
 import { sightOfPrice } from '../../src/goods/editor/goodsRights';
+import { shopParam } from '../core/params';
 import { functionsOf } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 
@@ -18,8 +19,33 @@ export function seenPrices(session: Session) {
   };
 }
 
+const fieldOf = (priceType: unknown) =>
+  /^[1-5]$/.test(String(priceType)) ? `stdprice${priceType}` : 'stdprice1';
+
+/** The prices at which lists show goods: those on special offer may have another than the others. */
+function shownFields(session: Session) {
+  const hidden = hiddenPrices(session);
+  const hasTypes = shopParam('enable_multiple_stdprice', session) === '1';
+  if (!hasTypes && !hidden.includes('stdprice1'))
+    return { usual: 'stdprice1', special: 'stdprice1' };
+  const usual = shopParam('default_stdprice', session);
+  const special = shopParam('sales_special_stdprice', session) || usual;
+  return { usual: fieldOf(usual), special: fieldOf(special) };
+}
+
+/** Tells the price that lists show of goods; nothing where the person may not see it. */
+export function shownPrice(session: Session) {
+  const { usual, special } = shownFields(session);
+  const hidden = new Set(hiddenPrices(session));
+  return (goods: Form): number | undefined => {
+    const field = goods.special === 1 ? special : usual;
+    return hidden.has(field) ? undefined : Number(goods[field] ?? 0);
+  };
+}
+
 /** The order of goods, or those between two prices, would tell these as well. */
 export function checkPricesAsked({ orderBy, stdpriceGte, stdpriceLte }: Form, session: Session) {
-  const asked = `${orderBy ?? ''} ${stdpriceGte || stdpriceLte ? 'stdprice1' : ''}`;
+  const shown = stdpriceGte || stdpriceLte ? shownFields(session).usual : '';
+  const asked = `${orderBy ?? ''} ${shown}`;
   if (hiddenPrices(session).some((price) => asked.includes(price))) refuse('您当前暂无该权限');
 }

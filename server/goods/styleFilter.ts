@@ -5,6 +5,7 @@ import { onWrite, rows } from '../core/records/db';
 import { dateText, type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
 import { chainGoods } from './chainGoods';
+import { shownPrice } from './seenPrices';
 import { isKnownIn } from './styleShops';
 
 export type Style = Readonly<Rec<'dres_style'>>;
@@ -134,6 +135,17 @@ const atMost =
   (style) =>
     Number(style[field] ?? 0) <= Number(given);
 
+/** Between two prices is what the lists show there. */
+const costs =
+  (matches: (price: number, given: number) => boolean): Condition =>
+  (given, { session }) => {
+    const priceOf = shownPrice(session);
+    return (style) => {
+      const price = priceOf(style);
+      return price !== undefined && matches(price, Number(given));
+    };
+  };
+
 const dayOf = (given: unknown) => String(given ?? '').slice(0, 10);
 
 const notBefore =
@@ -208,8 +220,8 @@ const CONDITIONS: Record<string, Condition> = {
   colorIds: is('colorIds'),
   sizeIds: is('sizeIds'),
 
-  stdpriceGte: atLeast('stdprice1'),
-  stdpriceLte: atMost('stdprice1'),
+  stdpriceGte: costs((price, min) => price >= min),
+  stdpriceLte: costs((price, max) => price <= max),
   discountGte: atLeast('discount'),
   discountLte: atMost('discount'),
   marketDateStart: notBefore('marketDate'),
@@ -228,8 +240,9 @@ const CONDITIONS: Record<string, Condition> = {
     (given, { stockOf }) =>
     (style) =>
       stockOf(style) > Number(given),
+  // Fewer than none is what somebody has to correct.
   hiddenZeroStockNum: (given, { stockOf }) =>
-    isOn(given) ? (style) => stockOf(style) > 0 : undefined,
+    isOn(given) ? (style) => stockOf(style) !== 0 : undefined,
 };
 
 /** What a form says about the answer, not about the goods. */

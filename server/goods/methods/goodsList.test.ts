@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/rights/Features';
 import type { Form } from '../../core/people/session';
 import { stockOf } from '../../core/records/ledger';
-import { dateText } from '../../core/records/record';
+import { dateText, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
@@ -27,6 +27,15 @@ const stock = ({ id }: Form) =>
     .reduce((sum, { num }) => sum + num, 0);
 
 const property = (field: string) => all.find((style) => style[field])?.[field];
+
+const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+/** One colour and size of a style. */
+const skuOf = ({ id: tenantSpuId, colorIds, sizeIds }: Form) => ({
+  tenantSpuId,
+  colorId: Number(colorIds.split(',')[0]),
+  sizeId: Number(sizeIds.split(',')[0]),
+});
 
 const material = (typeId: number) => (style: Form) =>
   style.spuProps?.find(({ propTypeId }: Form) => propTypeId === typeId)?.propId;
@@ -118,7 +127,7 @@ test.each<Case>([
   ['sale ends soon', () => ({ showWarning: 1 }), ({ saleEndDate }) => saleEndDate >= today],
   ['in stock', () => ({ stockNumGt: 0 }), (style) => stock(style) > 0],
   ['out of stock', () => ({ stockNum: '0' }), (style) => stock(style) === 0],
-  ['not out of stock', () => ({ hiddenZeroStockNum: '1' }), (style) => stock(style) > 0],
+  ['not out of stock', () => ({ hiddenZeroStockNum: '1' }), (style) => stock(style) !== 0],
   [
     'named goods',
     () => ({ tenantSpuIds: [all[3].id, all[5].id].join() }),
@@ -241,6 +250,38 @@ test.each([
   for (const method of ['vx-dres-spu-list', 'vx-dres-spu-listInSeasonalInv']) {
     expect(logIn('13800000009').post(method, form).msg).toBe('您当前暂无该权限');
   }
+});
+
+test('a price range means the price that the list shows, and goods below none stay when others are hidden', () => {
+  const save = (values: Form) => {
+    const data = Object.entries(values).map(([code, val]) => ({
+      code,
+      val,
+      domainKind: 'business',
+      ownerId: 11,
+    }));
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  const shown = { default_stdprice: '2', sales_special_stdprice: '3' };
+  save({ enable_multiple_stdprice: '1', ...shown });
+  const [special, other] = [1, 0].map(
+    (kind) => all.find((style) => style.special === kind) as Form,
+  );
+  boss.ask('vx-dres-adjustInv', {
+    billDetails: [{ ...skuOf(other), commitNum: -1000 }],
+  });
+  for (const [{ id }, field] of [
+    [special, 'stdprice3'],
+    [other, 'stdprice2'],
+  ] as const) {
+    update('dres_style', id, { stdprice1: 1, stdprice2: 2, stdprice3: 3, [field]: 77_777 }, owner);
+  }
+  const range = { stdpriceGte: 77_777, stdpriceLte: 77_777 };
+  expect(ids(list(range).rows)).toEqual(ids([special, other]));
+  expect(ids(list({ ...range, hiddenZeroStockNum: 1 }).rows)).toContain(other.id);
+  save({ enable_multiple_stdprice: '0' });
+  expect(list(range).total).toBe(0);
+  save({ enable_multiple_stdprice: '1', default_stdprice: '1', sales_special_stdprice: '' });
 });
 
 test('the shop says how many days before the end of a sale it is warned', () => {

@@ -40,7 +40,7 @@ test.each<Case>([
   ['a brand', () => ({ brandId: first.brandId }), ({ brandId }) => brandId === first.brandId],
   ['a supplier', () => ({ provider: first.suppId }), ({ suppId }) => suppId === first.suppId],
   ['a season', () => ({ season: first.season }), ({ season }) => season === first.season],
-  ['in stock', () => ({ hiddenZeroStockNum: true }), ({ invNum = 0 }) => invNum > 0],
+  ['in stock', () => ({ hiddenZeroStockNum: true }), ({ invNum = 0 }) => invNum !== 0],
   [
     'special offers by the tick',
     () => ({ [FilterTypeOptionKey.onlyShowSpecial]: true, special: [] }),

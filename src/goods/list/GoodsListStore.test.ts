@@ -24,7 +24,7 @@ test('what sold least stands first, only with stock if so wished, and the sums a
 
   store.slideFilterChanged({ hiddenZeroStockNum: true });
   await store.reload();
-  expect(store.dataSource.every(({ invNum = 0 }) => invNum > 0)).toBe(true);
+  expect(store.dataSource.every(({ invNum = 0 }) => invNum !== 0)).toBe(true);
   expect(store.sumInfo.goodsCount).toBe(stock());
 });
 

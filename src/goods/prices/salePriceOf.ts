@@ -12,20 +12,20 @@ export type PricedGoods = Pick<
   'special' | 'stdprice1' | 'stdprice2' | 'stdprice3' | 'stdprice4' | 'stdprice5'
 >;
 
-type PriceField = 'stdprice1' | 'stdprice2' | 'stdprice3' | 'stdprice4' | 'stdprice5';
+type PriceType = 1 | 2 | 3 | 4 | 5;
 
-const fieldOf = (priceType: unknown): PriceField =>
-  /^[1-5]$/.test(String(priceType)) ? (`stdprice${priceType}` as PriceField) : 'stdprice1';
+/** The type of the price that a goods list shows: goods on special offer may have one of their own. */
+export function shownPriceType({ special }: Pick<PricedGoods, 'special'>): PriceType {
+  const { defaultPriceType, enableMultiplePrice, systemParam } = stores.commonStore;
+  if (!enableMultiplePrice && PermissionSvc.hasPermission(Features.goods.stdprice1)) return 1;
+  const ofSpecials = special === 1 && systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];
+  const type = ofSpecials || defaultPriceType;
+  return /^[1-5]$/.test(String(type)) ? (Number(type) as PriceType) : 1;
+}
 
 /** The price that a goods list shows, if the user may see it. */
 export function salePriceOf(goods: PricedGoods): number | string {
-  const { defaultPriceType, enableMultiplePrice, systemParam } = stores.commonStore;
-  const { stdprice1 } = Features.goods;
-  if (!enableMultiplePrice && PermissionSvc.hasPermission(stdprice1)) {
-    return goods.stdprice1;
-  }
-  const special = goods.special === 1 && systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];
-  const field = fieldOf(special || defaultPriceType);
+  const field = `stdprice${shownPriceType(goods)}` as const;
   return PermissionSvc.hasPermission(Features.goods[field]) ? goods[field] : HIDDEN;
 }
 

@@ -11,17 +11,17 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { shownPriceType } from '../../goods/prices/salePriceOf';
 import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
 import { GlobalSearchType } from './GlobalSearchType';
 
-/** The usual sale price and the purchase price, as far as the user may see them. */
+/** The sale price that the goods list shows and the purchase price, as far as the user may see them. */
 function pricesOf(item: GoodsItem) {
-  const type = Number(stores.commonStore.defaultPriceType) as 1 | 2 | 3 | 4 | 5;
+  const type = shownPriceType(item);
   const prices: { name: string; price: number; isSale?: boolean }[] = [];
   if (PermissionSvc.hasPermission(Features.goods[`stdprice${type}`])) {
     prices.push({ name: priceTypeName(type), price: item[`price${type}`], isSale: true });
