@@ -305,6 +305,13 @@ export class SaleBuyer {
     return minus(plus(this.purse, toNumber(giftBalance)), toNumber(orderRestMoney));
   }
 
+  /** The same where he owes something, too: that is told beside it. */
+  get spendableMoney() {
+    const { giftBalance, orderRestMoney } = this.bill.customer ?? {};
+    const own = Math.max(0, minus(this.purse, toNumber(orderRestMoney)));
+    return this.bill.toPrice(plus(own, toNumber(giftBalance)));
+  }
+
   /** What his deposit pays of this bill. */
   get depositMoney() {
     return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));

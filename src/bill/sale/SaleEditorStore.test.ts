@@ -1080,6 +1080,16 @@ test('change is wiped off what the coupon that was chosen last leaves', async ()
   expect([store.promotions.coupMoney, store.favorMoney, store.totalMoney]).toEqual([15, 3.5, 110]);
 });
 
+test('a customer can spend what he paid in and was given, whatever he owes', async () => {
+  endow({ balance: 50, gift: 30 });
+  await store.buyer.choose(customer);
+  expect(store.buyer.spendableMoney).toBe(80);
+  endow({ balance: -20 });
+  await store.buyer.choose(customer);
+  expect(store.buyer.spendableMoney).toBe(30);
+  endow({ balance: 0, gift: 0 });
+});
+
 test('what somebody else got back for goods isn’t what the next customer gets', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   await store.buyer.choose(customer);

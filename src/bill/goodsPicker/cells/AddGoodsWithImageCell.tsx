@@ -16,6 +16,7 @@ import type { CellProps } from './CellProps';
 import { CountBadges } from './CountBadges';
 import { GoodsAddSPUPriceItem, GoodsStock, GoodsTag } from './GoodsFacts';
 import { PickerActionsContext } from './PickerActions';
+import { useBillGoodsEditableDetail } from './useBillGoodsEditableDetail';
 
 /** Half the space between two pictures. */
 export const IMAGE_CELL_MARGIN = 7.5;
@@ -25,11 +26,12 @@ interface Props extends CellProps {
   pictureStyle?: StyleProp<ViewStyle>;
 }
 
-/** One style in a grid of pictures. A tap opens its colours and sizes. */
+/** One style in a grid of pictures. A tap opens its colours and sizes, one on its name all about it. */
 export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(props: Props) {
   const { goodsItem, store, pictureStyle } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
+  const openDetail = useBillGoodsEditableDetail(goodsItem);
   const pictures = store.realImagesMap.get(String(goodsItem.tenantSpuId));
   return (
     <TouchableOpacity
@@ -49,9 +51,11 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
       </View>
       <View style={styles.facts}>
         <View style={styles.titleLine}>
-          <Text style={styles.name} numberOfLines={1}>
-            {goodsItem.name}
-          </Text>
+          <TouchableOpacity style={styles.title} onPress={() => openDetail()}>
+            <Text style={styles.name} numberOfLines={1}>
+              {goodsItem.name}
+            </Text>
+          </TouchableOpacity>
           <GoodsTag {...props} />
         </View>
         <Text style={styles.code} numberOfLines={1}>
@@ -80,7 +84,8 @@ function getStyles(theme: Theme) {
     badges: { position: 'absolute', top: 4, left: 0, pointerEvents: 'none' },
     facts: { padding: 10, gap: 2 },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    name: { ...text.name, flexShrink: 1, fontWeight: '500' },
+    title: { flexShrink: 1 },
+    name: { ...text.name, fontWeight: '500' },
     code: { ...text.body, color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -54,7 +54,7 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
               <Text style={styles.name} numberOfLines={1}>
                 {customer.name}
               </Text>
-              <Figures customer={customer} />
+              <Figures customer={customer} spendable={store.buyer.spendableMoney} />
             </View>
           ) : (
             <Text style={styles.placeholder}>{t('chooseCustomer')}</Text>
@@ -95,17 +95,26 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
   );
 });
 
-const Figures = observer(function Figures({ customer }: { customer: BillCustomer }) {
+interface FiguresProps {
+  customer: BillCustomer;
+  /** With gift money. */
+  spendable: number;
+}
+
+const Figures = observer(function Figures({ customer, spendable }: FiguresProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { useScore } = stores.commonStore;
+  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const balance = Number(customer.balance) || 0;
   const isKnown = customer.balance !== undefined;
-  const money = isKnown ? moneyText(Math.abs(balance)) : t('notKnown');
   return (
     <View style={styles.figures}>
-      {PermissionSvc.hasGeneralPermission(Generals.customerBalance) ? (
-        <Text style={[styles.badge, balance < 0 ? styles.debt : styles.balance]}>
-          {`${t(balance < 0 ? 'owe' : 'spareMoney')} ${money}`}
+      {seesMoney && balance < 0 ? (
+        <Text style={[styles.badge, styles.debt]}>{`${t('owe')} ${moneyText(-balance)}`}</Text>
+      ) : null}
+      {seesMoney && (balance >= 0 || spendable > 0) ? (
+        <Text style={[styles.badge, styles.balance]}>
+          {`${t('spareMoney')} ${isKnown ? moneyText(spendable) : t('notKnown')}`}
         </Text>
       ) : null}
       {useScore ? (

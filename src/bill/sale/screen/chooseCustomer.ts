@@ -54,7 +54,9 @@ export function chooseCustomer(store: SaleEditorStore, customer?: BillCustomer) 
 
 /** The customer on the bill may have other terms by now: they are asked about as those of another one. */
 export const renewCustomer = (store: SaleEditorStore) =>
-  store.buyer.renew(askForNewPrices, onCheckCustomerEnableHandler).catch(() => undefined);
+  store.buyer
+    .renew(() => askForNewPrices(t('customerTermsChanged')), onCheckCustomerEnableHandler)
+    .catch(() => undefined);
 
 /** The customer shows his membership card. */
 export async function dealVipCode(store: SaleEditorStore, code: string) {

@@ -141,7 +141,7 @@ test.each([
     ask('vx-mdm-saveCustomer', { id, userName: `客人${count}`, discount: 0.8 });
     EventBus.emit(EventTypes.SYNC_CUSTOMER);
     EventBus.emit(EventTypes.SYNC_CUSTOMER, { from: 'edit' });
-    expect(await answer(choice)).toContain('客户已变更');
+    expect(await answer(choice)).toContain('该客户的折扣或价格已变更');
     await vi.waitFor(() => expect(store.totalMoney).toBe(due));
     // The next piece gets what he gets now, and nobody is asked again.
     EventBus.emit(EventTypes.SYNC_CUSTOMER);

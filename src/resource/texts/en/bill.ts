@@ -333,6 +333,8 @@ export default {
   promotionSavings: 'Promotions',
   recharge: 'Top up',
   reloadPrice: 'New prices',
+  customerTermsChanged:
+    'This customer’s discount or prices have changed. Use the new ones for the goods on the bill?',
   reloadPriceWhenSel:
     'The customer has changed. Use the new customer’s prices for the goods on the bill?',
   replenishmentNo: 'Style no.',

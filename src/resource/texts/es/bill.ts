@@ -336,6 +336,8 @@ export default {
   promotionSavings: 'Promociones',
   recharge: 'Recargar',
   reloadPrice: 'Nuevos precios',
+  customerTermsChanged:
+    'El descuento o los precios de este cliente han cambiado. ¿Usar los nuevos?',
   reloadPriceWhenSel: 'El cliente ha cambiado. ¿Usar sus precios?',
   replenishmentNo: 'Referencia',
   saleOrderTitle: 'Pedido de cliente',

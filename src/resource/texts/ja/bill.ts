@@ -329,6 +329,7 @@ export default {
   promotionSavings: 'キャンペーン割引',
   recharge: 'チャージ',
   reloadPrice: '価格を更新',
+  customerTermsChanged: 'この顧客の割引または価格が変わりました。新しい価格に更新しますか？',
   reloadPriceWhenSel: '顧客が変わりました。この顧客の価格に更新しますか？',
   replenishmentNo: '補充品番',
   saleOrderTitle: '受注伝票',

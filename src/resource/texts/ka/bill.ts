@@ -328,6 +328,7 @@ export default {
   promotionSavings: 'აქციებით',
   recharge: 'შევსება',
   reloadPrice: 'ახალი ფასები',
+  customerTermsChanged: 'ამ კლიენტის ფასდაკლება ან ფასები შეიცვალა. გამოვიყენოთ ახალი?',
   reloadPriceWhenSel: 'კლიენტი შეიცვალა. გამოვიყენოთ მისი ფასები?',
   replenishmentNo: 'არტიკული',
   saleOrderTitle: 'კლიენტის შეკვეთა',

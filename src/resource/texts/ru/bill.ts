@@ -332,6 +332,7 @@ export default {
   promotionSavings: 'По акциям',
   recharge: 'Пополнить',
   reloadPrice: 'Новые цены',
+  customerTermsChanged: 'Скидка или цены этого клиента изменились. Взять новые?',
   reloadPriceWhenSel: 'Клиент изменился. Взять цены для этого клиента?',
   replenishmentNo: 'Артикул',
   saleOrderTitle: 'Заказ клиента',

@@ -320,6 +320,7 @@ export default {
   promotionSavings: 'ส่วนลดโปรโมชัน',
   recharge: 'เติมเงิน',
   reloadPrice: 'ใช้ราคาใหม่',
+  customerTermsChanged: 'ส่วนลดหรือราคาของลูกค้าคนนี้เปลี่ยนแล้ว ใช้ราคาใหม่หรือไม่',
   reloadPriceWhenSel: 'เปลี่ยนลูกค้าแล้ว ใช้ราคาของลูกค้าคนนี้หรือไม่',
   replenishmentNo: 'รหัสรุ่นเติมของ',
   saleOrderTitle: 'ใบสั่งจอง',

@@ -322,6 +322,7 @@ export default {
   promotionSavings: '活动优惠',
   recharge: '充值',
   reloadPrice: '重新取价',
+  customerTermsChanged: '该客户的折扣或价格已变更，是否重新取价？',
   reloadPriceWhenSel: '客户已变更，是否按该客户重新取价？',
   replenishmentNo: '补货款号',
   saleOrderTitle: '销售订单',

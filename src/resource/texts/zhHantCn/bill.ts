@@ -321,6 +321,7 @@ export default {
   promotionSavings: '活動優惠',
   recharge: '儲值',
   reloadPrice: '重新取價',
+  customerTermsChanged: '此客戶的折扣或價格已變更，要重新取價嗎？',
   reloadPriceWhenSel: '客戶已變更，要依此客戶重新取價嗎？',
   replenishmentNo: '補貨款號',
   saleOrderTitle: '銷售訂單',
