@@ -1,4 +1,5 @@
 import { endEditing } from '../../../components/form/endEditing';
+import { plus } from '../../../core/numbers/DecimalMath';
 import type { PayItem } from '../../payment/payItems';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { CalculatorChange } from './CalculatorChange';
@@ -10,9 +11,11 @@ export function giveChange(
   onPay: (change: number) => void,
 ) {
   endEditing();
-  const { accounts } = page.bill;
-  const given = page.change ? accounts.amountOn(account) : 0;
+  const { change, bill, payingStore } = page;
   page.keepCashDue();
   page.beginPress();
-  CalculatorChange.show({ value: accounts.amountOn(account), given, onFinishPayment: onPay });
+  // A part of it may have been paid before the bill was changed.
+  const value = Math.min(bill.accounts.amountOn(account), payingStore.takenMoney);
+  const given = change && plus(value, change);
+  CalculatorChange.show({ value, given, onFinishPayment: onPay });
 }
