@@ -1,13 +1,19 @@
+import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/rights/Features';
 import { linkTo } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { allow, everybody, need } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { once } from '../core/records/once';
 import { annotate, find, get, type Rec, records } from '../core/records/record';
 
 /** How far WeChat has come with a card or an application. */
 export const CARD_AUDIT = { failed: -1, running: 1, passed: 2 } as const;
 export const MERCHANT_AUDIT = { failed: -1, running: 0, passed: 1 } as const;
+
+/** Whether an application is under review, for which there are two numbers, or has passed. */
+export const hasApplied = (flag: number) =>
+  [MERCHANT_AUDIT.running, 3, MERCHANT_AUDIT.passed].includes(flag);
 
 /** Everybody can begin with one of these backgrounds. */
 export const builtInTemplates: Form[] = ['2b2d42', '7a1f3d', '1d5c4d', '8a6a2f'].map(
@@ -31,6 +37,12 @@ export const marketStep = (right: string, handler: Handler): Handler =>
       return handler(form, user);
     }),
   );
+
+/** Keys are for those who know them: the maker's market works without. */
+export const savedOnce =
+  (handler: Handler): Handler =>
+  (form, session) =>
+    once(handler)({ ...form, hashKey: form.hashKey || randomUUID() }, session);
 
 export const memberCardPath = '/web/memberCard';
 
@@ -71,8 +83,7 @@ export function cardFrom(form: Form, old: Rec<'cardTemplate'> | undefined, sessi
   if (!logoDocId) refuse('请上传会员卡头像');
   if (!shopName || shopName.length > LONGEST_NAME) refuse('请输入会员卡名称，最多12个字');
   if (old?.wxAuditFlag === CARD_AUDIT.running) refuse('会员卡审核中，不能修改');
-  const merchant = old?.subMchAuditFlag;
-  const isLocked = [0, 1, 3].includes(merchant) || old?.wxAuditFlag === CARD_AUDIT.passed;
+  const isLocked = hasApplied(old?.subMchAuditFlag) || old?.wxAuditFlag === CARD_AUDIT.passed;
   if (isLocked && shopName !== old?.shopName) refuse('微信会员卡申请中或已通过，不能修改名称');
   const appId = old ? old.appId : String(form.appId ?? '');
   if (!old && appId && !records('wechatApp', { appId }, session).length) refuse('公众号不存在');

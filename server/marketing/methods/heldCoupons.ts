@@ -10,11 +10,11 @@ import { COUPON_STATE } from '../promotions';
 
 const { coupons, customer } = Features;
 
-const customerIn = ({ custId }: Form, session: Session) =>
+const customerIdOf = ({ custId }: Form, session: Session) =>
   getParty('sc_user_cust', custId, session).id;
 
-const ofCustomer: Handler = ({ flags, pageNo, pageSize, ...form }, session) =>
-  listHeld({ flags, pageNo, pageSize, custId: customerIn(form, session) }, session);
+const listOfCustomer: Handler = ({ flags, pageNo, pageSize, ...form }, session) =>
+  listHeld({ flags, pageNo, pageSize, custId: customerIdOf(form, session) }, session);
 
 /** Who holds what is for those who give coupons out, or may see all customers. */
 const forWhoSeesCustomers =
@@ -25,15 +25,16 @@ const forWhoSeesCustomers =
     return handler(form, session);
   };
 
-const ofKind = ({ couponId, ...form }: Form, session: Session): Form => {
+/** What a list of one coupon's pieces can be narrowed by. */
+const conditionsOfCoupon = ({ couponId, ...form }: Form, session: Session): Form => {
   const { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize } = form;
   const asked = { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize };
   return { ...asked, couponId: get('coupon', couponId, session).id };
 };
 
 /** All pieces of a coupon, each with its holder. */
-const ofOneKind: Handler = (form, session) => {
-  const found = listHeld(ofKind(form, session), session);
+const listOfCoupon: Handler = (form, session) => {
+  const found = listHeld(conditionsOfCoupon(form, session), session);
   const seesPhones = may(customer.checkPhone, session);
   const rows = found.rows.map((held) => {
     const holder = find('sc_user_cust', held.custId, session);
@@ -45,9 +46,10 @@ const ofOneKind: Handler = (form, session) => {
 
 /** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
 const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => {
-  const usable = usableIds(ofKind(form, session), session);
-  const named = new Set(idsIn({ ids: (selectAll ? excludeIds : form.ids) || undefined }));
-  const chosen = usable.filter((id) => named.has(id) !== Boolean(selectAll));
+  const usable = usableIds(conditionsOfCoupon(form, session), session);
+  const ids = (selectAll ? excludeIds : form.ids) || undefined;
+  const named = new Set(idsIn({ ids }));
+  const chosen = usable.filter((id) => (selectAll ? !named.has(id) : named.has(id)));
   if (!chosen.length) refuse('没有可作废的优惠券');
   return { val: voidHeld(chosen, session) };
 };
@@ -63,11 +65,11 @@ const cancelOne: Handler = (form, session) => {
 };
 
 export default {
-  'vx-rofa-getListBuyerCouponsForSeller': ofCustomer,
+  'vx-rofa-getListBuyerCouponsForSeller': listOfCustomer,
   'vx-rofa-getStatisticBuyerCouponsForSeller': (form, session) =>
-    countHeld(customerIn(form, session), session),
+    countHeld(customerIdOf(form, session), session),
   'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, writing(cancelOne)),
-  'vx-rofa-couponGrant-list': forWhoSeesCustomers(ofOneKind),
+  'vx-rofa-couponGrant-list': forWhoSeesCustomers(listOfCoupon),
   'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
   'vx-rofa-coupon-stat': forWhoSeesCustomers(kindStats),
   'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),

@@ -1,14 +1,12 @@
 import { Features } from '../../../src/core/rights/Features';
-import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
-import { rows, value } from '../../core/records/db';
+import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
 import { conditionsIn, ranked } from '../../core/records/ranking';
 import { page, pageOf, roundMoney } from '../../core/records/record';
 import { type Style, searchedWords, stylesFor } from '../../goods/styleFilter';
-import { skuBounds } from '../../goods/warningBounds';
 import { type OpenSku, openBy, openGoods, type Sku, skuKey } from '../../stock/openGoods';
 import { stockShops } from '../../stock/stockShops';
 import { checkSight } from './goodsAnalysis';
@@ -40,7 +38,12 @@ export function askedStyles(given: Form, shops: number[], session: Session) {
   return stylesFor({ ...form, shopId }, session);
 }
 
-const describe = ({ id, name, code, docId }: Style) => ({ tenantSpuId: id, name, code, docId });
+export const namesOf = ({ id, name, code, docId }: Style) => ({
+  tenantSpuId: id,
+  name,
+  code,
+  docId,
+});
 
 const sumOf = (open: Iterable<OpenSku>, stockNum: number): Figures => {
   const all = openBy([...open], () => 0).get(0);
@@ -93,7 +96,7 @@ const styleStock: Handler = (form, session) => {
   const shopsOf = shops.length > 1 ? byShop(ids, shops, open, session) : undefined;
   const matchedTokens = searchedWords(form);
   const described = shown.map((row) => ({
-    ...describe(styles.get(row.id) as Style),
+    ...namesOf(styles.get(row.id) as Style),
     ...row,
     matchedTokens,
     shopInvNums: shopsOf?.(String(row.id)) ?? [],
@@ -204,7 +207,7 @@ const skuStock: Handler = (form, session) => {
   const shopsOf = shops.length > 1 ? byShop(ids, shops, open, session) : undefined;
   const matchedTokens = searchedWords(form);
   const described = shown.map((row) => ({
-    ...describe(styles.get(row.tenantSpuId) as Style),
+    ...namesOf(styles.get(row.tenantSpuId) as Style),
     ...row,
     id: skuKey(row),
     matchedTokens,
@@ -213,73 +216,9 @@ const skuStock: Handler = (form, session) => {
   return { rows: withCaptions(described, session), total, sum };
 };
 
-// --- Stock beside its bounds ---------------------------------------------------------------------
-
-interface Watched {
-  tenantSpuId: number;
-  colorId?: number;
-  sizeId?: number;
-  stockNum: number;
-  lower: number;
-  upper: number;
-}
-
-/** By how much the stock is too small, as a number below 0, or too large. */
-const beyond = ({ stockNum, lower, upper }: Watched) => {
-  if (lower && stockNum < lower) return stockNum - lower;
-  return upper && stockNum > upper ? stockNum - upper : 0;
-};
-
-const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shops: string) =>
-  value(
-    `SELECT sum(num) FROM stock WHERE tenantSpuId = ? AND colorId = ? AND sizeId = ?
-     AND shopId IN (SELECT value FROM json_each(?))`,
-    tenantSpuId,
-    colorId,
-    sizeId,
-    shops,
-  ) ?? 0;
-
-/** The goods that have a bound: styles, or colours and sizes where the shop is warned by those. */
-function watched(styles: Map<number, Style>, shops: number[], session: Session): Watched[] {
-  if (shopParam('rofa_inv_warning_mode', session) === '2') {
-    const inShops = JSON.stringify(shops);
-    return skuBounds(session)
-      .filter(({ tenantSpuId }) => styles.has(tenantSpuId))
-      .map((sku) => ({ ...sku, stockNum: roundMoney(skuStockOf(sku, inShops)) }));
-  }
-  const stock = stockIn(shops);
-  return [...styles.values()].map(({ id, invWarnMin, invWarnMax }) => ({
-    tenantSpuId: id,
-    stockNum: roundMoney(stock.get(id) ?? 0),
-    lower: Number(invWarnMin) || 0,
-    upper: Number(invWarnMax) || 0,
-  }));
-}
-
-const warnings: Handler = (form, session) => {
-  const shops = stockShops(form, session);
-  const asked = askedStyles({ flag: 1, ...form }, shops, session);
-  const styles = new Map(asked.map((style) => [style.id, style]));
-  const found = watched(styles, shops, session).flatMap((row, place) => {
-    const diffNum = roundMoney(beyond(row));
-    return diffNum ? [{ ...row, id: place, diffNum }] : [];
-  });
-  const { rows: shown, total } = ranked(found, form, 'diffNum asc');
-  const matchedTokens = searchedWords(form);
-  const described = shown.map(({ id: _place, ...row }) => ({
-    ...describe(styles.get(row.tenantSpuId) as Style),
-    ...row,
-    matchedTokens,
-    id: [row.tenantSpuId, row.colorId ?? 0, row.sizeId ?? 0].join('_'),
-  }));
-  return { rows: withCaptions(described, session), total };
-};
-
 const { goods } = Features;
 
 export default {
   'vx-inv-stat-spuInvNumList': allow(goods.query, styleStock),
   'vx-inv-stat-skuInvNumList': allow(goods.query, skuStock),
-  'vx-inv-stat-warnList': allow(goods.query, warnings),
 } satisfies Record<string, Handler>;

@@ -42,35 +42,26 @@ interface CheckLine {
 const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
-/** The lines as they are kept: each with what the shop had when it was counted. */
-function countedLines(
-  given: Form[],
-  plan: Rec<'checkPlan'>,
-  former: CheckLine[],
-  session: Session,
-) {
-  const isWanted = scopeOf(plan);
-  const mayOwe = shopParam('inv_check_allownegative', session) === '1';
-  const known = new Map(former.map((line) => [lineKey(line), line]));
-  const lines = new Map<string, CheckLine>();
-  for (const { commitNum, beforeNum, rem, ...sku } of given) {
+/** Counts of a plan, each as it is kept: with what the shop had when it was counted. */
+function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, session: Session) {
+  const isInPlan = scopeOf(plan);
+  return ({ commitNum, beforeNum, rem, ...sku }: Form): CheckLine => {
     const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
     const { id: tenantSpuId, name, code } = style;
     if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
-    if (isWanted && !isWanted(style)) refuse(`${name}(${code})不在盘点计划内`);
+    if (isInPlan && !isInPlan(style)) refuse(`${name}(${code})不在盘点计划内`);
     if (commitNum === '' || commitNum == null) refuse('金额或数量不正确');
-    const key = lineKey(sku);
-    const num = sum([lines.get(key)?.num ?? 0, amount(commitNum)]);
+    const num = amount(commitNum);
     const colorId = Number(sku.colorId) || 0;
     const sizeId = Number(sku.sizeId) || 0;
     const inStock = total('stock', plan.shopId, tenantSpuId, colorId, sizeId);
     // Pieces of a colour that the style no longer has can still be counted.
-    if (!comesIn(style, colorId, sizeId) && !inStock && !known.has(key)) {
+    if (!comesIn(style, colorId, sizeId) && !inStock && !former.has(lineKey(sku))) {
       refuse(`${name}(${code})没有此颜色尺码`);
     }
     // Sales go on between a count and its save, and only the device knows what there was then.
     const stockNum = beforeNum == null || beforeNum === '' ? inStock : amount(beforeNum);
-    lines.set(key, {
+    return {
       tenantSpuId,
       colorId,
       sizeId,
@@ -79,18 +70,54 @@ function countedLines(
       rem: String(rem ?? ''),
       isSettled: 0,
       countedAt: Date.now(),
-    });
+    };
+  };
+}
+
+/** The lines of a bill: what was counted in several places is one, and what wasn't counted anew stays. */
+function countedLines(
+  given: Form[],
+  plan: Rec<'checkPlan'>,
+  formerLines: CheckLine[],
+  session: Session,
+) {
+  const former = new Map(formerLines.map((line) => [lineKey(line), line]));
+  const countOf = countsFor(plan, former, session);
+  const lines = new Map<string, CheckLine>();
+  for (const row of given) {
+    const key = lineKey(row);
+    const count = countOf(row);
+    lines.set(key, { ...count, num: sum([lines.get(key)?.num ?? 0, count.num]) });
   }
-  for (const [key, line] of lines) {
+  const mayOwe = shopParam('inv_check_allownegative', session) === '1';
+  return Array.from(lines, ([key, line]) => {
     if (line.num < 0 && !mayOwe) refuse('盘点数量不能小于0');
-    const before = known.get(key);
+    const before = former.get(key);
     // Counted anew, it is compared with what the shop has now.
-    if (before?.num !== line.num) continue;
-    line.stockNum = before.stockNum;
-    line.isSettled = before.isSettled;
-    line.countedAt = before.countedAt;
+    if (before?.num !== line.num) return line;
+    const { stockNum, isSettled, countedAt } = before;
+    return { ...line, stockNum, isSettled, countedAt };
+  });
+}
+
+function storeLines(lines: CheckLine[], bill: number, plan: number) {
+  run('DELETE FROM checkLine WHERE bill = ?', bill);
+  for (const [place, line] of lines.entries()) {
+    run(
+      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      plan,
+      line.tenantSpuId,
+      line.colorId,
+      line.sizeId,
+      bill,
+      place,
+      line.num,
+      line.stockNum,
+      line.rem,
+      line.isSettled,
+      line.countedAt,
+    );
   }
-  return [...lines.values()];
 }
 
 /** Who processes the plan has to have seen them. */
@@ -119,23 +146,7 @@ const saveCheck: Handler = (form, session) => {
   const saved = old
     ? update('checkBill', old.id, fields, session)
     : insert('checkBill', { ...fields, proDate: dateText(), billNo }, session);
-  run('DELETE FROM checkLine WHERE bill = ?', saved.id);
-  for (const [place, line] of lines.entries()) {
-    run(
-      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
-      plan.id,
-      line.tenantSpuId,
-      line.colorId,
-      line.sizeId,
-      saved.id,
-      place,
-      line.num,
-      line.stockNum,
-      line.rem,
-      line.isSettled,
-      line.countedAt,
-    );
-  }
+  storeLines(lines, saved.id, plan.id);
   countsChanged(plan, session);
   return { val: saved.id, billNo, ver: saved.ver, createdDate: saved.createdDate };
 };

@@ -1,0 +1,45 @@
+import { Features } from '../../../src/core/rights/Features';
+import { allow } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
+import type { Handler } from '../../core/people/session';
+import { get, insert, listRecords } from '../../core/records/record';
+import { welcomeCustomer } from '../../marketing/couponPlans';
+import { marketStep } from '../memberCards';
+import { getParty } from '../parties';
+import { joinCard } from '../takeCard';
+
+/* People who took the card of a shop. */
+
+/** Those who are no customers yet; with `withKnown` all others too, each with his customer. */
+const listVisitors: Handler = ({ pageNo, pageSize, searchToken, withKnown }, session) =>
+  listRecords(
+    'cardVisitor',
+    { pageNo, pageSize, searchToken, flag: Number(withKnown) === 1 ? '0,1' : 1 },
+    session,
+    {
+      search: ['nickName', 'mobile'],
+      orderBy: 'flag desc,id desc',
+      each: (visitor) => ({ ...visitor, mobile: seenNumber(visitor.mobile, session) }),
+    },
+  );
+
+/** His card is that of a customer whom the shop knows already. */
+const linkVisitor: Handler = ({ id, localCustId }, session) => {
+  const visitor = get('cardVisitor', id, session);
+  return joinCard(visitor, getParty('sc_user_cust', localCustId, session), session).id;
+};
+
+const addVisitor: Handler = ({ id }, session) => {
+  const { nickName: userName, mobile = '' } = get('cardVisitor', id, session);
+  const customer = insert('sc_user_cust', { userName, mobile, rank: 0 }, session);
+  linkVisitor({ id, localCustId: customer.id }, session);
+  welcomeCustomer(customer.id, session);
+  return { val: customer.id };
+};
+
+export default {
+  'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, listVisitors),
+  'vx-mdm-loadVisitorList': allow(Features.customer.query, listVisitors),
+  'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),
+  'vx-mdm-createCustomerByVisitor': allow(Features.customer.add, addVisitor),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,94 @@
+import { Generals } from '../../../src/core/rights/Generals';
+import { linesOf } from '../../bill/billLines';
+import { ownShopIfNeeded } from '../../bill/billList';
+import { detailRows } from '../../bill/saleBill';
+import { savePdf } from '../../core/documents/files';
+import { allow, everybody, maySee } from '../../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { withCaptions } from '../../core/records/captions';
+import { get, pageOf, roundMoney } from '../../core/records/record';
+import { say } from '../../core/texts/say';
+import { getParty, type PartyKind } from '../parties';
+import { nameOfParty, statementOf } from '../partyMoves';
+
+const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
+  getParty(kind, form.compId, session);
+  return statementOf(ownShopIfNeeded(form, session), session);
+};
+
+const balanceRight = (kind: PartyKind) =>
+  kind === 'sc_org_supp' ? Generals.providerBalance : Generals.customerBalance;
+
+const listStatement =
+  (kind: PartyKind): Handler =>
+  (form, session) => {
+    const { rows, sum, ...balances } = seenStatement(kind, form, session);
+    const isSeen = maySee(balanceRight(kind), session);
+    const bills = rows.filter(({ otherShopsMoney }) => otherShopsMoney === undefined);
+    const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => row);
+    const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
+    return {
+      rows: withCaptions(pageOf(shown, form), session),
+      total: shown.length,
+      ...(isSeen ? { sum, ...balances } : { sum: openSum }),
+    };
+  };
+
+/** Whoever is sent it reads whose it is, from which shop, and of which days. */
+function statementTitle({ compId, proDateGte, proDateLte, shopId }: Form, session: Session) {
+  const own =
+    Number(shopId) > 0 ? get('shop', shopId, session) : get('unit', session.unitId, session);
+  const days = [...new Set([proDateGte, proDateLte])].filter(Boolean).join(say('至'));
+  return [say(`${nameOfParty(Number(compId), session)}对账单`), own.name, days].join(' ').trim();
+}
+
+/** The goods of a bill as lines below it. What they cost is known to fewer than what is owed for them. */
+const goodsLines = (billId: number, showsPrices: boolean, session: Session) =>
+  withCaptions(detailRows(linesOf(billId), session), session).map(
+    ({ dresCode, dresName, num, money, vxCaption }) => ({
+      billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
+      ...(showsPrices && { totalMoney: money }),
+    }),
+  );
+
+const billLine = (bill: Form) =>
+  bill.otherShopsMoney === undefined
+    ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
+    : { ...bill, billNo: say('其他门店'), paid: bill.otherShopsMoney };
+
+const COLUMNS = [
+  { field: 'proDate', title: '日期' },
+  { field: 'billNo', title: '单号' },
+  { field: 'totalMoney', title: '单据金额' },
+  { field: 'paid', title: '已付' },
+  { field: 'balance', title: '余额' },
+];
+
+/** The statement on paper, for whoever may see the balance. */
+const printStatement: Handler = (form, session) => {
+  const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
+  if (!maySee(balanceRight(kind), session)) refuse('您当前暂无该权限');
+  const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);
+  const showsGoods = form.orderType === 'detail';
+  const showsPrices = kind === 'sc_user_cust' || maySee(Generals.purprice, session);
+  const oldestFirst = [...rows].reverse();
+  const table = {
+    title: statementTitle(ownShopIfNeeded(form, session), session),
+    columns: COLUMNS,
+    rows: [
+      { billNo: say('期初余额'), balance: beginMoney },
+      ...oldestFirst.flatMap((bill) => [
+        billLine(bill),
+        ...(showsGoods ? goodsLines(bill.id, showsPrices, session) : []),
+      ]),
+      { billNo: say('期末余额'), balance: endMoney },
+    ],
+  };
+  return { val: savePdf(table, session) };
+};
+
+export default {
+  'vx-mdm-searchCustomerBalanceNoteList': listStatement('sc_user_cust'),
+  'vx-mdm-searchSupplierBalanceNoteList': listStatement('sc_org_supp'),
+  'vx-mdm-selectedPDFNote': allow(everybody, printStatement),
+} satisfies Record<string, Handler>;
