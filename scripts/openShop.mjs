@@ -30,6 +30,35 @@ export function choosePassword(isOpen) {
 const systemLanguage = () =>
   Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh') ? 'zh' : 'en';
 
+/** Prints where the application, the shop's devices and its papers are, and who can log in. */
+function tellWhatIsThere(server, addresses, pages) {
+  const here = `http://localhost:${server.port}`;
+  console.log(`\n  Quillo:  ${here}`);
+  for (const address of addresses) {
+    console.log(`  On other devices of this network:  https://${address}:${server.securePort}`);
+  }
+  if (addresses.length) {
+    console.log(
+      '  Each browser warns once that nobody vouches for this address: go on all the same.',
+    );
+  }
+  console.log('');
+  for (const { who, account, password } of server.logins) {
+    console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
+  }
+  if (server.hasSecurityCode) {
+    console.log(`\n  Money is given back with the security code ${pages.demoSecurityCode}.`);
+  }
+  console.log(`  The shop's cloud printers and scanners: ${here}${pages.devicesPath}`);
+  console.log(`  What the shop prints: ${here}${pages.paperPath}`);
+  if (server.hasWholesaler) {
+    console.log(`  Be the shop's wholesaler: ${here}${pages.wholesalerPath}`);
+  }
+  console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
+  console.log(`  New touch stickers: ${here}${pages.newStickersPath}`);
+  console.log('\n  Ctrl+C ends it; what was saved stays.');
+}
+
 /** Starts the shop's server and says what one can do there. */
 export async function openShop(options) {
   const { port, reset = false, isOpen = false, staticDir, language = systemLanguage() } = options;
@@ -48,32 +77,7 @@ export async function openShop(options) {
       language,
       printPort: pages.PRINT_PORT,
     });
-    const here = `http://localhost:${server.port}`;
-    console.log(`\n  Quillo:  ${here}`);
-    const addresses = isOpen && staticDir ? networkAddresses() : [];
-    for (const address of addresses) {
-      console.log(`  On other devices of this network:  https://${address}:${server.securePort}`);
-    }
-    if (addresses.length) {
-      console.log(
-        '  Each browser warns once that nobody vouches for this address: go on all the same.',
-      );
-    }
-    console.log('');
-    for (const { who, account, password } of server.logins) {
-      console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
-    }
-    if (server.hasSecurityCode) {
-      console.log(`\n  Money is given back with the security code ${pages.demoSecurityCode}.`);
-    }
-    console.log(`  The shop's cloud printers and scanners: ${here}${pages.devicesPath}`);
-    console.log(`  What the shop prints: ${here}${pages.paperPath}`);
-    if (server.hasWholesaler) {
-      console.log(`  Be the shop's wholesaler: ${here}${pages.wholesalerPath}`);
-    }
-    console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
-    console.log(`  New touch stickers: ${here}${pages.newStickersPath}`);
-    console.log('\n  Ctrl+C ends it; what was saved stays.');
+    tellWhatIsThere(server, isOpen && staticDir ? networkAddresses() : [], pages);
     for (const signal of ['SIGINT', 'SIGTERM']) {
       process.once(signal, () => server.close().then(() => process.exit()));
     }
