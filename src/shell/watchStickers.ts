@@ -1,25 +1,22 @@
 import { reaction, when } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { showError } from '../components/popup/showError';
-import { CommonLinkingSvc, ValidActionHash } from '../core/CommonLinkingSvc';
+import { StickerLinks } from '../core/StickerLinks';
 import { stores } from '../core/stores';
 
 const isInShop = () => stores.commonStore.screenInit;
 
 /** Hears of the stickers that were opened in the application; one that started it waits for the login. */
 export function watchStickers() {
-  const linking = CommonLinkingSvc.getInstance();
-  let registration: ReturnType<typeof linking.addVxtagObserver> | undefined;
-  const stopListening = () => {
-    if (registration) linking.removeVxtagObserver(ValidActionHash.link, registration);
-  };
+  const links = StickerLinks.getInstance();
+  let stopListening = () => {};
   const open = async ({ code }: { code: string }) => {
     const { openSticker } = await import('../stickers/openSticker');
     await openSticker(code).catch(showError);
   };
   const stopWatching = reaction(isInShop, (isOpen) => {
     stopListening();
-    if (isOpen) registration = linking.addVxtagObserver(ValidActionHash.link, open);
+    if (isOpen) stopListening = links.observe(open);
   });
   return () => {
     stopWatching();

@@ -1,5 +1,5 @@
 import { AppConfig } from '../core/AppConfig';
-import { tagIn } from '../core/CommonLinkingSvc';
+import { tagIn } from '../core/StickerLinks';
 
 /** What customers open: it stands in the sticker's QR code, and in its chip. */
 export const stickerAddress = (code: string) =>

@@ -1,8 +1,8 @@
 import type { ConnectIds } from '../../chain/links/InviteConnectStore';
 import { connectPairs } from '../../chain/links/readOwnedWidgetConnect';
 import { AppConfig } from '../../core/AppConfig';
-import { tagIn } from '../../core/CommonLinkingSvc';
 import type { Json } from '../../core/Json';
+import { tagIn } from '../../core/StickerLinks';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';

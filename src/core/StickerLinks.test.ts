@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { appLinks } from '../platform/appLinks';
-import { CommonLinkingSvc, ValidActionHash } from './CommonLinkingSvc';
+import { StickerLinks } from './StickerLinks';
 
 test('the link that started the application waits for its observer', async () => {
   let open = (_link: { url: string }) => undefined as unknown;
@@ -11,18 +11,18 @@ test('the link that started the application waits for its observer', async () =>
     open = listener;
     return { remove: () => undefined } as ReturnType<typeof Linking.addEventListener>;
   });
-  const linking = CommonLinkingSvc.getInstance();
+  const links = StickerLinks.getInstance();
   await Promise.resolve();
   const forget = vi.spyOn(appLinks, 'forgetInitial').mockReturnValue();
   await Promise.resolve();
   expect(forget, 'a reload before the login opens it too').not.toHaveBeenCalled();
   const codes: string[] = [];
   const observer = ({ code }: { code: string }) => codes.push(code);
-  const registration = linking.addVxtagObserver(ValidActionHash.link, observer);
+  const stop = links.observe(observer);
   expect(forget).toHaveBeenCalledOnce();
   open({ url: 'https://market/vxtag/#/link?code=B' });
   open({ url: 'https://market/other?code=C' });
-  linking.removeVxtagObserver(ValidActionHash.link, registration);
+  stop();
   open({ url: 'https://market/vxtag/#/link?code=D' });
   expect(codes).toEqual(['A/1', 'B']);
 });
