@@ -1,4 +1,4 @@
-import { ConnectType } from '../../src/print/PrintPrinterModel';
+import { ConnectType } from '../../src/print/PrintTemplate';
 import { SceneType } from '../../src/print/SceneType';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';

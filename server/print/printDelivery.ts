@@ -1,5 +1,5 @@
 import { LanguageType } from '../../src/print/LanguageType';
-import { ConnectType, transPrinterObjToMap } from '../../src/print/PrintPrinterModel';
+import { ConnectType, templateFrom } from '../../src/print/PrintTemplate';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
 import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
@@ -35,7 +35,7 @@ export function printerOf(form: Form, session: Session) {
   const { printerConfigIds, printerConfigId, printerType, printLanguage } = form;
   const id = printerConfigIds ?? printerConfigId;
   const template = id ? templateOf(id, session) : undefined;
-  const model = template && transPrinterObjToMap(template);
+  const model = template && templateFrom(template);
   return {
     template,
     model,

@@ -178,7 +178,7 @@ export const CustomerApiSvc = {
   customerListByBirth: operation<Rows<{ userName: string }>>('vx-mdm-customerListByBirth'),
 
   fetchSupplierList: operation<Rows<Party>>('vx-mdm-fetchSupplierList'),
-  fetchSupplierListV2: operation('vx-mdm-fetchSupplierListV2'),
+  fetchSuppliers: operation('vx-mdm-fetchSupplierListV2'),
   saveSupplier: operation<{ val: number }>('vx-mdm-saveSupplier'),
   suppUniquenessCheck: operation<Repetition>('vx-mdm-suppUniquenessCheck'),
   syncSuppToCurrShop: operation('vx-mdm-syncSuppToCurrShop'),

@@ -1,6 +1,6 @@
 import { withLoading } from '../components/popup/withLoading';
 import { navigationRef } from '../navigation/navigationRef';
-import { ConnectType } from '../print/PrintPrinterModel';
+import { ConnectType } from '../print/PrintTemplate';
 import { DeviceType } from './isCloudScannerDevice';
 import { getCloudDeviceInfoStrict } from './printers/getCloudDeviceInfoStrict';
 

@@ -237,8 +237,8 @@ test('diary and list show the same deliveries; only the list has the photographe
   expect(list.rowsByKey.size).toBe(diary.rowsByKey.size + photos);
   diary.setSearchToken('锦绣');
   await diary.reload();
-  const [{ highLightShopArr }] = diary.days[0].data;
-  expect(highLightShopArr).toContainEqual({ value: '锦绣', highLight: true });
+  const [{ shopPieces }] = diary.days[0].data;
+  expect(shopPieces).toContainEqual({ value: '锦绣', highLight: true });
   expect(diary.days[0].data[0].matchedTokens).toEqual(['锦绣']);
 });
 

@@ -13,11 +13,11 @@ interface Found {
 
 /** The texts of a row, cut into what was found and the rest. */
 export interface Highlights {
-  highLightTitleArr: HighlightSegment[];
+  titlePieces: HighlightSegment[];
   /** The supplier and his shop. */
-  highLightShopArr: HighlightSegment[];
-  highLightRemArr: HighlightSegment[];
-  highLightBillArr: HighlightSegment[];
+  shopPieces: HighlightSegment[];
+  remarkPieces: HighlightSegment[];
+  billNoPieces: HighlightSegment[];
 }
 
 export function withHighlights<Row extends Found>(row: Row, typed: string): Row & Highlights {
@@ -26,9 +26,9 @@ export function withHighlights<Row extends Found>(row: Row, typed: string): Row 
     TextUtl.highLightFunc(texts.filter(Boolean), words);
   return {
     ...row,
-    highLightTitleArr: cut(row.vxCaption?.suppId),
-    highLightShopArr: cut(row.suppName, row.shopName ?? row.suppShopName),
-    highLightRemArr: cut(row.rem),
-    highLightBillArr: cut(row.billNo),
+    titlePieces: cut(row.vxCaption?.suppId),
+    shopPieces: cut(row.suppName, row.shopName ?? row.suppShopName),
+    remarkPieces: cut(row.rem),
+    billNoPieces: cut(row.billNo),
   };
 }

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { NewestRequest } from '../core/loading/NewestRequest';
-import { messageApi, SUM_TAG_ONES } from './messageApi';
+import { MESSAGE_CENTRE_TAGS, messageApi } from './messageApi';
 
 declare module '../core/stores' {
   interface Stores {
@@ -18,7 +18,7 @@ export class MessageCenterStore {
   }
 
   async syncUnreadMessageCount() {
-    const answer = messageApi.fetchUnreadMessageCount({ tagOneIn: SUM_TAG_ONES.join() });
+    const answer = messageApi.fetchUnreadMessageCount({ tagOneIn: MESSAGE_CENTRE_TAGS.join() });
     await this.requests.apply(answer, ({ data }) => {
       this.unreadMessageCount = data?.val ?? 0;
     });

@@ -44,7 +44,7 @@ export const MessageSvc = {
     const isSameSession = captureSession();
     try {
       const jsonParam = { cid: MessageSvc.clientId };
-      const { data } = await messageApi.uploadCid({ jsonParam });
+      const { data } = await messageApi.registerForPush({ jsonParam });
       if (!isSameSession()) return;
       MessageSvc.userInfo = data;
       refreshUnreadCount();

@@ -2,8 +2,8 @@ import type { Json } from '../core/Json';
 import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 
-/** The kinds of messages that a user reads in the message centre. */
-export const SUM_TAG_ONES = [
+/** The tags of what the message centre shows. A number is a kind of bill, except for notices of the maker: -1 and 2087. */
+export const MESSAGE_CENTRE_TAGS = [
   -1,
   1112,
   2087,
@@ -62,12 +62,12 @@ export interface Message {
   /** Whose day a summary is about. */
   staffId?: number;
   proDate?: string;
-  /** By which the shop's report knows its reader. */
+  /** Lets its reader into the day's report. */
   token?: string;
   /** Where a message of the maker leads; with `isMkt` to a page of the app market. */
   linkUrl?: string;
   isMkt?: number;
-  /** Under which the statistics know it. */
+  /** What the statistics of use call it. */
   umKey?: string;
 }
 
@@ -84,7 +84,7 @@ export interface AsyncTask {
   endDate?: string;
 }
 
-/** Under which the server addresses the user and this device. */
+/** The names under which the server pushes messages to the user and to this device. */
 export interface UserGuides {
   userEmbGuid?: string | number;
   deviceEmbGuid?: string | number;
@@ -95,7 +95,7 @@ const asyncTasks = operation<Rows<AsyncTask>>('vx-job-vxOnceJobInfoDubbo-listV1'
 });
 
 export const messageApi = {
-  uploadCid: operation<UserGuides>('vx-mdm-user-registerMessageCid'),
+  registerForPush: operation<UserGuides>('vx-mdm-user-registerMessageCid'),
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
   fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
   fetchMessageDetail: operation<Message>('vx-rofa-message-getMessageById'),

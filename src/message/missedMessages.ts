@@ -2,7 +2,7 @@ import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
-import { messageApi, SUM_TAG_ONES } from './messageApi';
+import { MESSAGE_CENTRE_TAGS, messageApi } from './messageApi';
 import { showBanner } from './showBanner';
 
 /** How many are looked through; whoever missed more reads "20+". */
@@ -20,7 +20,7 @@ export const noteHeard = (id: number) => AppStorage.save({ key: storageKey(), da
 export async function tellMissed() {
   const isSameSession = captureSession();
   const key = storageKey();
-  const asked = { tagOneIn: SUM_TAG_ONES.join(), pageNo: 1, pageSize: MOST };
+  const asked = { tagOneIn: MESSAGE_CENTRE_TAGS.join(), pageNo: 1, pageSize: MOST };
   const { rows = [] } = (await messageApi.fetchMessageList(asked)).data;
   const known: number | undefined = await AppStorage.load({ key }).catch(() => undefined);
   if (!isSameSession()) return;

@@ -32,7 +32,7 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
   }, [orderId]);
 
   async function deliver() {
-    const movable = whatCanMove(store.goodsInfoArray);
+    const movable = whatCanMove(store.goodsLines);
     if (movable === 'none') {
       AppAlert.alert(t('hint'), t('invalidGoodsCantDelivery'));
       return;

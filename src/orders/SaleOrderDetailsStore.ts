@@ -44,7 +44,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
     const { enableCheckMultiShopBill, enableElectronTicket } = stores.commonStore;
     const coupons = this.billGivenCoupons.length;
     const hasCustomer = main.compId > 0;
-    this.basicInfoArray = [
+    this.basicCells = [
       ...(enableCheckMultiShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
@@ -59,7 +59,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('orderDeposit'), value: moneyText(payMoney) },
       { title: t('remark'), value: rem },
     ];
-    this.otherInfoArray = [
+    this.otherCells = [
       ...(coupons ? [{ key: 'coupons' as const, title: t('giveCoupons'), value: coupons }] : []),
       ...(enableElectronTicket && hasCustomer && main.flag === 1
         ? [{ key: 'ticket' as const, title: t('electronicTicket'), value: '' }]

@@ -14,7 +14,7 @@ export async function restoreGoods(store: SaleOrderDetailsStore) {
     throw new Error(t('noRecoveryPermissionTip'));
   }
   await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
-  const deleted = store.goodsInfoArray.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  const deleted = store.goodsLines.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   const ids = new Set(deleted.map(({ tenantSpuId }) => tenantSpuId));
   await withLoading(async () => {
     await store.restore([...ids].join());

@@ -6,14 +6,14 @@ import { t } from '../core/texts/i18n';
 import { PrintApi } from './PrintApi';
 import {
   ConnectType,
-  type PrinterObject,
-  type PrintPrinterModel,
-  transPrinterObjToMap,
-} from './PrintPrinterModel';
+  type PrintTemplate,
+  type StoredTemplate,
+  templateFrom,
+} from './PrintTemplate';
 import { SceneType } from './SceneType';
 
 /** A template with what only the shop's list says of it. */
-export interface ShopTemplate extends PrintPrinterModel {
+export interface ShopTemplate extends PrintTemplate {
   /** Who doesn't see it. */
   hideUsers: (number | string)[];
   templateName: string;
@@ -38,8 +38,8 @@ const FORMER_AUTO_PRINT = 'directPrint';
 export const getPrintTemplateScope = () =>
   [stores.commonStore.unitId, stores.commonStore.shopId, stores.userStore.user?.userId].join();
 
-const toTemplate = (object: PrinterObject): ShopTemplate => ({
-  ...transPrinterObjToMap(object),
+const toTemplate = (object: StoredTemplate): ShopTemplate => ({
+  ...templateFrom(object),
   hideUsers: object.hideUsers ?? [],
   templateName: object.templateName ?? '',
 });
@@ -145,7 +145,7 @@ export class Print3TemplateManager {
       return isHere() && isNewer ? newest.promise : false;
     };
     try {
-      const objects = await PrintApi.fetchPrintPrinter(stores.commonStore.shopId);
+      const objects = await PrintApi.fetchTemplates(stores.commonStore.shopId);
       if (!isCurrent()) return followNewest();
       runInAction(() => {
         this.templates = objects.map(toTemplate);

@@ -1,10 +1,6 @@
 import { newHashKey } from '../core/saving/newHashKey';
 import { operation, type Rows } from '../net/operation';
-import {
-  type PrinterObject,
-  type PrintPrinterModel,
-  transPrinterMapToObj,
-} from './PrintPrinterModel';
+import { type PrintTemplate, type StoredTemplate, storedTemplate } from './PrintTemplate';
 import type { PrinterRow } from './printerSetup';
 import type { PrintSettings } from './printSettings';
 import type { TagTemplate } from './TagTemplate';
@@ -50,7 +46,7 @@ export interface SavedTemplate {
 /** One of the methods that draw bills. */
 const drawing = (name: string) => operation<PrintData>(`vx-printer-${name}`);
 
-const printersOfShop = operation<Rows<PrinterObject>>('vx-printer-fetchPrintPrinter');
+const printersOfShop = operation<Rows<StoredTemplate>>('vx-printer-fetchPrintPrinter');
 const savePrinter = operation<SavedTemplate>('vx-printer-savePrintPrinter');
 const printSetting = operation<PrintSettings>('vx-printer-getPrintSetting');
 const savePrintSetting = operation('vx-printer-savePrintSetting');
@@ -82,28 +78,28 @@ export const PrintApi = {
 
   // --- Templates: which printer prints what ---------------------------------------------------
 
-  async fetchPrintPrinter(shopId: number): Promise<PrinterObject[]> {
+  async fetchTemplates(shopId: number): Promise<StoredTemplate[]> {
     const { data } = await printersOfShop({ clientDeviceNo: shopId });
     return data?.rows ?? [];
   },
 
   /** Gives the template's id. */
-  async savePrintPrinter(template: PrintPrinterModel, hashKey = newHashKey()) {
-    const { data } = await savePrinter({ hashKey, jsonParam: transPrinterMapToObj(template) });
+  async saveTemplate(template: PrintTemplate, hashKey = newHashKey()) {
+    const { data } = await savePrinter({ hashKey, jsonParam: storedTemplate(template) });
     return data.id;
   },
 
   /** `{ jsonParam: { id } }` */
-  deletePrintPrinter: operation('vx-printer-deletePrintPrinter'),
+  deleteTemplate: operation('vx-printer-deletePrintPrinter'),
   /** `{ jsonParam: { id, userId, hide } }`: whether the template is switched off for the user. */
-  hidePrintPrinter: operation('vx-printer-hidePrintPrinter'),
+  hideTemplate: operation('vx-printer-hidePrintPrinter'),
 
   // --- Printers -------------------------------------------------------------------------------
 
   /** The printers that are bound to this device, set up or not. */
   fetchPrinters: operation<Rows<PrinterRow>>('vx-printV2-printers'),
   /** Empty for a printer that the maker doesn't know. */
-  checkPrinterV2: operation<KnownPrinter | null>('vx-printer-checkPrinterV2'),
+  identifyPrinter: operation<KnownPrinter | null>('vx-printer-checkPrinterV2'),
   /** `{ jsonParam: { type } }`, of which 2 means all. */
   fetchPrinterTypes: operation<Rows<PrinterType>>('vx-printer-fetchPrinterTypes'),
   firmwareCheckUpgrade: operation<{

@@ -7,7 +7,7 @@ import type { Papers } from './BillPrintParser';
 import { PrintApi, type PrintData } from './PrintApi';
 import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
-import { ConnectType } from './PrintPrinterModel';
+import { ConnectType } from './PrintTemplate';
 import { SceneType } from './SceneType';
 
 type Draw = typeof PrintApi.saleBillPrint;

@@ -3,7 +3,7 @@ import type { BillType } from '../bill/BillType';
 import type { Json } from '../core/Json';
 import type { PcConfig } from './OldPrintTemplateManager';
 import type { CloudPrinter, PrinterType } from './PrintApi';
-import type { PrintPrinterModel } from './PrintPrinterModel';
+import type { PrintTemplate } from './PrintTemplate';
 
 /** So many labels of one colour and size. */
 export interface PrintItem {
@@ -36,7 +36,7 @@ export interface PrintJob {
   /** Only a page that shows whether `template` works. */
   isPrintTest?: boolean;
   /** The printer with what it prints; asked for where it isn't given. */
-  template?: Partial<PrintPrinterModel>;
+  template?: Partial<PrintTemplate>;
   /** The printer's Bluetooth address. */
   mac?: string;
 

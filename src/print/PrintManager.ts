@@ -11,7 +11,7 @@ import { Print3TemplateManager } from './Print3TemplateManager';
 import { PrintDataLoader } from './PrintDataLoader';
 import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
-import { ConnectType } from './PrintPrinterModel';
+import { ConnectType } from './PrintTemplate';
 import { type BluetoothDevice, printerConnection } from './printerConnection';
 import { sendXML2PC } from './sendXML2PC';
 import { writePapers } from './writePapers';

@@ -8,7 +8,7 @@ import { BillPrintSvc } from './BillPrintSvc';
 import { PrintApi } from './PrintApi';
 import type { PrintJob } from './PrintJob';
 import { PrintManager } from './PrintManager';
-import { transPrinterObjToMap } from './PrintPrinterModel';
+import { templateFrom } from './PrintTemplate';
 import { SceneType } from './SceneType';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -31,8 +31,8 @@ async function setUp(...printers: { connectTypeId: 1 | 3; printerMac?: string }[
     update('printTemplate', id, { flag: -1 }, boss);
   }
   for (const printer of printers) {
-    const template = { ...transPrinterObjToMap({}), ...printer, name: '面单' };
-    await PrintApi.savePrintPrinter({
+    const template = { ...templateFrom({}), ...printer, name: '面单' };
+    await PrintApi.saveTemplate({
       ...template,
       clientDeviceNo: 11,
       scene: SceneType.express,
@@ -68,7 +68,7 @@ test('one printer prints at once; of several a loop takes the first', async () =
 
 test('templates that can’t be loaded leave no loading behind', async () => {
   await setUp();
-  vi.spyOn(PrintApi, 'fetchPrintPrinter').mockRejectedValueOnce(new Error('网络不通'));
+  vi.spyOn(PrintApi, 'fetchTemplates').mockRejectedValueOnce(new Error('网络不通'));
   await BillPrintSvc.doPrintExpress(job);
   expect(dismiss).toHaveBeenCalled();
   expect(alert).toHaveBeenCalledWith(expect.anything(), '网络不通');

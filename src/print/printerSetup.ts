@@ -3,7 +3,7 @@ import { t } from '../core/texts/i18n';
 import { isCloudScannerDevice } from '../devices/isCloudScannerDevice';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
-import { ConnectType, newPrinter, type PrintPrinterModel } from './PrintPrinterModel';
+import { ConnectType, newPrinter, type PrintTemplate } from './PrintTemplate';
 import { SceneType } from './SceneType';
 
 /** A printer that the print server knows to be bound to this device. */
@@ -43,10 +43,10 @@ const typeFields = (printerType?: number | string) => ({
   printerType: String(printerType ?? ''),
 });
 
-function saveForScenes(row: PrinterRow, record: Partial<PrintPrinterModel>, suffix: string) {
+function saveForScenes(row: PrinterRow, record: Partial<PrintTemplate>, suffix: string) {
   return Promise.all(
     resolveConfigScenes(row.configScenes).map((scene) =>
-      PrintApi.savePrintPrinter({
+      PrintApi.saveTemplate({
         ...newPrinter(),
         ...record,
         clientDeviceNo: stores.commonStore.shopId,
@@ -77,7 +77,7 @@ export async function checkPrinterState(): Promise<PrinterRow[] | undefined> {
 async function autoGenCloudBoxConfig(row: PrinterRow) {
   const { code, mac } = row;
   if (!code) throw new Error(t('cloudBoxCodeMissingCannotGeneratePrintConfig'));
-  const { data } = await PrintApi.checkPrinterV2({ printerMac: mac || code, sn: sn() });
+  const { data } = await PrintApi.identifyPrinter({ printerMac: mac || code, sn: sn() });
   const printerType = data?.printerType || row.printerType;
   if (!printerType) throw new Error(t('cloudBoxPrinterTypeMissingCannotGeneratePrintConfig'));
   const record = { connectTypeId: ConnectType.cloudBox, code, ...typeFields(printerType) };
@@ -94,7 +94,7 @@ async function autoGenCloudBoxConfig(row: PrinterRow) {
 async function autoGenBluetoothConfig(row: PrinterRow) {
   const { mac } = row;
   if (!mac) throw new Error(t('bluetoothMacMissingCannotGeneratePrintConfig'));
-  const { data } = await PrintApi.checkPrinterV2({ printerMac: mac, sn: sn() });
+  const { data } = await PrintApi.identifyPrinter({ printerMac: mac, sn: sn() });
   const record = {
     connectTypeId: ConnectType.bluetooth,
     printerMac: mac,

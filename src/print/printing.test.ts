@@ -17,7 +17,7 @@ import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
 import { PrintManager } from './PrintManager';
 import { PrintMode } from './PrintMode';
-import { ConnectType, transPrinterObjToMap } from './PrintPrinterModel';
+import { ConnectType, templateFrom } from './PrintTemplate';
 import { SceneType } from './SceneType';
 import { sendXML2PC } from './sendXML2PC';
 
@@ -56,8 +56,8 @@ async function setUp(...connectTypeIds: (1 | 3)[]) {
   for (const { id } of records('printTemplate', {}, boss))
     update('printTemplate', id, { flag: -1 }, boss);
   for (const connectTypeId of connectTypeIds) {
-    await PrintApi.savePrintPrinter({
-      ...transPrinterObjToMap({}),
+    await PrintApi.saveTemplate({
+      ...templateFrom({}),
       clientDeviceNo: 11,
       scene: SceneType.bill,
       connectTypeId,
@@ -253,7 +253,7 @@ test('of two loads the newest counts for both callers; a shop that was left gets
   await setUp(ConnectType.cloudBox);
   const { print3TemplateManager: manager } = PrintManager.shared();
   const answers: ((names: string[]) => void)[] = [];
-  const fetch = vi.spyOn(PrintApi, 'fetchPrintPrinter').mockImplementation(
+  const fetch = vi.spyOn(PrintApi, 'fetchTemplates').mockImplementation(
     () =>
       new Promise((resolve) => {
         answers.push((names) =>

@@ -8,8 +8,8 @@ import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
 import { PrintMode } from './PrintMode';
-import { transPrinterObjToMap } from './PrintPrinterModel';
 import { PrintSettingStore } from './PrintSettingStore';
+import { templateFrom } from './PrintTemplate';
 
 beforeAll(async () => {
   await openTestShop();
@@ -109,17 +109,17 @@ test('a template is saved once, hidden from one person, and deleted', async () =
   const { print3TemplateManager: manager } = PrintManager.shared();
   const scene = 8 as const;
   const printer = { connectTypeId: 1 as const, printerMac: 'AA:BB', scene, clientDeviceNo: shopId };
-  const id = await PrintApi.savePrintPrinter({
-    ...transPrinterObjToMap({}),
+  const id = await PrintApi.saveTemplate({
+    ...templateFrom({}),
     ...printer,
     name: '面单',
   });
   await manager.loadTemplate();
   expect(manager.expressPrintSections).toMatchObject([{ data: [{ id, name: '面单' }] }]);
-  await PrintApi.hidePrintPrinter({ jsonParam: { id, userId: String(userId), hide: true } });
+  await PrintApi.hideTemplate({ jsonParam: { id, userId: String(userId), hide: true } });
   await manager.loadTemplate();
   expect(manager.expressPrintSections).toEqual([]);
-  await PrintApi.deletePrintPrinter({ jsonParam: { id } });
+  await PrintApi.deleteTemplate({ jsonParam: { id } });
   await manager.loadTemplate();
   expect(manager.templates?.some((template) => template.id === id)).toBe(false);
 });

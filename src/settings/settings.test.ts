@@ -83,16 +83,16 @@ test.each([
 test('the deadline for returns is off with 0 days, and asks for some to be on', async () => {
   const store = new ReturnDeadlineStore();
   await store.load();
-  expect([store.enableReminder, store.isEditingUI]).toEqual([false, false]);
+  expect([store.enableReminder, store.hasChanges]).toEqual([false, false]);
   store.setBasis(0);
-  expect(store.isEditingUI).toBe(false);
+  expect(store.hasChanges).toBe(false);
   store.setEnabled(true);
   await expect(store.save()).rejects.toThrow('天数');
   store.setDays(7);
   store.setLevel('2');
-  expect(store.isEditingUI).toBe(true);
+  expect(store.hasChanges).toBe(true);
   await store.save();
-  expect(store.isEditingUI).toBe(false);
+  expect(store.hasChanges).toBe(false);
   const { sales_backmat_expiredays, sales_back_expiredays_level } = stores.commonStore.systemParam;
   expect([sales_backmat_expiredays, sales_back_expiredays_level]).toEqual(['7', '2']);
 });

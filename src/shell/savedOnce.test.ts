@@ -399,7 +399,7 @@ test('a coupon whose answer got lost on the customer’s page is asked about whe
   await expect(giveCoupons()).rejects.toThrow('可能已经保存');
   const receivers = { customers: [{ id: receiver }], count: 1 };
   const store = new CouponCustomersStore(coupon.val);
-  await expect(store.grantCoupsV2(receivers as never)).rejects.toThrow('1位客户今天已收到');
+  await expect(store.grantCoupons(receivers as never)).rejects.toThrow('1位客户今天已收到');
 });
 
 interface Step {

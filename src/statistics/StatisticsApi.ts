@@ -78,42 +78,34 @@ export interface Unsalable extends Rows<RestingGoods> {
 
 /** The statistics of the business: rankings, profit, day ends and goods. */
 export const StatisticsApi = {
-  fetchStatisticsCustomerAnalyseData: report<Rows<RankedPerson>>(
-    'vx-rofa-fetchStatisticsCustomerAnalyseData',
-  ),
-  fetchCustomerAnalyseDataWithRecharge: report<Rows<RankedPerson>>(
+  fetchCustomersBySales: report<Rows<RankedPerson>>('vx-rofa-fetchStatisticsCustomerAnalyseData'),
+  fetchCustomersByRecharge: report<Rows<RankedPerson>>(
     'vx-rofa-fetchCustomerAnalyseDataWithRecharge',
   ),
-  fetchCustomerAnalyseDataWithScore: report<Rows<RankedPerson>>(
-    'vx-rofa-fetchCustomerAnalyseDataWithScore',
-  ),
-  fetchStatisticsStaffPerformanceData: report<Rows<RankedPerson>>(
-    'vx-rofa-fetchStatisticsStaffPerformanceData',
-  ),
-  fetchRechargeRankingData: report<Rows<RankedPerson>>('vx-rofa-fetchRechargeRankingData'),
+  fetchCustomersByScore: report<Rows<RankedPerson>>('vx-rofa-fetchCustomerAnalyseDataWithScore'),
+  fetchStaffBySales: report<Rows<RankedPerson>>('vx-rofa-fetchStatisticsStaffPerformanceData'),
+  fetchStaffByRecharge: report<Rows<RankedPerson>>('vx-rofa-fetchRechargeRankingData'),
 
   fetchProfitBySku: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySku'),
-  fetchShopProfitData: report<Rows<ProfitRow>>('vx-rofa-fetchShopProfitData'),
-  fetchProfitBySupp: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySupp'),
+  fetchProfitByShop: report<Rows<ProfitRow>>('vx-rofa-fetchShopProfitData'),
+  fetchProfitBySupplier: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySupp'),
   fetchProfitByBrand: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBrand'),
   fetchProfitByBill: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBill'),
-  fetchProfitByCust: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByCust'),
-  fetchProfitBySeller: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySeller'),
+  fetchProfitByCustomer: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByCust'),
+  fetchProfitByStaff: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySeller'),
   fetchProfitSum: operation<ProfitSum>('vx-rofa-diary-findProfitSum', { timeout: SUM_TIMEOUT_MS }),
   fetchOperatingProfit: operation<OperatingProfitSum>('vx-rofa-diary-findOperatingProfit'),
 
   fetchDayEndSum: report<DayEndSum>('vx-rofa-fetchDayEndSum'),
-  fetchPdfData: report<{ val: string }>('vx-rofa-fetchPdfData'),
+  fetchDayEndPdf: report<{ val: string }>('vx-rofa-fetchPdfData'),
   fetchDayEndList: report<Rows<ShopDayEnd>>('vx-rofa-fetchDayEndList'),
 
-  fetchMatPercentData: report<Rows<SalesShare>>('vx-rofa-fetchMatPercentData'),
-  fetchMatStatisticsSalesData: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsSalesData'),
-  fetchMatStatisticsUnsalesData: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsUnsalesData'),
-  fetchStatUnsalableDataV2: report<Unsalable>('vx-rofa-fetchStatUnsalableDataV2'),
-  fetchStatSpuStates: report<Rows<SoldGoods>>('vx-rofa-fetchStatSpuStates'),
-  fetchSpuIntelligentCustomers: report<Rows<LikelyCustomer>>(
-    'vx-rofa-fetchSpuIntelligentCustomers',
-  ),
-  fetchSpuReplenishmentList: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReplenishmentList'),
-  fetchSpuReturnList: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReturnList'),
+  fetchSalesShares: report<Rows<SalesShare>>('vx-rofa-fetchMatPercentData'),
+  fetchGoodsBySales: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsSalesData'),
+  fetchGoodsByLeastSales: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsUnsalesData'),
+  fetchUnsalableGoods: report<Unsalable>('vx-rofa-fetchStatUnsalableDataV2'),
+  fetchSoldGoods: report<Rows<SoldGoods>>('vx-rofa-fetchStatSpuStates'),
+  fetchLikelyCustomers: report<Rows<LikelyCustomer>>('vx-rofa-fetchSpuIntelligentCustomers'),
+  fetchSuggestedPurchases: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReplenishmentList'),
+  fetchSuggestedReturns: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReturnList'),
 };

@@ -1,5 +1,5 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
-import { ConnectType } from '../../../src/print/PrintPrinterModel';
+import { ConnectType } from '../../../src/print/PrintTemplate';
 import { SceneType } from '../../../src/print/SceneType';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { records } from '../../core/records/record';

@@ -115,8 +115,8 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
   }
 
   executeRequest(params: ListParams) {
-    const { fetchSpuReplenishmentList, fetchSpuReturnList } = StatisticsApi;
-    const list = this.type === 'replenishmentSpu' ? fetchSpuReplenishmentList : fetchSpuReturnList;
+    const { fetchSuggestedPurchases, fetchSuggestedReturns } = StatisticsApi;
+    const list = this.type === 'replenishmentSpu' ? fetchSuggestedPurchases : fetchSuggestedReturns;
     return list(params);
   }
 }

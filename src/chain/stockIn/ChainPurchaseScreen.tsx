@@ -183,7 +183,7 @@ const Supplier = observer(function Supplier({ store, navigation }: PartProps) {
 /** A tap shows its colours and sizes. */
 function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName, dresCode, price, totalNum, totalMoney, goodsArray, select } = group;
+  const { dresName, dresCode, price, totalNum, totalMoney, goodsLines, select } = group;
   return (
     <TouchableOpacity
       style={styles.group}
@@ -203,7 +203,7 @@ function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }
           <Text style={styles.note}>{`${moneyText(price)}   ${moneyText(totalMoney)}`}</Text>
         ) : null}
       </View>
-      {select ? <SkuChips lines={goodsArray} /> : null}
+      {select ? <SkuChips lines={goodsLines} /> : null}
     </TouchableOpacity>
   );
 }

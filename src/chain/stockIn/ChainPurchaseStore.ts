@@ -18,7 +18,7 @@ import type {
 export interface PurchaseGroup extends DistributionLine {
   totalNum: number;
   totalMoney: number;
-  goodsArray: DistributionLine[];
+  goodsLines: DistributionLine[];
   /** Its colours and sizes are shown. */
   select?: boolean;
 }
@@ -89,12 +89,12 @@ export class ChainPurchaseStore {
       const { num, money = 0 } = line;
       const group = groups.get(key);
       if (!group) {
-        groups.set(key, { ...line, totalNum: num, totalMoney: money, goodsArray: [line] });
+        groups.set(key, { ...line, totalNum: num, totalMoney: money, goodsLines: [line] });
         continue;
       }
       group.totalNum = plus(group.totalNum, num);
       group.totalMoney = plus(group.totalMoney, money);
-      group.goodsArray.push(line);
+      group.goodsLines.push(line);
     }
     this.dealResult = [...groups.values()];
   }

@@ -132,7 +132,7 @@ test('lines of one style at two prices are two groups', () => {
   const lines = [line(), line({ price: 12, money: 0.1 }), line({ num: 2, money: 0.2 })];
   const store = new ChainPurchaseStore(undefined, bill(), lines, [], {}, false);
   expect(store.dealResult).toMatchObject([
-    { price: 10, totalNum: 3, totalMoney: 10.2, goodsArray: [{ num: 1 }, { num: 2 }] },
+    { price: 10, totalNum: 3, totalMoney: 10.2, goodsLines: [{ num: 1 }, { num: 2 }] },
     { price: 12, totalNum: 1 },
   ]);
   expect(store.payParams.codeRepeatStrategy).toBeUndefined();

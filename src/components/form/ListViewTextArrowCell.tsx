@@ -19,7 +19,7 @@ interface Props {
   title: ReactNode;
   titleTextStyle?: StyleProp<TextStyle>;
   /** The title in pieces, of which those that match a search stand out. */
-  highLightTitleArr?: HighlightPiece[] | null;
+  titlePieces?: HighlightPiece[] | null;
   isRequired?: boolean;
   subTitle?: ReactNode;
   subTitleHidden?: boolean;
@@ -101,17 +101,17 @@ export function ListViewTextArrowCell(props: Props) {
 
 interface TitleProps {
   title: ReactNode;
-  highLightTitleArr?: HighlightPiece[] | null;
+  titlePieces?: HighlightPiece[] | null;
   style: StyleProp<TextStyle>;
 }
 
-function RowTitle({ title, highLightTitleArr, style }: TitleProps) {
+function RowTitle({ title, titlePieces, style }: TitleProps) {
   const { colors } = useTheme();
   if (isValidElement(title)) return title;
-  if (!highLightTitleArr?.length) return <Text style={style}>{title}</Text>;
+  if (!titlePieces?.length) return <Text style={style}>{title}</Text>;
   return (
     <Text style={style}>
-      {highLightTitleArr.map(({ value, highLight }, index) => (
+      {titlePieces.map(({ value, highLight }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the same piece may occur twice
         <Text key={`${value}${index}`} style={highLight && { color: colors.qk_primaryColor }}>
           {value}

@@ -6,16 +6,8 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { memberCardApi } from '../card/memberCardApi';
 import { TargetType } from '../TargetType';
-import {
-  barItem,
-  conditionsOf,
-  customerFilterItems,
-  rankItem,
-  rankOptions,
-  selectedOption,
-  smartItem,
-  supplierFilterItems,
-} from './partyFilters';
+import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
+import { conditionsOf, customerFilterItems, supplierFilterItems } from './partyFilterPanel';
 
 type Query = Record<string, Json>;
 

@@ -30,7 +30,7 @@ import type { Customer } from '../CustomerApiSvc';
 import { OperationsButton } from '../operations/OperationsButton';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
-import { customerFilterOptions } from './partyFilters';
+import { customerFilterOptions } from './partyFilterPanel';
 
 interface Props {
   store: CustomerRecordStore;

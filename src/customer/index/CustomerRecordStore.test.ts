@@ -9,7 +9,7 @@ import { PartyListsStore } from '../PartyListsStore';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerRecordStore } from './CustomerRecordStore';
-import { customerFilterItems, customerFilterOptions } from './partyFilters';
+import { customerFilterItems, customerFilterOptions } from './partyFilterPanel';
 
 beforeAll(openTestShop);
 

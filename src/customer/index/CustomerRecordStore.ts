@@ -15,15 +15,8 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
-import {
-  barItem,
-  conditionsOf,
-  customerFilterItems,
-  rankItem,
-  rankOptions,
-  selectedOption,
-  smartItem,
-} from './partyFilters';
+import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
+import { conditionsOf, customerFilterItems } from './partyFilterPanel';
 
 const ALL = '-1';
 /** Changes a property of many. */

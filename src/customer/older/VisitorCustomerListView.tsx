@@ -26,7 +26,7 @@ import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
-import { customerFilterOptions } from '../index/partyFilters';
+import { customerFilterOptions } from '../index/partyFilterPanel';
 import { OrderBarButton } from '../index/SupplierListView';
 import { usePartyList } from '../index/usePartyList';
 import { PartyChangeEvents } from '../PartyChangeEvents';

@@ -31,7 +31,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keepFile } from '../../platform/keepFile';
 import type { Customer } from '../CustomerApiSvc';
-import { customerFilterOptions } from '../index/partyFilters';
+import { customerFilterOptions } from '../index/partyFilterPanel';
 import { jumpToConsumer } from '../jumpHelper';
 import { PersonPicture } from '../PersonPicture';
 import { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
@@ -181,7 +181,7 @@ const Head = observer(function Head({ store, navigation }: HeadProps) {
             </View>
           )}
         </View>
-        {store.ruleArr.map((pieces, line) => (
+        {store.ruleLines.map((pieces, line) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the sentences come all at once
           <Text key={line} style={styles.rule}>
             {pieces.map(({ itemContent, isVar }, place) => (

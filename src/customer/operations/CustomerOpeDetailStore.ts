@@ -9,7 +9,7 @@ import type { Json } from '../../core/Json';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
 import { operation, type Rows } from '../../net/operation';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
-import { conditionsOf, customerFilterItems } from '../index/partyFilters';
+import { conditionsOf, customerFilterItems } from '../index/partyFilterPanel';
 import { type CrowdItem, CustomerType, crowdMethods } from './crowdKinds';
 import { type CrowdRule, type RulePiece, rulePieces } from './rulePieces';
 
@@ -20,7 +20,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   customerNumber = 0;
   customerRecentConvertNum = 0;
   hasMobileNum = 0;
-  ruleArr: RulePiece[][] = [];
+  ruleLines: RulePiece[][] = [];
   searchToken = '';
   /** Whether customers get coupons for their birthdays by themselves. */
   birCouponsStateOpen = false;
@@ -35,7 +35,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     super();
     makeObservable(this, {
       customerItem: observableRef,
-      ruleArr: observableRef,
+      ruleLines: observableRef,
       slideFilterParam: observableRef,
       customerNumber: observable,
       customerRecentConvertNum: observable,
@@ -89,7 +89,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     const { rule = [] } = (response.data ?? {}) as { rule?: CrowdRule[] };
-    this.ruleArr = rule.map(rulePieces);
+    this.ruleLines = rule.map(rulePieces);
     if (!isRefresh) return;
     this.customerNumber = this.total;
     this.customerRecentConvertNum = this.sumInfo.recentConvertNum ?? 0;

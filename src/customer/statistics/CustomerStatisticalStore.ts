@@ -14,7 +14,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import { counted } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
 import { CustomerDetailsStore } from '../file/CustomerDetailsStore';
-import { barItem } from '../index/partyFilters';
+import { barItem } from '../index/partyFilterBar';
 
 type Figure =
   | 'totalMoney'

@@ -13,7 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { PrintManager } from '../../print/PrintManager';
-import { ConnectType } from '../../print/PrintPrinterModel';
+import { ConnectType } from '../../print/PrintTemplate';
 import { contentPageOf } from '../../print/settings/contentPageOf';
 import { sceneLabel } from '../../print/settings/sceneLabel';
 import { isInUse, templateActions } from '../../print/settings/templateActions';

@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
-import { ConnectType } from '../../print/PrintPrinterModel';
+import { ConnectType } from '../../print/PrintTemplate';
 import { sceneLabel } from '../../print/settings/sceneLabel';
 import { templateActions } from '../../print/settings/templateActions';
 

@@ -1,9 +1,9 @@
 import { withLoading } from '../../components/popup/withLoading';
-import { ConnectType, type PrintPrinterModel } from '../../print/PrintPrinterModel';
+import { ConnectType, type PrintTemplate } from '../../print/PrintTemplate';
 import { openCloudDeviceNetConfig } from '../setup/openCloudDeviceNetConfig';
 import { getCloudDeviceInfoStrict } from './getCloudDeviceInfoStrict';
 
-type Printer = Pick<PrintPrinterModel, 'connectTypeId' | 'code'> & {
+type Printer = Pick<PrintTemplate, 'connectTypeId' | 'code'> & {
   printerTypeId?: number | string;
 };
 

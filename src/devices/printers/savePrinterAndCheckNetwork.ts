@@ -1,14 +1,14 @@
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { PrintLog } from '../../print/PrintLog';
-import type { PrintPrinterModel } from '../../print/PrintPrinterModel';
+import type { PrintTemplate } from '../../print/PrintTemplate';
 import type { CloudDeviceInfo } from '../cloud/CloudDeviceStore';
 import { DeviceType } from '../isCloudScannerDevice';
 import type { CloudDeviceNetConfigInput } from '../netConfig/netConfigTypes';
 import { needsWifi } from './connectPrinter';
 import { getCloudDeviceInfoStrict } from './getCloudDeviceInfoStrict';
 
-interface SavedPrinter extends Pick<PrintPrinterModel, 'connectTypeId' | 'code'> {
+interface SavedPrinter extends Pick<PrintTemplate, 'connectTypeId' | 'code'> {
   isNew: boolean;
   printerTypeId?: number | string;
 }

@@ -84,7 +84,7 @@ export const AccountOptions = observer(function AccountOptions({ store, onChosen
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <ScrollView style={styles.list}>
-      {[undefined, ...store.accountArray].map((account) => (
+      {[undefined, ...store.offeredAccounts].map((account) => (
         <Touchable
           key={account?.id ?? 0}
           style={styles.row}

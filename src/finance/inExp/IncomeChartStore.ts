@@ -26,7 +26,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   year = dayjs().year();
   month = dayjs().month() + 1;
   day = dayjs().date();
-  chartArray: CategorySum[] = [];
+  categorySums: CategorySum[] = [];
   override cellKey = 'catId';
 
   private readonly startYear = this.year - YEARS_BACK;
@@ -44,7 +44,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
       year: observable,
       month: observable,
       day: observable,
-      chartArray: observableRef,
+      categorySums: observableRef,
       chartListData: computed,
       updateSelectState: action,
       updateDateSelectState: action,
@@ -111,12 +111,15 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   }
 
   get isEmptyData() {
-    return !this.chartArray.length;
+    return !this.categorySums.length;
   }
 
   /** The shares with their colours, which begin again after the last one. */
   get chartListData() {
-    return this.chartArray.map((sum, index) => ({ ...sum, color: COLORS[index % COLORS.length] }));
+    return this.categorySums.map((sum, index) => ({
+      ...sum,
+      color: COLORS[index % COLORS.length],
+    }));
   }
 
   private get params() {
@@ -136,7 +139,7 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
       incomeExpenseApi.fetchInExpBillChart({ jsonParam: this.params, wrapper: true }),
       ({ data }) => {
         runInAction(() => {
-          this.chartArray = data.rows ?? [];
+          this.categorySums = data.rows ?? [];
         });
       },
     );

@@ -68,12 +68,6 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
 
   const renderBill = ({ item }: { item: InExpRow }) => {
     const { id, inExpType, flag } = item;
-    const row = (
-      <InExpBillRow
-        bill={item}
-        onPress={() => navigation.navigate('IncomeExpensesEditorScreen', { id, inExpType })}
-      />
-    );
     const cancelling = {
       text: t('cancelBill'),
       backgroundColor: colors.qk_redColor,
@@ -81,7 +75,10 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
     };
     return (
       <SwipeRow disabled={!mayChange || flag === -1} rightActions={[cancelling]}>
-        {row}
+        <InExpBillRow
+          bill={item}
+          onPress={() => navigation.navigate('IncomeExpensesEditorScreen', { id, inExpType })}
+        />
       </SwipeRow>
     );
   };
@@ -113,7 +110,7 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
           <View style={store.filterType === FilterView.bills ? styles.page : styles.hidden}>
             <PagedList
               store={store}
-              sections={store.inExpArray}
+              sections={store.days}
               renderSectionHeader={({ section }) => (
                 <DayHeader day={(section as InExpSection).header} />
               )}

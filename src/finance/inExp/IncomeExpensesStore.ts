@@ -42,12 +42,12 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   /** Only voided bills, which otherwise don't show. */
   showsVoided = false;
 
-  incomeArray: InExpCategory[] = [];
-  expArray: InExpCategory[] = [];
+  incomeCategories: InExpCategory[] = [];
+  expenseCategories: InExpCategory[] = [];
   isIncomeExpand = true;
   isExpensesExpand = true;
 
-  inExpArray: InExpSection[] = [];
+  days: InExpSection[] = [];
 
   constructor(month = DateUtl.monthStr(new Date())) {
     super();
@@ -59,13 +59,13 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
       category: observableRef,
       accountItem: observableRef,
       showsVoided: observable,
-      incomeArray: observableRef,
-      expArray: observableRef,
+      incomeCategories: observableRef,
+      expenseCategories: observableRef,
       isIncomeExpand: observable,
       isExpensesExpand: observable,
-      inExpArray: observableRef,
+      days: observableRef,
       dataSource: override,
-      accountArray: computed,
+      offeredAccounts: computed,
       setDate: action,
       setFilterType: action,
       chooseKind: action,
@@ -114,7 +114,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   }
 
   /** The accounts that such bills can stand on. */
-  get accountArray() {
+  get offeredAccounts() {
     return stores.accountsStore.availableAccounts.filter(isFilledByHand);
   }
 
@@ -136,19 +136,19 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
         inExpType: 1,
         title: t('titleIncome'),
         isExpand: this.isIncomeExpand,
-        data: this.isIncomeExpand ? this.incomeArray : [],
+        data: this.isIncomeExpand ? this.incomeCategories : [],
       },
       {
         inExpType: 2,
         title: t('titleExpenses'),
         isExpand: this.isExpensesExpand,
-        data: this.isExpensesExpand ? this.expArray : [],
+        data: this.isExpensesExpand ? this.expenseCategories : [],
       },
     ];
   }
 
   override get dataSource(): InExpRow[] {
-    return this.inExpArray.flatMap(({ data }) => data);
+    return this.days.flatMap(({ data }) => data);
   }
 
   get totalInMoney(): number {
@@ -188,14 +188,14 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
 
   protected override clearRows() {
     super.clearRows();
-    this.inExpArray = [];
+    this.days = [];
   }
 
   /** A day that is split over two pages is one section. */
   override dealResponse(response: ListResponse<InExpDay>, isRefresh: boolean) {
     super.dealResponse({ data: { ...response.data, rows: [] } }, isRefresh);
     const sections = new Map(
-      (isRefresh ? [] : this.inExpArray).map((section) => [section.header.proDate, section]),
+      (isRefresh ? [] : this.days).map((section) => [section.header.proDate, section]),
     );
     for (const { oneDetDTOList = [], ...header } of response.data?.rows ?? []) {
       const known = sections.get(header.proDate);
@@ -204,7 +204,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
       const data = [...(known?.data ?? []), ...oneDetDTOList.filter(({ id }) => !ids.has(id))];
       sections.set(header.proDate, { header, data });
     }
-    this.inExpArray = [...sections.values()];
+    this.days = [...sections.values()];
   }
 
   /** The categories in use, of both kinds together. */
@@ -222,8 +222,8 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   }
 
   takeCategories(income: InExpCategory[], expenses: InExpCategory[]) {
-    this.incomeArray = income;
-    this.expArray = expenses;
+    this.incomeCategories = income;
+    this.expenseCategories = expenses;
   }
 
   voidBill = voidInExpBill;

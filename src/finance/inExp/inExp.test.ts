@@ -69,7 +69,7 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   await expense(3000, '2021-02-05').save();
   expect(await balance('银行卡')).toBe(before - 3000);
   const february = await month('2021-02');
-  expect(february.inExpArray).toMatchObject([
+  expect(february.days).toMatchObject([
     { header: { proDate: '2021-02-05', outMoney: 3000 }, data: [{ money: 3000 }] },
   ]);
   expect([february.totalExpMoney, february.isNoMoreData]).toEqual([3000, true]);
@@ -115,7 +115,7 @@ test('pages count bills, and a day that is split over two of them is one', async
   expect([store.dataSource.length, store.isNoMoreData]).toEqual([6, false]);
   await store.loadMore();
   expect([store.dataSource.length, store.total, store.isNoMoreData]).toEqual([7, 7, true]);
-  expect(store.inExpArray.map(({ header, data }) => [header.outMoney, data.length])).toEqual([
+  expect(store.days.map(({ header, data }) => [header.outMoney, data.length])).toEqual([
     [22, 6],
     [6, 1],
   ]);
@@ -195,7 +195,7 @@ test.each([
 test('the ring has a colour for each category, and the strip shows the chosen entry in its middle', () => {
   const store = new IncomeChartStore(InExpType.INCOME);
   const sum = { catName: '', money: 1, ratio: 12.5 };
-  store.chartArray = Array.from({ length: 8 }, (_, index) => ({ ...sum, catId: String(index) }));
+  store.categorySums = Array.from({ length: 8 }, (_, index) => ({ ...sum, catId: String(index) }));
   const colors = store.chartListData.map(({ color }) => color);
   expect([colors[6], colors[7]]).toEqual([colors[0], colors[1]]);
   expect(store.choices).toHaveLength(71);

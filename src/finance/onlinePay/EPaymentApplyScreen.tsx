@@ -28,7 +28,7 @@ export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | 
     const loads = new NewestRequest();
     const load = () =>
       loads
-        .apply(merchantApi.fetchGoH5Info({ subMerchantId: merchantId }), ({ data }) =>
+        .apply(merchantApi.fetchPageParams({ subMerchantId: merchantId }), ({ data }) =>
           setAppUrl(pageAddress(data)),
         )
         .catch(showError);

@@ -68,7 +68,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   async function openWallet({ id }: MerchantRow) {
     try {
       await withLoading(async () => {
-        const { data } = await merchantApi.fetchGoH5Info({ subMerchantId: id });
+        const { data } = await merchantApi.fetchPageParams({ subMerchantId: id });
         const params = { ...data, token: data.mockToken, permission: walletRights() };
         await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigation, params, true);
       });

@@ -31,7 +31,7 @@ export interface MerchantRecord {
   reason?: string;
 }
 
-/** With what a page of the merchant service is opened. */
+/** What a page of the merchant service asks for in its address. */
 export interface PageParams {
   /** Missing until the shop has a merchant. */
   merchantId?: string;
@@ -55,7 +55,7 @@ export const merchantApi = {
   list: operation<Rows<MerchantRow>>('vx-mdm-merchant-list'),
   listShops: operation('vx-config-getMerchantShopList'),
   saveShops: operation('vx-config-saveMerchantUseShop'),
-  fetchGoH5Info: operation<PageParams>('vx-mdm-merchant-genH5Params'),
+  fetchPageParams: operation<PageParams>('vx-mdm-merchant-genH5Params'),
   identifyIDCard: operation<{ validDate?: string; id?: string; name?: string } | null>(
     'vx-mdm-idCardDetect',
   ),

@@ -10,7 +10,7 @@ import { CloudDeviceSetup } from '../../devices/setup/CloudDeviceSetup';
 import type { WifiErrorReason } from '../../devices/wifi/describeWifiError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PrintManager } from '../../print/PrintManager';
-import { transPrinterObjToMap } from '../../print/PrintPrinterModel';
+import { templateFrom } from '../../print/PrintTemplate';
 import { GalleryStack } from '../GalleryStack';
 import { address } from '../openDemoShop';
 
@@ -145,7 +145,7 @@ function Setups() {
 export default function DeviceSetup() {
   useState(() => {
     const template = {
-      ...transPrinterObjToMap({ id: 1, connectTypeId: 3, code: 'QP20001', scene: 1 }),
+      ...templateFrom({ id: 1, connectTypeId: 3, code: 'QP20001', scene: 1 }),
       hideUsers: [],
       templateName: '云小票机小票',
       name: '收银台小票',

@@ -15,7 +15,7 @@ interface Props {
 /** A wholesaler's bill to the shop. */
 export function BillOfSupplierRow({ item, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), gotRowStyles);
-  const { suppName, totalNum, totalSum, highLightShopArr, highLightBillArr } = item;
+  const { suppName, totalNum, totalSum, shopPieces, billNoPieces } = item;
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <FuncIcon
@@ -28,9 +28,9 @@ export function BillOfSupplierRow({ item, onPress }: Props) {
         <HighlightedText
           style={styles.name}
           {...(suppName === undefined && { prefix: supplierText() })}
-          pieces={highLightShopArr}
+          pieces={shopPieces}
         />
-        <HighlightedText style={styles.note} prefix="#" pieces={highLightBillArr} />
+        <HighlightedText style={styles.note} prefix="#" pieces={billNoPieces} />
       </View>
       <GotFigures num={totalNum} money={totalSum} />
     </TouchableOpacity>

@@ -48,13 +48,13 @@ export function PhotographedTicketRow({ item, showsPhoto, onPress }: Props) {
       )}
       <View style={styles.content}>
         {vxCaption?.suppId ? (
-          <HighlightedText style={styles.name} pieces={item.highLightTitleArr} />
+          <HighlightedText style={styles.name} pieces={item.titlePieces} />
         ) : null}
         {rem ? (
           <HighlightedText
             style={styles.note}
             prefix={captioned(t('remark'))}
-            pieces={item.highLightRemArr}
+            pieces={item.remarkPieces}
             numberOfLines={showsPhoto ? 2 : 1}
           />
         ) : null}

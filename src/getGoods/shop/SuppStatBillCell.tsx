@@ -21,8 +21,8 @@ export function SuppStatBillCell({ item, onPress }: Props) {
         <Text style={styles.name} numberOfLines={1}>
           {item.vxCaption?.shopId}
         </Text>
-        <HighlightedText style={styles.note} prefix="#" pieces={item.highLightBillArr} />
-        {item.rem ? <HighlightedText style={styles.note} pieces={item.highLightRemArr} /> : null}
+        <HighlightedText style={styles.note} prefix="#" pieces={item.billNoPieces} />
+        {item.rem ? <HighlightedText style={styles.note} pieces={item.remarkPieces} /> : null}
       </View>
       <View style={styles.figures}>
         <Text style={styles.num}>{piecesText(item.totalNum)}</Text>

@@ -30,6 +30,6 @@ export class SupplierListStore extends ListBaseStore<OwnSupplier> {
   }
 
   executeRequest(params: ListParams) {
-    return CustomerApiSvc.fetchSupplierListV2(params) as Promise<{ data: { rows: OwnSupplier[] } }>;
+    return CustomerApiSvc.fetchSuppliers(params) as Promise<{ data: { rows: OwnSupplier[] } }>;
   }
 }

@@ -105,9 +105,9 @@ interface CardProps {
 
 const Card = observer(function Card({ store, entry, onApply }: CardProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, imgTxt, imgTxtArr, edit } = entry;
+  const { name, code, docId, imgTxt, textLines, edit } = entry;
   const [cover] = docId?.split(',') ?? [];
-  const [first, ...others] = imgTxtArr;
+  const [first, ...others] = textLines;
   return (
     <View style={styles.card}>
       <View style={styles.row}>

@@ -22,12 +22,12 @@ test('texts are read in lines, corrected, and given to one goods or to all', asy
   const save = vi.spyOn(GoodsApi, 'saveAiIntelligentDesc');
   await store.genAiIntelligentDesc([first.id, second.id].join());
   const [shirt, other] = store.dataSource;
-  expect([shirt.imgTxtArr, other.imgTxtArr]).toEqual([['亚麻衬衫', '透气'], ['一行']]);
+  expect([shirt.textLines, other.textLines]).toEqual([['亚麻衬衫', '透气'], ['一行']]);
 
   store.edit(shirt);
   store.type(shirt, '亚麻衬衫\n透气\n好打理');
   store.dealDataSource();
-  expect(shirt).toMatchObject({ edit: false, imgTxtArr: ['亚麻衬衫', '透气', '好打理'] });
+  expect(shirt).toMatchObject({ edit: false, textLines: ['亚麻衬衫', '透气', '好打理'] });
   expect(store.hasChanges).toBe(true);
   save.mockRejectedValueOnce(new Error('没有网络'));
   await expect(store.saveAiIntelligentDesc(shirt)).rejects.toThrow('没有网络');

@@ -15,7 +15,7 @@ export interface AiDescription {
 
 export interface DescriptionEntry extends AiDescription {
   edit: boolean;
-  imgTxtArr: string[];
+  textLines: string[];
   /** Somebody corrected it, and the goods don't have it yet. */
   isChanged: boolean;
 }
@@ -37,7 +37,7 @@ export class GoodsPreviewStore {
       this.dataSource = (data?.rows ?? []).map((row) => ({
         ...row,
         edit: false,
-        imgTxtArr: linesOf(row),
+        textLines: linesOf(row),
         isChanged: false,
       }));
       this.isLoaded = true;
@@ -60,7 +60,7 @@ export class GoodsPreviewStore {
   /** After an edit. */
   dealDataSource() {
     for (const entry of this.dataSource) {
-      entry.imgTxtArr = linesOf(entry);
+      entry.textLines = linesOf(entry);
       entry.edit = false;
     }
   }
@@ -69,7 +69,7 @@ export class GoodsPreviewStore {
   async saveAiIntelligentDesc(entry?: DescriptionEntry) {
     const entries = entry ? [entry] : this.dataSource;
     const jsonParam = entries.map(
-      ({ edit: _edit, imgTxtArr: _lines, isChanged: _isChanged, ...row }) => row,
+      ({ edit: _edit, textLines: _lines, isChanged: _isChanged, ...row }) => row,
     );
     await GoodsApi.saveAiIntelligentDesc({ jsonParam });
     runInAction(() => {

@@ -62,7 +62,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
   function editBarcodes() {
     track('UA_BATCH_ADD_GOODS', { path1: '编辑条码（单款）' });
     const codes = store.barcodes.get(uniqueID);
-    const qrCodeArray = [...(codes ?? [])].map(([key, barcode]) => {
+    const barcodes = [...(codes ?? [])].map(([key, barcode]) => {
       const [colorId, sizeId] = key.split('_').map(Number);
       return { colorId, sizeId, barcode };
     });
@@ -70,7 +70,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
       colors: store.spec1.get(uniqueID) ?? [],
       sizes: store.spec2.get(uniqueID) ?? [],
       isEdit: true,
-      qrCodeArray,
+      barcodes,
       onBarcodeEntered: (barcode: string) => conflicts.checkBarcode(barcode),
       conflictOf: (barcode: string) => conflicts.barcodeConflictOf(uniqueID, barcode),
       onQrCodeCallBack: (list: SkuBarcode[]) =>

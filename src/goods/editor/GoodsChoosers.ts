@@ -137,7 +137,7 @@ export class GoodsChoosers {
       colors: store.colors,
       sizes: store.sizes,
       isEdit,
-      qrCodeArray: [...store.barCodes.values()],
+      barcodes: [...store.barCodes.values()],
       onQrCodeCallBack: (list: SkuBarcode[]) =>
         store.barCodes.replace(list.map((row) => [skuKey(row), row])),
     });

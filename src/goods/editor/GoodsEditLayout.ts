@@ -28,7 +28,7 @@ const offersSkuPrices = () =>
 /** Which rows the goods editor shows, and which of them may be changed. */
 export class GoodsEditLayout {
   /** The boss chooses the rows of his shop. */
-  isEditingUI = false;
+  isChoosingRows = false;
   /** Every row in its order. */
   readonly goodsUIItems = observable.map<string, GoodsItemConfigModel>();
   uiConfigOriginalData: Json = {};
@@ -55,7 +55,7 @@ export class GoodsEditLayout {
   /** The rows to draw. */
   get goodsUIDataSource(): GoodsItemConfigModel[] {
     const items = this.originalUIDataSource;
-    if (this.isEditingUI) {
+    if (this.isChoosingRows) {
       const absent = offersSkuPrices() ? NOT_CHOSEN : [...NOT_CHOSEN, 'priceBySku', 'prices'];
       return items.filter(({ key }) => !absent.includes(key));
     }
@@ -156,7 +156,7 @@ export class GoodsEditLayout {
 
   onEditUI() {
     this.shownBefore = this.shownKeys.join();
-    this.isEditingUI = true;
+    this.isChoosingRows = true;
   }
 
   /** Leaves the choice of rows as it was. */
@@ -165,7 +165,7 @@ export class GoodsEditLayout {
     for (const item of this.goodsUIItems.values()) {
       if (item.enableHidden) item.enableShow = before.has(item.key);
     }
-    this.isEditingUI = false;
+    this.isChoosingRows = false;
   }
 
   show(key: string, isShown: boolean) {
@@ -189,7 +189,7 @@ export class GoodsEditLayout {
     await GoodsApi.saveUIConfig({ jsonParam });
     stores.commonStore.loadGoodUIConfig().catch(() => undefined);
     runInAction(() => {
-      this.isEditingUI = false;
+      this.isChoosingRows = false;
     });
   }
 

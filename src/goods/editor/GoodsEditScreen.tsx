@@ -109,7 +109,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     };
   });
   const { layout, type, isReady } = store;
-  const { isEditingUI } = layout;
+  const { isChoosingRows } = layout;
 
   useEffect(() => {
     open();
@@ -132,13 +132,13 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     navigation,
     route,
     hasChanges: () => isEditingRows() || store.hasChanges,
-    ask: isEditingUI ? cancelEditUI : undefined,
+    ask: isChoosingRows ? cancelEditUI : undefined,
     // What a new style begins with mustn't go over what was typed.
     draft: isReady ? draft : undefined,
   });
 
   function isEditingRows() {
-    return layout.isEditingUI;
+    return layout.isChoosingRows;
   }
 
   /** Going back ends the choice of rows, and the page stays. */
@@ -154,7 +154,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
       keyboardShouldPersistTaps="handled"
     >
-      {type === 'add' && !isEditingUI ? (
+      {type === 'add' && !isChoosingRows ? (
         <TouchableOpacity
           style={styles.banner}
           accessibilityRole="button"
@@ -166,7 +166,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           <Text style={styles.link}>{`${t('setting')} >`}</Text>
         </TouchableOpacity>
       ) : null}
-      {isEditingUI ? <Text style={styles.tip}>{t('chooseRowsTip')}</Text> : null}
+      {isChoosingRows ? <Text style={styles.tip}>{t('chooseRowsTip')}</Text> : null}
       {store.autoSyncPrice && type === 'edit' ? (
         <Text style={styles.tip}>
           {t('companyNotAllowEdit')}
@@ -184,7 +184,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       {params.hideNav ? null : (
         <NavigationHeaderWithRoute
           navigationTitleItem={<Title store={store} />}
-          navigationRightItem={isEditingUI ? t('save') : undefined}
+          navigationRightItem={isChoosingRows ? t('save') : undefined}
           onRightClickHandler={saveUIConfig}
           onLeftClickHandler={leave}
           enableBackToHome="ask"
@@ -206,7 +206,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         {isReady || failure ? null : (
           <ActivityIndicator style={styles.loading} color={styles.link.color} />
         )}
-        {type === 'check' || isEditingUI ? null : (
+        {type === 'check' || isChoosingRows ? null : (
           <NewbieTaskWrapper taskStepKey="createSpuEditSave" isAbove autoDone={false}>
             <ConfirmButton
               style={styles.save}
@@ -231,10 +231,10 @@ const Title = observer(function Title({ store }: { store: GoodsEditStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { type, layout, isReady } = store;
   const title = (
-    <Text style={styles.title}>{t(layout.isEditingUI ? 'chooseRows' : TITLES[type])}</Text>
+    <Text style={styles.title}>{t(layout.isChoosingRows ? 'chooseRows' : TITLES[type])}</Text>
   );
   const mayChoose = type !== 'check' && stores.userStore.isBoss() && isReady;
-  if (!mayChoose || layout.isEditingUI) return title;
+  if (!mayChoose || layout.isChoosingRows) return title;
   return (
     <TouchableOpacity
       style={styles.titleButton}
@@ -260,7 +260,7 @@ const LayoutRow = observer(function LayoutRow(props: LayoutRowProps) {
   const { item, store } = props;
   const { layout } = store;
   if (item.uiType === 'emptyLine') return <SeparatorLine height={10} transparent />;
-  if (!layout.isEditingUI) {
+  if (!layout.isChoosingRows) {
     return (
       <View>
         <GoodsEditRow {...props} />

@@ -301,7 +301,7 @@ export class GoodsEditStore {
 
   /** What others have changed is shown, unless something typed would be lost. */
   async reload() {
-    const isBusy = () => this.hasChanges || this.layout.isEditingUI || this.saving.isRunning;
+    const isBusy = () => this.hasChanges || this.layout.isChoosingRows || this.saving.isRunning;
     if (!this.isReady || !this.goodsId || isBusy()) return;
     await this.reads.run(async (isNewest) => {
       const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);

@@ -4,7 +4,7 @@ import { QrStore } from './barcodes/QrStore';
 import { captureGoodsEditDraft } from './captureGoodsEditDraft';
 import { GoodsEditStore } from './GoodsEditStore';
 import { skuKey } from './skuKey';
-import { GoodsInvWarnManagerStore } from './stock/GoodsInvWarnManagerStore';
+import { StockBoundsStore } from './stock/StockBoundsStore';
 
 const spec = (codeValue: number) => ({ codeValue, name: '', codeName: '' });
 const [colors, sizes] = [
@@ -30,8 +30,8 @@ test('barcodes and warnings that were looked at and confirmed are no change', ()
   const before = captureGoodsEditDraft(store);
 
   const codes = new QrStore(colors, sizes, barcodes);
-  const warnings = new GoodsInvWarnManagerStore();
-  warnings.initDataSource(colors, sizes, [warning]);
+  const warnings = new StockBoundsStore();
+  warnings.fill(colors, sizes, [warning]);
   runInAction(() => {
     store.barCodes.replace(codes.confirm().map((row) => [skuKey(row), row]));
     store.skuInvWarnings = warnings.confirm();

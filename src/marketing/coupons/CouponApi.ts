@@ -21,9 +21,9 @@ export const CouponApi = {
     operation<Rows<{ id: number; flag: number }>>('vx-rofa-checkCoupons')({ ids }),
 
   fetchListCustForCoup: operation<Rows<CardHolder>>('vx-rofa-fetchListCustForCoup'),
-  fetchListCustForCoupV2: operation<Rows<CouponCustomer>>('vx-mdm-listCustForCouponV2'),
+  fetchCustomersForCoupon: operation<Rows<CouponCustomer>>('vx-mdm-listCustForCouponV2'),
   /** A list of {`custId`, `couponId`, `num`}, or one of them without customer beside `selectAll`. */
-  grantCoupsV2: operation('vx-rofa-grantCoupsV2'),
+  grantCoupons: operation('vx-rofa-grantCoupsV2'),
   grantCoups: operation('vx-rofa-grantCoups'),
 
   getListBuyerCouponsForSeller: operation<Rows<HeldCoupon>>('vx-rofa-getListBuyerCouponsForSeller'),

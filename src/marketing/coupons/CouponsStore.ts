@@ -103,7 +103,7 @@ export class CouponsStore {
     const holders = { couponId: id, haveCoupon: 1, flag: 1, pageNo: 1, pageSize: 1 };
     const answers = Promise.all([
       CouponApi.getByIdForSeller({ jsonParam: { id } }),
-      CouponApi.fetchListCustForCoupV2({ jsonParam: holders }),
+      CouponApi.fetchCustomersForCoupon({ jsonParam: holders }),
     ]);
     await this.loads.apply(answers, ([{ data }, customers]) => {
       this.takeOver(data);

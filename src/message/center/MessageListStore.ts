@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
-import { type Message, messageApi, SUM_TAG_ONES } from '../messageApi';
+import { MESSAGE_CENTRE_TAGS, type Message, messageApi } from '../messageApi';
 import { CentreListStore } from './CentreListStore';
 
 /** What came for the user to read, the newest first. */
 export class MessageListStore extends CentreListStore<Message> {
   executeRequest(params: ListParams) {
-    return messageApi.fetchMessageList({ ...params, tagOneIn: SUM_TAG_ONES.join() });
+    return messageApi.fetchMessageList({ ...params, tagOneIn: MESSAGE_CENTRE_TAGS.join() });
   }
 
   /** The row shows it at once, whatever the server says. */

@@ -103,7 +103,7 @@ export class DeliveryCounts {
     return styles;
   }
 
-  get dataSourceV2(): DeliveryRow[] {
+  get allRows(): DeliveryRow[] {
     return Array.from(this.orgSPUsMap, ([spuId, skus]): DeliveryRow[] => {
       const bySize = new Map(
         Array.from(skus, ([key, sku]) => [`${sku.sizeId} ${isGiftLine(sku)}`, key]),
@@ -121,7 +121,7 @@ export class DeliveryCounts {
 
   /** The rows in sight: sizes only of styles that are unfolded, in the chosen colour. */
   get visibleRows() {
-    return this.dataSourceV2.filter(
+    return this.allRows.filter(
       (row) => row.type === 'header' || this.skuOf(row.data) !== undefined,
     );
   }

@@ -129,7 +129,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     await runShown(actions[type]);
   }
 
-  const { basicInfoArray, payInfoArray, otherInfoArray, totalNum, totalMoney } = store;
+  const { basicCells, paymentCells, otherCells, totalNum, totalMoney } = store;
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute
@@ -146,16 +146,16 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
             style={styles.list}
             data={
               kind.isByStyle
-                ? linesByStyle(store.goodsInfoArray)
-                : store.goodsInfoArray.map((line) => ({ key: String(line.id), data: [line] }))
+                ? linesByStyle(store.goodsLines)
+                : store.goodsLines.map((line) => ({ key: String(line.id), data: [line] }))
             }
             keyExtractor={({ key }) => key}
             initialNumToRender={12}
             ListHeaderComponent={
               <View>
-                <Cells cells={basicInfoArray} open={cells} />
-                <Cells cells={payInfoArray} open={cells} />
-                <Cells cells={otherInfoArray} open={cells} />
+                <Cells cells={basicCells} open={cells} />
+                <Cells cells={paymentCells} open={cells} />
+                <Cells cells={otherCells} open={cells} />
               </View>
             }
             renderItem={({ item: { data } }) =>

@@ -72,10 +72,10 @@ const DELETED = -1;
 export abstract class OrderDetailsStore {
   orderOriginalData?: OrderRecord = undefined;
   doneFlag: number = OrderState.unknown;
-  basicInfoArray: OrderCell[] = [];
-  payInfoArray: OrderCell[] = [];
-  otherInfoArray: OrderCell[] = [];
-  goodsInfoArray: OrderLine[] = [];
+  basicCells: OrderCell[] = [];
+  paymentCells: OrderCell[] = [];
+  otherCells: OrderCell[] = [];
+  goodsLines: OrderLine[] = [];
 
   private readonly loads = new NewestRequest();
   private readonly saveKeys: SaveKeys;
@@ -88,10 +88,10 @@ export abstract class OrderDetailsStore {
     makeObservable(this, {
       orderOriginalData: observableRef,
       doneFlag: observable,
-      basicInfoArray: observableRef,
-      payInfoArray: observableRef,
-      otherInfoArray: observableRef,
-      goodsInfoArray: observableRef,
+      basicCells: observableRef,
+      paymentCells: observableRef,
+      otherCells: observableRef,
+      goodsLines: observableRef,
       footerOptions: computed,
       takeOver: action,
     });
@@ -127,7 +127,7 @@ export abstract class OrderDetailsStore {
   }
 
   get hasDeletedGoods() {
-    return this.goodsInfoArray.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+    return this.goodsLines.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   }
 
   async loadMallDetails() {
@@ -150,7 +150,7 @@ export abstract class OrderDetailsStore {
 
   protected dealGoodsInfo({ main, details = [] }: OrderRecord) {
     this.doneFlag = main.doneFlag ?? OrderState.open;
-    this.goodsInfoArray = details;
+    this.goodsLines = details;
   }
 
   protected dateCells({ proDate, createdDate, rem = '' }: OrderMain): OrderCell[] {

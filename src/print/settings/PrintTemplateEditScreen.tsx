@@ -33,7 +33,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { LanguageType } from '../LanguageType';
 import type { ShopTemplate } from '../Print3TemplateManager';
-import type { ConnectType } from '../PrintPrinterModel';
+import type { ConnectType } from '../PrintTemplate';
 import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
 import { ButtonSwitch } from './ButtonSwitch';

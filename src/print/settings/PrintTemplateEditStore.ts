@@ -5,7 +5,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
-import { ConnectType, newPrinter, type PrintPrinterModel } from '../PrintPrinterModel';
+import { ConnectType, newPrinter, type PrintTemplate } from '../PrintTemplate';
 import { resolveConfigScenes } from '../printerSetup';
 import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
@@ -13,13 +13,13 @@ import { PrinterTypeStore } from './PrinterTypeStore';
 import { printedBills } from './printedBills';
 import { sceneLabel } from './sceneLabel';
 
-type Connection = PrintPrinterModel['connectTypeId'];
+type Connection = PrintTemplate['connectTypeId'];
 
 const CHANNEL = 6;
 
 /** One printer with what it prints, as the form has it. */
 export class PrintTemplateEditStore {
-  model: PrintPrinterModel;
+  model: PrintTemplate;
   readonly types = new PrinterTypeStore();
   /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
   typeSearch: Promise<void> = Promise.resolve();
@@ -31,7 +31,7 @@ export class PrintTemplateEditStore {
   private readonly isSameSession = captureSession();
 
   /** `code` is that of a cloud box which gets one more thing to print. */
-  constructor(connectTypeId: Connection, template?: PrintPrinterModel, code?: string) {
+  constructor(connectTypeId: Connection, template?: PrintTemplate, code?: string) {
     const fresh = newPrinter({
       connectTypeId,
       code,
@@ -67,7 +67,7 @@ export class PrintTemplateEditStore {
     return this.types.allPrinterTypes.find(({ id }) => String(id) === own)?.name;
   }
 
-  change(fields: Partial<PrintPrinterModel>) {
+  change(fields: Partial<PrintTemplate>) {
     Object.assign(this.model, fields);
   }
 
@@ -82,7 +82,7 @@ export class PrintTemplateEditStore {
     const printerMac = code.trim();
     if (!printerMac) return;
     const sn = stores.userStore.user?.uniCode;
-    const { data } = await PrintApi.checkPrinterV2({ printerMac, sn });
+    const { data } = await PrintApi.identifyPrinter({ printerMac, sn });
     const printerTypeId = Number(data?.printerType);
     if (!printerTypeId || this.model.code !== code) return;
     this.fill({ printerTypeId, scene: this.sceneFor(data?.configScenes) });
@@ -97,7 +97,7 @@ export class PrintTemplateEditStore {
   }
 
   /** What the form fills in by itself isn't yet a change of the user's. */
-  private fill(fields: Partial<PrintPrinterModel>) {
+  private fill(fields: Partial<PrintTemplate>) {
     const isUntouched = !this.hasChanges;
     this.change(fields);
     if (isUntouched) this.saved = this.content;
@@ -149,7 +149,7 @@ export class PrintTemplateEditStore {
     const content = { ...model, name, code: model.code?.trim() };
     const before = this.content;
     await this.saveKey.save(async (hashKey, savedId) => {
-      const id = await PrintApi.savePrintPrinter({ ...content, id: model.id ?? savedId }, hashKey);
+      const id = await PrintApi.saveTemplate({ ...content, id: model.id ?? savedId }, hashKey);
       runInAction(() => {
         const isUntouched = this.content === before;
         // The next save goes over this record, from wherever the user comes back.

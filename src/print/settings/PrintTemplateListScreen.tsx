@@ -15,7 +15,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { PrintManager } from '../PrintManager';
-import { ConnectType } from '../PrintPrinterModel';
+import { ConnectType } from '../PrintTemplate';
 import { TemplateItemView } from './TemplateItemView';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {

@@ -24,7 +24,7 @@ export class PrinterTypeStore {
   /** The type of the printer that has this code; its maker knows it. */
   async typeOf(code: string): Promise<PrinterType | undefined> {
     const sn = stores.userStore.user?.uniCode;
-    const { data } = await PrintApi.checkPrinterV2({ printerMac: code, sn });
+    const { data } = await PrintApi.identifyPrinter({ printerMac: code, sn });
     return this.dataSource.find(({ id }) => id === Number(data?.printerType));
   }
 

@@ -18,7 +18,7 @@ export async function checkPrinter(device: BluetoothDevice) {
   if (!mac) mac = (await queryPeripheralWithUUID(device.id))?.mac;
   log(2, mac);
   const sn = stores.userStore.user?.uniCode;
-  const { data } = await PrintApi.checkPrinterV2({ printerMac: mac, sn });
+  const { data } = await PrintApi.identifyPrinter({ printerMac: mac, sn });
   if (!data) throw new Error(t('pleaseSignReceivePrinter'));
   await updatePeripheral(mac, device.id, device.name ?? '');
   return { mac, ...data };

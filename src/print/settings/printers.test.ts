@@ -8,7 +8,7 @@ import { DeviceLab } from '../bluetooth/DeviceLab';
 import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
-import { ConnectType } from '../PrintPrinterModel';
+import { ConnectType } from '../PrintTemplate';
 import { SceneType } from '../SceneType';
 import { BillPrintSettingState } from './BillPrintSettingState';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';

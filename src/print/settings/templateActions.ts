@@ -19,7 +19,7 @@ export const templateActions = {
     const message = t('deleteTemplateConfirm', { name });
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await withLoading(async () => {
-      await PrintApi.deletePrintPrinter({ jsonParam: { id } });
+      await PrintApi.deleteTemplate({ jsonParam: { id } });
       await templates().loadTemplate();
     });
   },
@@ -29,7 +29,7 @@ export const templateActions = {
     const { userId } = stores.commonStore;
     const jsonParam = { id, userId, hide: !isShown };
     await withLoading(async () => {
-      await PrintApi.hidePrintPrinter({ jsonParam });
+      await PrintApi.hideTemplate({ jsonParam });
       await templates().loadTemplate();
     });
   },

@@ -29,7 +29,7 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     const money = (value: number) => (seesCosts() ? moneyText(value) : HIDDEN);
     const ifAny = (title: TextKey, value = 0) =>
       value ? [{ title: t(title), value: money(value) }] : [];
-    this.basicInfoArray = [
+    this.basicCells = [
       ...(stores.commonStore.enableCheckMultiShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
@@ -42,12 +42,12 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
       { title: t('waitInStockNum'), value: diffNum },
       { title: t('hasInStockNum'), value: deliverNum },
     ];
-    this.payInfoArray = [
+    this.paymentCells = [
       { title: t('shouldPaying'), value: money(totalMoney) },
       ...ifAny('eraseMoney', favorMoney),
       ...ifAny('otherCost', otherCost),
       { title: t('actualPayingMoney'), value: money(fin.payMoney || 0) },
     ];
-    this.otherInfoArray = this.dateCells(main);
+    this.otherCells = this.dateCells(main);
   }
 }

@@ -91,8 +91,8 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   const amounts = { totalMoney: 10, favorMoney: 1, otherCost: 2 };
   store.takeOver({ main: { doneFlag: 0, flag: 1, ...amounts, compId: 3 } as OrderMain });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
-  expect(store.payInfoArray.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
-  const hidden = store.basicInfoArray.find(({ value }) => value === '***');
+  expect(store.paymentCells.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
+  const hidden = store.basicCells.find(({ value }) => value === '***');
   expect(hidden?.key).toBeUndefined();
   expect(store.totalMoney).toBe('***');
   may.mockRestore();

@@ -24,7 +24,7 @@ interface Entry {
 
 /** Leads from an order to its goods that arrive, once it is clear which of them the shop still has. */
 export async function enterPurchaseOrderDelivery({ store, orderId, navigation }: Entry) {
-  const movable = whatCanMove(store.goodsInfoArray);
+  const movable = whatCanMove(store.goodsLines);
   if (movable === 'none') {
     AppAlert.alert(t('hint'), t('invalidGoodsCantStore'));
     return;

@@ -86,7 +86,7 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
 
   const details = new PurchaseOrderDetailsStore(id);
   await details.loadMallDetails();
-  expect(details.basicInfoArray.map(({ value }) => value)).toEqual(
+  expect(details.basicCells.map(({ value }) => value)).toEqual(
     expect.arrayContaining(['部分入库', 10, 4, 6]),
   );
 

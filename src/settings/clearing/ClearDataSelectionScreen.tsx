@@ -50,7 +50,7 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
   });
 
   useEffect(() => {
-    store.loadVipParams().catch(showError);
+    store.loadCardState().catch(showError);
     return () => clearTimeout(lastQuestion.current);
   }, [store]);
 
@@ -63,9 +63,9 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
     }
     try {
       await isSwitching.current?.catch(() => undefined);
-      if (!store.hasClosed) return true;
+      if (!store.hasClosedCard) return true;
       await userAlert({ message: t('openVipCardAgain'), confirmBtnTxt: t('open') });
-      await withLoading(() => store.changeVipCard(1));
+      await withLoading(() => store.switchCard(1));
       Toast.success(t('openSuccess'));
       return true;
     } catch (error) {
@@ -84,11 +84,11 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
   async function goNext() {
     if (isBlocked()) return;
     try {
-      if (store.openVip === undefined) await withLoading(store.loadVipParams);
-      if (store.openVip && !store.hasClosed) {
+      if (store.isCardOn === undefined) await withLoading(store.loadCardState);
+      if (store.isCardOn && !store.hasClosedCard) {
         await userAlert({ message: t('closeVipCardFunAfterClearDataTip') });
         if (isBlocked()) return;
-        isSwitching.current = withLoading(() => store.changeVipCard(0));
+        isSwitching.current = withLoading(() => store.switchCard(0));
         await isSwitching.current;
       }
       await withLoading(store.loadOptions);
@@ -155,7 +155,7 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
               />
             ))
           ) : (
-            <Reminder openVip={store.openVip} />
+            <Reminder openVip={store.isCardOn} />
           )}
         </ScrollView>
         {blocker ? <Text style={styles.blocker}>{blocker}</Text> : null}

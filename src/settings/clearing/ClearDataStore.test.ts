@@ -72,15 +72,15 @@ test('an answer that got lost doesn’t clear twice: asked again, it is done', a
 test('the member card is off only while the page needs it', async () => {
   await setParameters({ enable_vip_card: '1' });
   const store = new ClearDataStore();
-  await store.loadVipParams();
-  expect([store.openVip, store.isPending]).toEqual([true, false]);
-  await store.changeVipCard(0);
+  await store.loadCardState();
+  expect([store.isCardOn, store.isPending]).toEqual([true, false]);
+  await store.switchCard(0);
   expect([cardIsOn(), store.isPending]).toEqual([false, true]);
-  await store.changeVipCard(1);
+  await store.switchCard(1);
   expect([cardIsOn(), store.isPending]).toEqual([true, false]);
 
   testControl.set('vx-config-saveSystemParam', { refuse: '服务器繁忙', times: 1 });
-  await expect(store.changeVipCard(0)).rejects.toThrow('服务器繁忙');
+  await expect(store.switchCard(0)).rejects.toThrow('服务器繁忙');
   expect([cardIsOn(), store.isPending]).toEqual([true, false]);
 });
 
@@ -89,7 +89,7 @@ test('after a crash the next start offers to switch the member card on again', a
     buttons?.at(-1)?.onPress?.();
   });
   await setParameters({ enable_vip_card: '1' });
-  await new ClearDataStore().changeVipCard(0);
+  await new ClearDataStore().switchCard(0);
   await offerVipCardAgain();
   expect([question.mock.calls.length, cardIsOn()]).toEqual([1, true]);
   await offerVipCardAgain();

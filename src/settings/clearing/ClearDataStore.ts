@@ -6,15 +6,14 @@ import { stores } from '../../core/stores';
 import { type ClearingOption, type ClearingRequirement, ruleSetApi } from '../ruleSetApi';
 import { vipCardMark } from './vipCardMark';
 
-const OPTION_PAGE = 2;
-
 /** What of the unit's data is cleared, and the member card that has to be off meanwhile. */
 export class ClearDataStore {
-  /** The member card is on; unknown until it is loaded. */
-  openVip?: boolean;
-  /** This page has switched it off, and not yet on again. */
-  hasClosed = false;
-  perConfirm = 1;
+  /** Unknown until it is loaded. */
+  isCardOn?: boolean;
+  /** This page has switched the member card off, and not yet on again. */
+  hasClosedCard = false;
+  /** The warnings are read, and the options are there to choose from. */
+  isChoosing = false;
   carryOptions: ClearingOption[] = [];
   isClearing = false;
   isCleared = false;
@@ -26,23 +25,19 @@ export class ClearDataStore {
     makeAutoObservable<this, 'saveKey'>(this, { saveKey: false }, { autoBind: true });
   }
 
-  get isChoosing() {
-    return this.perConfirm === OPTION_PAGE;
-  }
-
   /** Leaving now would leave something half done. */
   get isPending() {
-    return !this.isCleared && (this.hasClosed || this.isClearing);
+    return !this.isCleared && (this.hasClosedCard || this.isClearing);
   }
 
-  async loadVipParams() {
+  async loadCardState() {
     await reloadParameters(['enable_vip_card']);
     runInAction(() => {
-      this.openVip = stores.commonStore.businessParams.enable_vip_card === '1';
+      this.isCardOn = stores.commonStore.businessParams.enable_vip_card === '1';
     });
   }
 
-  async changeVipCard(flag: 0 | 1) {
+  async switchCard(flag: 0 | 1) {
     if (!flag) {
       // Whatever becomes of the answer, it may be off from now on.
       await vipCardMark.set();
@@ -51,7 +46,7 @@ export class ClearDataStore {
     try {
       await saveParameter('enable_vip_card', flag);
     } catch (error) {
-      if (!flag) await this.loadVipParams().then(this.forgetClosing, () => undefined);
+      if (!flag) await this.loadCardState().then(this.keepCardOn, () => undefined);
       throw error;
     }
     if (flag) {
@@ -61,21 +56,21 @@ export class ClearDataStore {
   }
 
   /** The server refused, and the card is still on. */
-  private forgetClosing() {
-    if (!this.openVip) return;
+  private keepCardOn() {
+    if (!this.isCardOn) return;
     this.setClosed(false);
     vipCardMark.remove();
   }
 
   private setClosed(hasClosed: boolean) {
-    this.hasClosed = hasClosed;
+    this.hasClosedCard = hasClosed;
   }
 
   async loadOptions() {
     const { data } = await ruleSetApi.clearDataCarryOptions();
     runInAction(() => {
       this.carryOptions = data.rows ?? [];
-      this.perConfirm = OPTION_PAGE;
+      this.isChoosing = true;
     });
   }
 

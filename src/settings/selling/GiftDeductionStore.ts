@@ -59,7 +59,7 @@ export class GiftDeductionStore {
     };
   }
 
-  get isEditingUI() {
+  get hasChanges() {
     return this.setting.isChanged(this.form);
   }
 

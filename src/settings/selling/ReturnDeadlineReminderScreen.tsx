@@ -17,7 +17,7 @@ export const ReturnDeadlineReminderScreen = observer(function ReturnDeadlineRemi
   route,
 }: ScreenProps) {
   const [store] = useState(() => new ReturnDeadlineStore());
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isEditingUI });
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const bases = [t('fromBusinessDate'), t('fromEntryDate')];
 
   const chooseBasis = () =>

@@ -47,7 +47,7 @@ export class ReturnDeadlineStore {
     return Number(this.parameters.value(BASIS)) || 0;
   }
 
-  get isEditingUI() {
+  get hasChanges() {
     const isSwitched = this.switched !== undefined && this.switched !== this.reminderDays > 0;
     return isSwitched || this.parameters.hasChanges;
   }

@@ -17,7 +17,7 @@ export const SetForDeductionOfStoredBalance = observer(function SetForDeductionO
   route,
 }: ScreenProps) {
   const [store] = useState(() => new GiftDeductionStore());
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isEditingUI });
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isRatio = store.deductionType === DeductionType.ratio;
 
   /** Without the rule both kinds of money pay together again, which isn't what "off" says. */

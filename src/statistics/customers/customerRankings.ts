@@ -24,7 +24,7 @@ interface Ranking {
   order: PersonFigure;
   columns: Figure[];
   totals: Figure[];
-  fetch: typeof StatisticsApi.fetchStatisticsCustomerAnalyseData;
+  fetch: typeof StatisticsApi.fetchCustomersBySales;
 }
 
 const numberText = (number: unknown) => String(Number(number) || 0);
@@ -53,7 +53,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
       { key: 'totalNum', title: 'totalConsumptionUnit' },
       money('totalMoney', 'totalPurchaseMoney'),
     ],
-    fetch: StatisticsApi.fetchStatisticsCustomerAnalyseData,
+    fetch: StatisticsApi.fetchCustomersBySales,
   },
   [SortType.Recharge]: {
     title: 'rechargeSort',
@@ -73,7 +73,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
       money('cashBackMoney', 'moneyRebate'),
       money('recFavorMoney', 'totalPaymentDiscountAmount'),
     ],
-    fetch: StatisticsApi.fetchCustomerAnalyseDataWithRecharge,
+    fetch: StatisticsApi.fetchCustomersByRecharge,
   },
   [SortType.Score]: {
     title: 'scoreSort',
@@ -90,7 +90,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
       { key: 'exchangeScore', title: 'totalScoreDeduction' },
       { key: 'omcExchangeScore', title: 'totalMallExchange' },
     ],
-    fetch: StatisticsApi.fetchCustomerAnalyseDataWithScore,
+    fetch: StatisticsApi.fetchCustomersByScore,
   },
 };
 

@@ -239,7 +239,7 @@ export class MarketSumStore extends ReportScopeStore {
 
   /** The address of the same page on paper. */
   async loadPdf(): Promise<string> {
-    const { data } = await StatisticsApi.fetchPdfData(this.jsonParam);
+    const { data } = await StatisticsApi.fetchDayEndPdf(this.jsonParam);
     return data.val;
   }
 

@@ -105,11 +105,11 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
     if (this.isSales) {
       const order = { orderBy: this.orderBy, orderByDesc: true };
       const jsonParam = { ...this.jsonParam, ...order, ...this.filters };
-      return StatisticsApi.fetchMatStatisticsSalesData({ ...params, jsonParam });
+      return StatisticsApi.fetchGoodsBySales({ ...params, jsonParam });
     }
     const [marketDateStart, marketDateEnd] = DAYS.map((name) => this.filters[name]);
     const others = Object.entries(this.filters).filter(([name]) => !DAYS.includes(name));
-    return StatisticsApi.fetchMatStatisticsUnsalesData({
+    return StatisticsApi.fetchGoodsByLeastSales({
       ...params,
       ...this.getCommonJsonParam(),
       jsonParam: { ...Object.fromEntries(others), marketDateStart, marketDateEnd },

@@ -83,7 +83,7 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
     const shopIds = this.selectedShopIds;
     const jsonParam = { shopIds, searchSum: 1, searchList: 0 };
     return this.unsalableReads
-      .apply(StatisticsApi.fetchStatUnsalableDataV2({ jsonParam }), ({ data }) => {
+      .apply(StatisticsApi.fetchUnsalableGoods({ jsonParam }), ({ data }) => {
         this.unsalable = { scope: shopIds, data };
       })
       .catch(() => undefined);
@@ -91,6 +91,6 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
 
   request({ jsonParam: _own, ...params }: ListParams) {
     const jsonParam = { ...this.jsonParam, orderBy: 'totalMoney', orderByDesc: true };
-    return StatisticsApi.fetchMatStatisticsSalesData({ ...params, jsonParam });
+    return StatisticsApi.fetchGoodsBySales({ ...params, jsonParam });
   }
 }

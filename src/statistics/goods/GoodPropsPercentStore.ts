@@ -128,7 +128,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
 
   request({ jsonParam: _own, ...params }: ListParams) {
     const { typeId } = PROPERTIES[this.property];
-    return StatisticsApi.fetchMatPercentData({
+    return StatisticsApi.fetchSalesShares({
       ...params,
       jsonParam: { ...this.filterParams, ...this.jsonParam, typeId },
       ...this.getOrderParam(),

@@ -168,7 +168,7 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
   }
 
   executeRequest(params: ListParams) {
-    return StatisticsApi.fetchStatSpuStates(params);
+    return StatisticsApi.fetchSoldGoods(params);
   }
 
   get sumBarItems() {

@@ -98,7 +98,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<RestingGoods> {
   }
 
   executeRequest(params: ListParams) {
-    return StatisticsApi.fetchStatUnsalableDataV2(params);
+    return StatisticsApi.fetchUnsalableGoods(params);
   }
 
   get sumBarItems() {

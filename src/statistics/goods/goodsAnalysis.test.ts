@@ -209,7 +209,7 @@ test('a late answer for other days never stands under these', async () => {
   const late = new Promise((resolve) => {
     answer = resolve;
   });
-  const fetch = vi.spyOn(StatisticsApi, 'fetchMatPercentData').mockReturnValueOnce(late as never);
+  const fetch = vi.spyOn(StatisticsApi, 'fetchSalesShares').mockReturnValueOnce(late as never);
   const first = store.reload();
   store.setDate(thisYear.startDate, thisYear.endDate);
   await store.reload();

@@ -30,9 +30,7 @@ import { ReportTopView } from '../reports/ReportTopView';
 import { PerformanceModal } from './PerformanceModal';
 import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
 
-const SETTINGS = 'PerformanceSetScreen';
-
-const isMeant = ({ userName, namePy }: Staff, keyword: string) =>
+const matches = ({ userName, namePy }: Staff, keyword: string) =>
   [userName, namePy].some((name) => name?.toLowerCase().includes(keyword));
 
 type Params = { store?: SalesStatisticStaffPerformanceStore; title?: string } | undefined;
@@ -56,7 +54,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
     const load = () => store.reload().catch(showError);
     load();
     PerformanceModal.showOnce();
-    store.getStaffList().catch(() => undefined);
+    store.loadStaff().catch(() => undefined);
     EventBus.on(PERFORMANCE_SETTING_CHANGE, load);
     return () => EventBus.off(PERFORMANCE_SETTING_CHANGE, load);
   }, [store]);
@@ -69,7 +67,9 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
         showHintIcon
         hintIconClick={() => TipModal.show({ title: t('explain'), contentText: store.tipText })}
         navigationRightItems={maySet ? [t('performanceSet')] : []}
-        onRightItemsClickHandler={() => navigation.navigate(SETTINGS, { backHandler: reload })}
+        onRightItemsClickHandler={() =>
+          navigation.navigate('PerformanceSetScreen', { backHandler: reload })
+        }
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ReportTopView
@@ -84,7 +84,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
         />
         <View style={styles.sums}>
           <View style={styles.cards}>
-            <CustomDataCard dataSource={store.saleSumDataAll} />
+            <CustomDataCard dataSource={store.tiles} />
           </View>
           {store.tabKey === 'sale' && (
             <Touchable
@@ -101,7 +101,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
           value={store.ownerIds}
           placeholder={t('searchByClerkName')}
           options={store.staffList}
-          matches={isMeant}
+          matches={matches}
           onSelectedChange={(ids) => change(() => store.setOwnerIds(ids))}
           renderItem={(option) => <StaffOption {...option} />}
         />
@@ -126,13 +126,13 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
               </View>
             ),
           }}
-          columns={store.getRightListHeaderSource().map(({ key, title, enabled }) => ({
-            key,
-            title,
-            isSortable: enabled,
+          columns={store.columns.map((column) => ({
+            key: column.field,
+            title: t(column.title),
+            isSortable: true,
             cell: (row: RankedPerson) => (
-              <Text style={[styles.figure, key === store.orderBy.key && styles.sorted]}>
-                {store.convertRightListItem(row, '').rows.find((one) => one.key === key)?.title}
+              <Text style={[styles.figure, column.field === store.orderBy.key && styles.sorted]}>
+                {store.textIn(column, row)}
               </Text>
             ),
           }))}

@@ -92,7 +92,7 @@ export class SalesStatisticBaseStore extends AnalyseBaseStore<RankedPerson> {
   }
 
   override request(params: ListParams): Promise<ListResponse<RankedPerson>> {
-    return StatisticsApi.fetchStatisticsCustomerAnalyseData({
+    return StatisticsApi.fetchCustomersBySales({
       ...params,
       orderBy: 'totalMoney desc',
       jsonParam: this.jsonParam,

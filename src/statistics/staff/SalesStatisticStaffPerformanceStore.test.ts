@@ -21,7 +21,7 @@ function openStore<Store extends SalesStatisticBaseStore>(store: Store) {
 
 test('staff are ranked by performance, and the tiles add up what they did', async () => {
   const store = openStore(new SalesStatisticStaffPerformanceStore());
-  expect(store.saleSumDataAll.map(({ value }) => value)).toEqual(['--', '--', '--']);
+  expect(store.tiles.map(({ value }) => value)).toEqual(['--', '--', '--']);
   const onSuccess = vi.fn();
   await store.load(onSuccess);
   const performances = store.rows.map(({ performance = 0 }) => performance);
@@ -29,7 +29,7 @@ test('staff are ranked by performance, and the tiles add up what they did', asyn
   expect(performances).toEqual(performances.toSorted((a, b) => b - a));
   expect(performances.reduce((sum, one) => sum + one, 0)).toBeCloseTo(store.sum?.performance ?? 0);
   expect(onSuccess).toHaveBeenCalledWith(store.rightListItems);
-  const keys = store.saleSumDataAll.map(({ key }) => key);
+  const keys = store.tiles.map(({ key }) => key);
   expect(new Set(keys).size).toBe(keys.length);
 
   const [{ id }] = store.rows;
@@ -52,7 +52,7 @@ test('in a month and a year stands what each was to sell, and how far he got', a
   expect([102, 103]).toContain(best.id);
   const { performance = 0, yearlyGoal = 0 } = best;
   expect(best.yearlyGoalAchieveRate).toBeCloseTo((performance / yearlyGoal) * 100, 0);
-  const titles = () => store.getRightListHeaderSource().map(({ key }) => key);
+  const titles = () => store.columns.map(({ field }) => field);
   expect(titles().slice(0, 3)).toEqual(['performance', 'yearlyGoal', 'yearlyGoalAchieveRate']);
   expect(store.rightListItems[0].rows[2].title).toBe(`${best.yearlyGoalAchieveRate}%`);
   store.setPeriod({ startDate: day, endDate: day, mode: DateChooseMode.day });
@@ -80,7 +80,7 @@ test('money taken for times cards has a figure and a column where the shop has t
   const ofCards = store.rows.map(({ cardRechargeMoney = 0 }) => cardRechargeMoney);
   expect(store.sum?.cardRechargeMoney).toBeGreaterThan(0);
   expect(plus(0, ...ofCards)).toBe(store.sum?.cardRechargeMoney);
-  const shown = () => [store.saleSumDataAll.length, store.getRightListHeaderSource().length];
+  const shown = () => [store.tiles.length, store.columns.length];
   expect(shown()).toEqual([5, 5]);
   await setParameters({ rofa_times_card_enabled: '0' });
   expect(shown()).toEqual([4, 4]);
@@ -92,7 +92,7 @@ test('the customers’ ranking goes on after a page that failed, with keys runni
   await store.load();
   expect(store.totalMoney).toBeGreaterThan(0);
   const failed = vi.fn();
-  const fetch = vi.spyOn(StatisticsApi, 'fetchStatisticsCustomerAnalyseData');
+  const fetch = vi.spyOn(StatisticsApi, 'fetchCustomersBySales');
   const told = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined as never);
   fetch.mockRejectedValueOnce(new Error('没有网络'));
   await store.loadMore(undefined, failed);
@@ -121,7 +121,7 @@ test('the filter offers the staff of the chosen shops', async () => {
   const staff = [11, 12].map((shopId) => ({ id: shopId, shopId }) as Staff);
   const read = vi.spyOn(StaffQuery, 'getStaffItems').mockResolvedValue(staff);
   const store = new SalesStatisticStaffPerformanceStore();
-  await store.getStaffList();
+  await store.loadStaff();
   expect(store.staffList).toEqual(staff);
   store.setShops(['12']);
   expect(store.staffList).toEqual([staff[1]]);

@@ -12,7 +12,7 @@ import type { PersonFigure, RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { shopIdsField } from '../shopFilter';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
-import { type RankingCell, SalesStatisticBaseStore } from './SalesStatisticBaseStore';
+import { SalesStatisticBaseStore } from './SalesStatisticBaseStore';
 
 type Tab = 'sale' | 'recharge';
 
@@ -21,7 +21,8 @@ interface Order {
   type: 'asc' | 'desc';
 }
 
-interface Column {
+/** A figure of each person, or of all together. */
+export interface Column {
   field: PersonFigure;
   title: TextKey;
   /** It is a share of this, in percent. */
@@ -124,7 +125,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
       allStaff: observableRef,
       staffList: computed,
       tabItems: computed,
-      saleSumDataAll: computed,
+      tiles: computed,
       orderMode: computed,
       setTab: action,
       setOrder: action,
@@ -148,7 +149,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   }
 
   /** The tiles are told apart by their place, since several show the same figure. */
-  get saleSumDataAll() {
+  get tiles() {
     const { sum } = this;
     return TABS[this.tabKey].tiles.filter(isOffered(sum)).map(({ field, title }, index) => ({
       name: t(title),
@@ -211,31 +212,24 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     return this.allStaff.filter(({ shopId }) => !shops || shops.includes(String(shopId)));
   }
 
-  async getStaffList() {
+  async loadStaff() {
     const allStaff = await StaffQuery.getStaffItems('', false);
     runInAction(() => {
       this.allStaff = allStaff;
     });
   }
 
-  private get columns() {
+  get columns(): Column[] {
     const [first, ...others] = TABS[this.tabKey].columns.filter(isOffered(this.sum));
     const hasGoals = stores.commonStore.businessParams.rofa_enable_achieve_goal === '1';
     const goals = hasGoals && this.tabKey === 'sale' ? GOAL_COLUMNS[this.dateMode] : undefined;
     return [first, ...(goals ?? []), ...others];
   }
 
-  getLeftListHeaderSource(): RankingCell[] {
-    return [{ title: t('sort'), key: '0' }];
-  }
-
-  getRightListHeaderSource(): RankingCell<PersonFigure>[] {
-    return this.columns.map(({ field, title }) => ({
-      title: t(title),
-      key: field,
-      valueKey: field,
-      enabled: true,
-    }));
+  /** What stands in a column; nothing is reached of a goal that nobody set. */
+  textIn({ field, rateOf }: Column, row: RankedPerson) {
+    if (!rateOf) return figureText(row[field]);
+    return row[rateOf] ? `${row[field] ?? 0}%` : '--';
   }
 
   override convertLeftListItem(row: RankedPerson, key: string) {
@@ -244,11 +238,9 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   override convertRightListItem(row: RankedPerson, key: string) {
     const shopName: string = row.vxCaption?.shopId ?? '';
-    const rateText = (field: PersonFigure, goal: PersonFigure) =>
-      row[goal] ? `${row[field] ?? 0}%` : '--';
-    const rows = this.columns.map(({ field, rateOf }) => ({
-      title: rateOf ? rateText(field, rateOf) : figureText(row[field]),
-      key: field,
+    const rows = this.columns.map((column) => ({
+      title: this.textIn(column, row),
+      key: column.field,
       shopName,
     }));
     return { key, rows };
@@ -256,9 +248,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   override request(params: ListParams) {
     const fetch =
-      this.tabKey === 'sale'
-        ? StatisticsApi.fetchStatisticsStaffPerformanceData
-        : StatisticsApi.fetchRechargeRankingData;
+      this.tabKey === 'sale' ? StatisticsApi.fetchStaffBySales : StatisticsApi.fetchStaffByRecharge;
     const { key, type } = this.orderBy;
     return fetch({ ...params, orderBy: `${key} ${type}`, jsonParam: this.jsonParam });
   }

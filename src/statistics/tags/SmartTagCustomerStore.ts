@@ -13,6 +13,6 @@ export class SmartTagCustomerStore extends ListBaseStore<LikelyCustomer> {
   }
 
   executeRequest(params: ListParams) {
-    return StatisticsApi.fetchSpuIntelligentCustomers(params);
+    return StatisticsApi.fetchLikelyCustomers(params);
   }
 }

@@ -50,6 +50,7 @@ export class PaymentRecordStore extends FinanceRecordStore {
   override get dataSource(): BillHistoryRow[] {
     return Array.from(this.rowsByKey.values(), (payment) => {
       const row = dealOriginalBillToShow(BillType.PURCHASE, payment, this.searchToken);
+      // Beside what was due, which a payment hasn't got, stands what was paid.
       const [[, paid]] = row.showData;
       return { ...row, showData: [[paid]] };
     });

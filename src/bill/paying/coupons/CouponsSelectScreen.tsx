@@ -33,13 +33,13 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new CouponsSelectStore(coups, sale.customer?.couponNumLimit));
-  const { couponNumLimit, currUseCoups } = store;
+  const { mostCoupons, chosenById } = store;
 
   function toggle(coupon: UsableCoupon) {
-    if (!store.toggle(coupon)) Toast.show(t('maxCouponsPerOrder', { num: couponNumLimit }));
+    if (!store.toggle(coupon)) Toast.show(t('maxCouponsPerOrder', { num: mostCoupons }));
   }
 
-  function onConfirm() {
+  function handleConfirm() {
     onSelectedHandler(store.chosen);
     navigation.goBack();
   }
@@ -47,20 +47,20 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('canSelCoupons')} />
-      {couponNumLimit > 0 ? (
-        <UseGuideView title={t('maxCouponsPerOrder', { num: couponNumLimit })} hideIKnow />
+      {mostCoupons > 0 ? (
+        <UseGuideView title={t('maxCouponsPerOrder', { num: mostCoupons })} hideIKnow />
       ) : null}
       <SectionList
         style={styles.list}
         contentContainerStyle={styles.content}
         sections={store.sections}
-        extraData={currUseCoups.size}
+        extraData={chosenById.size}
         keyExtractor={({ mineId }) => String(mineId)}
         ListEmptyComponent={EmptyView}
         renderItem={({ item, section }) => (
           <CouponRow
             coupon={item}
-            isChosen={currUseCoups.has(item.mineId)}
+            isChosen={chosenById.has(item.mineId)}
             onPress={section.isOpen ? () => toggle(item) : undefined}
           />
         )}
@@ -69,9 +69,13 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
       />
       <View style={[styles.bar, { paddingBottom: bottom }]}>
         <Text style={styles.count}>
-          {t('selected')} <Text style={styles.number}>{currUseCoups.size}</Text> {t('couponsUnit')}
+          {t('selected')} <Text style={styles.number}>{chosenById.size}</Text> {t('couponsUnit')}
         </Text>
-        <DebouncedTouchable style={styles.confirm} accessibilityRole="button" onPress={onConfirm}>
+        <DebouncedTouchable
+          style={styles.confirm}
+          accessibilityRole="button"
+          onPress={handleConfirm}
+        >
           <Text style={styles.confirmText}>{t('confirm')}</Text>
         </DebouncedTouchable>
       </View>

@@ -12,8 +12,7 @@ interface Coupons {
 
 /** The coupons of a customer while the cashier chooses among them for a sale. */
 export class CouponsSelectStore {
-  /** By the id of the customer's own coupon. */
-  currUseCoups = observable.map<number, UsableCoupon>({}, { deep: false });
+  chosenById = observable.map<number, UsableCoupon>({}, { deep: false });
   readonly usableCoups: UsableCoupon[];
   private readonly wasUsed: Set<number>;
 
@@ -26,7 +25,7 @@ export class CouponsSelectStore {
     this.wasUsed = new Set(usedCoup.map(({ mineId }) => mineId));
     // One that no longer fits the sale couldn't be taken off it in this list.
     for (const coupon of usable) {
-      if (this.wasUsed.has(coupon.mineId)) this.currUseCoups.set(coupon.mineId, coupon);
+      if (this.wasUsed.has(coupon.mineId)) this.chosenById.set(coupon.mineId, coupon);
     }
     makeAutoObservable<this, 'limit' | 'wasUsed'>(this, {
       usableCoups: observableRef,
@@ -36,16 +35,16 @@ export class CouponsSelectStore {
   }
 
   get chosen(): UsableCoupon[] {
-    return [...this.currUseCoups.values()];
+    return [...this.chosenById.values()];
   }
 
   /** The most coupons that a bill may use; -1 for as many as there are. */
-  get couponNumLimit() {
+  get mostCoupons() {
     return this.limit ?? -1;
   }
 
   get canAddMore() {
-    return this.couponNumLimit === -1 || this.currUseCoups.size < this.couponNumLimit;
+    return this.mostCoupons === -1 || this.chosenById.size < this.mostCoupons;
   }
 
   /** First the coupons that can be chosen beside the chosen ones, then the others. */
@@ -62,16 +61,16 @@ export class CouponsSelectStore {
 
   /** False when the bill can't take another coupon. */
   toggle(coupon: UsableCoupon): boolean {
-    if (this.currUseCoups.delete(coupon.mineId)) return true;
+    if (this.chosenById.delete(coupon.mineId)) return true;
     if (!this.canAddMore) return false;
-    if (this.isSelectable(coupon)) this.currUseCoups.set(coupon.mineId, coupon);
+    if (this.isSelectable(coupon)) this.chosenById.set(coupon.mineId, coupon);
     return true;
   }
 
   /** A discount is used alone; coupons of fixed amounts go together. */
   private isSelectable(coupon: UsableCoupon) {
     if (coupon.usableFlag !== 1) return false;
-    if (this.currUseCoups.has(coupon.mineId) || !this.currUseCoups.size) return true;
+    if (this.chosenById.has(coupon.mineId) || !this.chosenById.size) return true;
     return !isDiscount(coupon) && !this.chosen.some(isDiscount);
   }
 }

@@ -23,7 +23,7 @@ interface Params {
   colors: ChosenSpec[];
   sizes: ChosenSpec[];
   isEdit: boolean;
-  qrCodeArray?: SkuBarcode[];
+  barcodes?: SkuBarcode[];
   onQrCodeCallBack: (list: SkuBarcode[]) => void;
   onBarcodeEntered?: (barcode: string) => void;
   /** Why a barcode can't be had, if other goods have it. */
@@ -32,10 +32,10 @@ interface Params {
 
 /** The barcode of each colour and size of a style. */
 export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
-  const { colors, sizes, isEdit, qrCodeArray, onQrCodeCallBack } = route.params;
+  const { colors, sizes, isEdit, barcodes, onQrCodeCallBack } = route.params;
   const { onBarcodeEntered, conflictOf } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new QrStore(colors, sizes, qrCodeArray, onBarcodeEntered));
+  const [store] = useState(() => new QrStore(colors, sizes, barcodes, onBarcodeEntered));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   useEffect(() => {

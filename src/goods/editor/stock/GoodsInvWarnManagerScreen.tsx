@@ -19,7 +19,7 @@ import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuInvWarning } from '../GoodsDetail';
 import type { GoodsEditType } from '../GoodsEditStore';
 import { ColorSections } from './ColorSections';
-import { GoodsInvWarnManagerStore, type InvWarnRow } from './GoodsInvWarnManagerStore';
+import { type SkuBounds, StockBoundsStore } from './StockBoundsStore';
 
 interface Params {
   colors?: ChosenSpec[];
@@ -43,11 +43,11 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
   const { colors, sizes, skuInvWarnings, type = 'edit', rofaInvWarningMode } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => {
-    const created = new GoodsInvWarnManagerStore();
-    created.initDataSource(colors, sizes, skuInvWarnings);
+    const created = new StockBoundsStore();
+    created.fill(colors, sizes, skuInvWarnings);
     return created;
   });
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isEditingUI });
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const canEdit = type !== 'check';
 
   function confirm() {
@@ -62,7 +62,7 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
   }
 
   const rowsOf = (color: ChosenSpec) =>
-    store.dataSource.find((section) => section.color === color)?.sizeArr ?? [];
+    store.sections.find((section) => section.color === color)?.sizes ?? [];
 
   return (
     <View style={styles.page}>
@@ -73,7 +73,7 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ColorSections
-          colors={store.dataSource.map(({ color }) => color)}
+          colors={store.sections.map(({ color }) => color)}
           renderColor={(color) => (
             <View style={styles.block}>
               <View style={styles.row}>
@@ -106,8 +106,8 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
 interface RowProps {
   title: string;
   size: string;
-  row: InvWarnRow;
-  store: GoodsInvWarnManagerStore;
+  row: SkuBounds;
+  store: StockBoundsStore;
   editable: boolean;
 }
 

@@ -41,7 +41,7 @@ test('the customers who are ticked get so many each, and are found under "sent" 
   };
   EventBus.on(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
   store.setGrantNum(3);
-  await store.grantCoupsV2();
+  await store.grantCoupons();
   EventBus.off(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
   expect(isTold).toBe(true);
   expect(store.selectedCusNum).toBe(0);
@@ -70,7 +70,7 @@ test('all whom the query finds get it, loaded or not, except those taken out', a
   expect(store.selectedCusNum).toBe(
     everybody.length - (store.rowsByKey.has(String(unseen)) ? 3 : 2),
   );
-  await store.grantCoupsV2();
+  await store.grantCoupons();
   expect(ids(listed(0))).toEqual([first.id, second.id, unseen].sort());
   expect(listed(1)).toHaveLength(everybody.length - 3);
 });
@@ -93,7 +93,7 @@ test('select-all follows the filter as it stands when confirming, and ends with 
       jsonParam: { couponId, searchToken: name, haveCoupon: 0, scoreGte: 0 },
     },
   });
-  await store.grantCoupsV2();
+  await store.grantCoupons();
   expect(listed(1).every((customer) => customer.name.includes(name))).toBe(true);
   expect(listed(1).length).toBeGreaterThan(0);
 
@@ -114,7 +114,7 @@ test('who presses before the new search is listed learns and reaches whom it fin
   const found = listed(0, { searchToken: name });
   expect(receivers.count).toBe(found.length);
   store.setSearchToken('');
-  await store.grantCoupsV2(receivers);
+  await store.grantCoupons(receivers);
   expect(ids(listed(1))).toEqual(ids(found));
 });
 
@@ -122,18 +122,18 @@ test('who adds somebody after a lost answer gives nobody his coupon twice', asyn
   const store = await opened();
   const [first, second] = store.dataSource;
   store.ticked.toggle(first);
-  const send = CouponApi.grantCoupsV2;
-  vi.spyOn(CouponApi, 'grantCoupsV2').mockImplementationOnce(async (params) => {
+  const send = CouponApi.grantCoupons;
+  vi.spyOn(CouponApi, 'grantCoupons').mockImplementationOnce(async (params) => {
     await send(params);
     throw new Error('断网');
   });
-  await expect(store.grantCoupsV2()).rejects.toThrow('断网');
+  await expect(store.grantCoupons()).rejects.toThrow('断网');
   store.ticked.toggle(second);
-  await expect(store.grantCoupsV2()).rejects.toThrow('刚才的优惠券已发放');
+  await expect(store.grantCoupons()).rejects.toThrow('刚才的优惠券已发放');
   expect(store.selectedCusNum).toBe(0);
   expect(store.dataSource.map(({ id }) => id)).not.toContain(first.id);
   store.ticked.toggle(second);
-  await store.grantCoupsV2();
+  await store.grantCoupons();
   expect(listed(1).map(({ couponNum }) => couponNum)).toEqual([1, 1]);
 });
 
@@ -187,7 +187,7 @@ test('where coupons are for members, only those with a card are offered and reac
   const store = await opened();
   expect(store.notCusNum).toBe(holders.length);
   store.ticked.toggleEverything(store.dataSource);
-  if (holders.length) await store.grantCoupsV2();
+  if (holders.length) await store.grantCoupons();
   expect(ids(listed(1))).toEqual(holders);
   await setParameters({ rofa_coupon_owner_mode: '1' });
 });

@@ -12,7 +12,7 @@ import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { conditionsOf } from '../../../customer/index/partyFilters';
+import { conditionsOf } from '../../../customer/index/partyFilterPanel';
 import { ALREADY_SAVED } from '../../../net/alreadySaved';
 import type { KZError } from '../../../net/KZError';
 import { CouponApi } from '../CouponApi';
@@ -85,7 +85,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   }
 
   executeRequest(params: ListParams) {
-    return CouponApi.fetchListCustForCoupV2(params);
+    return CouponApi.fetchCustomersForCoupon(params);
   }
 
   override dealResponse(response: ListResponse<CouponCustomer>, isRefresh: boolean) {
@@ -97,7 +97,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   /** For the title of the other tab, before it is opened. */
   getFirstInHasCusNum() {
     const jsonParam = { flag: 1, ...this.query(1), pageNo: 1, pageSize: 1 };
-    return this.counts.apply(CouponApi.fetchListCustForCoupV2({ jsonParam }), ({ data }) => {
+    return this.counts.apply(CouponApi.fetchCustomersForCoupon({ jsonParam }), ({ data }) => {
       this.hasCusNum = data.total ?? 0;
     });
   }
@@ -154,12 +154,12 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return this.receivers;
   }
 
-  async grantCoupsV2({ customers, selectAll } = this.receivers, consent?: string) {
+  async grantCoupons({ customers, selectAll } = this.receivers, consent?: string) {
     const entry = { couponId: this.couponId, num: this.grantNum };
     const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
     try {
       await this.saveKey.save((hashKey) =>
-        CouponApi.grantCoupsV2({
+        CouponApi.grantCoupons({
           jsonParam,
           ...(selectAll && { selectAll }),
           hashKey,

@@ -76,7 +76,7 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     if (!id) return handBack(receivers);
     await withConsent((consent) =>
-      withLoading(() => store.grantCoupsV2(receivers, consent), t('isSending')),
+      withLoading(() => store.grantCoupons(receivers, consent), t('isSending')),
     );
     Toast.success(t('sendSuccess'));
     navigation.goBack();

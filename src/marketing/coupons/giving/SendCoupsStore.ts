@@ -109,7 +109,7 @@ export class SendCoupsStore extends CouponListStore {
 
   async send(custId: number | string, consent?: string) {
     const jsonParam = this.selectItems.map(({ id, num }) => ({ custId, couponId: id, num }));
-    const give = (hashKey: string) => CouponApi.grantCoupsV2({ jsonParam, hashKey, consent });
+    const give = (hashKey: string) => CouponApi.grantCoupons({ jsonParam, hashKey, consent });
     await this.saveKey.save(give, { form: String(custId) });
   }
 }

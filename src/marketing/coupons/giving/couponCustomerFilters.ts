@@ -2,7 +2,8 @@ import { FilterType } from '../../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import type { LazyOptions } from '../../../components/filter/SlideFilterStore';
 import { type TextKey, t } from '../../../core/texts/i18n';
-import { customerFilterItems, rankOptions } from '../../../customer/index/partyFilters';
+import { rankOptions } from '../../../customer/index/partyFilterBar';
+import { customerFilterItems } from '../../../customer/index/partyFilterPanel';
 import { paidRankOptions } from '../../../customer/paidRanks/paidRankApi';
 
 const range = (key: string, title: TextKey): SlideFilterItem => ({

@@ -60,7 +60,7 @@ export const ShopAddressListScreen = observer(function ShopAddressListScreen(
       <DuoContentSafeAreaView style={styles.page}>
         <SearchView hint={t('inputShopAddress')} defaultValue={address} onTextChange={setText} />
         <FlatList
-          data={store.addressArr}
+          data={store.suggestions}
           keyExtractor={({ uid, name }, index) => uid ?? `${name}${index}`}
           keyboardShouldPersistTaps="handled"
           ItemSeparatorComponent={SeparatorLine}

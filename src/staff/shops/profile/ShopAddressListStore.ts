@@ -19,12 +19,12 @@ async function suggestionsFor(text: string): Promise<AddressSuggestion[]> {
 
 /** Places that fit what is typed. The typed text itself always comes first. */
 export class ShopAddressListStore {
-  addressArr: AddressSuggestion[] = [];
+  suggestions: AddressSuggestion[] = [];
   private readonly searches = new NewestRequest();
 
   constructor() {
     makeAutoObservable<ShopAddressListStore, 'searches'>(this, {
-      addressArr: observableRef,
+      suggestions: observableRef,
       searches: false,
     });
   }
@@ -33,11 +33,11 @@ export class ShopAddressListStore {
     const found = suggestionsFor(text).catch(() => []);
     this.searches.apply(found, (places) => {
       this.configDefaultSearchResult(text);
-      this.addressArr = [...this.addressArr, ...places];
+      this.suggestions = [...this.suggestions, ...places];
     });
   }
 
   configDefaultSearchResult(text: string) {
-    this.addressArr = text ? [{ name: text, province: '', city: '', address: '' }] : [];
+    this.suggestions = text ? [{ name: text, province: '', city: '', address: '' }] : [];
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { GoodsInvWarnManagerStore, InvWarnRow } from './GoodsInvWarnManagerStore';
+import { SkuBounds, StockBoundsStore } from './StockBoundsStore';
 
 const spec = (codeValue: number) => ({ codeValue, name: '', codeName: '' });
 
@@ -45,7 +45,7 @@ test.each<[string, Entry[], { min?: number | string; max?: number | string; mark
     { max: '' },
   ],
 ])('%s', (_reason, entries, { min, max, marks }) => {
-  const row = new InvWarnRow(1, 2);
+  const row = new SkuBounds(1, 2);
   for (const [bound, text] of entries) {
     try {
       row.change(bound, text);
@@ -60,10 +60,10 @@ test.each<[string, Entry[], { min?: number | string; max?: number | string; mark
 });
 
 test('an emptied or never set bound is handed on as 0, a wrong one not at all', () => {
-  const store = new GoodsInvWarnManagerStore();
+  const store = new StockBoundsStore();
   const known = { colorId: 1, sizeId: 8, invWarningLower: 2, invWarningUpper: 9 };
-  store.initDataSource([spec(1), spec(2)], [spec(7), spec(8)], [known]);
-  const [, { row }] = store.dataSource[0].sizeArr;
+  store.fill([spec(1), spec(2)], [spec(7), spec(8)], [known]);
+  const [, { row }] = store.sections[0].sizes;
   expect(() => store.change(row, 'min', '9')).toThrow();
   expect(() => store.confirm()).toThrow();
   store.change(row, 'min', '');

@@ -7,11 +7,13 @@ import { skuKey } from '../skuKey';
 
 type Bound = 'min' | 'max';
 
-const LIMIT = 1_000_000;
-const limits = { numberMinLimit: 0.01, numberMaxLimit: 999999.99 };
+/** Every bound is above 0 and below this. */
+const TOO_MUCH = 1_000_000;
+const LIMITS_IN_WORDS = { numberMinLimit: 0.01, numberMaxLimit: 999999.99 };
+const DECIMALS = 2;
 
 /** Between which numbers the stock of one colour and size should stay; "" where there is no bound. */
-export class InvWarnRow {
+export class SkuBounds {
   minValue: number | string;
   maxValue: number | string;
   private lastBound: Bound = 'min';
@@ -57,46 +59,46 @@ export class InvWarnRow {
 
   /** Takes what was typed, and throws what is to be said about it. */
   change(bound: Bound, text: string) {
-    const isGood = NumberUtl.isNumber(text) && Number(text) > 0 && Number(text) < LIMIT;
-    const value = isGood ? text : '';
+    const isValid = NumberUtl.isNumber(text) && Number(text) > 0 && Number(text) < TOO_MUCH;
+    const value = isValid ? text : '';
     this.lastBound = bound;
-    if (bound === 'min') this.minValue = value && NumberUtl.toFixed(value, 2);
+    if (bound === 'min') this.minValue = value && NumberUtl.toFixed(value, DECIMALS);
     else this.maxValue = value;
-    if (text && !isGood) throw new Error(t('pleaseInputMinToMax', limits));
+    if (text && !isValid) throw new Error(t('pleaseInputMinToMax', LIMITS_IN_WORDS));
     if (this.errorMessage) throw new Error(this.errorMessage);
   }
 }
 
 /** The bounds of all colours and sizes of a style. */
-export class GoodsInvWarnManagerStore {
-  dataSource: { color: ChosenSpec; sizeArr: { size: ChosenSpec; row: InvWarnRow }[] }[] = [];
-  isEditingUI = false;
+export class StockBoundsStore {
+  sections: { color: ChosenSpec; sizes: { size: ChosenSpec; row: SkuBounds }[] }[] = [];
+  hasChanges = false;
 
   constructor() {
     makeAutoObservable(this);
   }
 
-  initDataSource(
+  fill(
     colors: readonly ChosenSpec[] = [],
     sizes: readonly ChosenSpec[] = [],
     skuInvWarnings: readonly SkuInvWarning[] = [],
   ) {
     const given = new Map(skuInvWarnings.map((warning) => [skuKey(warning), warning]));
-    this.dataSource = colors.map((color) => ({
+    this.sections = colors.map((color) => ({
       color,
-      sizeArr: sizes.map((size) => {
+      sizes: sizes.map((size) => {
         const sku = { colorId: color.codeValue, sizeId: size.codeValue };
-        return { size, row: new InvWarnRow(sku.colorId, sku.sizeId, given.get(skuKey(sku))) };
+        return { size, row: new SkuBounds(sku.colorId, sku.sizeId, given.get(skuKey(sku))) };
       }),
     }));
   }
 
   private get rows() {
-    return this.dataSource.flatMap(({ sizeArr }) => sizeArr.map(({ row }) => row));
+    return this.sections.flatMap(({ sizes }) => sizes.map(({ row }) => row));
   }
 
-  change(row: InvWarnRow, bound: Bound, text: string) {
-    this.isEditingUI = true;
+  change(row: SkuBounds, bound: Bound, text: string) {
+    this.hasChanges = true;
     row.change(bound, text);
   }
 
@@ -104,7 +106,7 @@ export class GoodsInvWarnManagerStore {
   confirm(): SkuInvWarning[] {
     const wrong = this.rows.find(({ errorMessage }) => errorMessage);
     if (wrong) throw new Error(wrong.errorMessage);
-    this.isEditingUI = false;
+    this.hasChanges = false;
     return this.rows.map(({ confirmed }) => confirmed);
   }
 }

@@ -5,7 +5,7 @@ import type { SceneType } from './SceneType';
 export const ConnectType = { bluetooth: 1, cloudBox: 3 } as const;
 
 /** A template: one printer in one scene. */
-export interface PrintPrinterModel {
+export interface PrintTemplate {
   /** Missing until it is saved. */
   id?: number;
   /** The shop whose template it is. */
@@ -28,10 +28,10 @@ export interface PrintPrinterModel {
 }
 
 /** A template as the print server keeps it: what printers don't share lies in `params`. */
-export interface PrinterObject
+export interface StoredTemplate
   extends Partial<
     Omit<
-      PrintPrinterModel,
+      PrintTemplate,
       'name' | 'pauseTime' | 'printLanguage' | 'printerType' | 'printerMac' | 'printNumMap'
     >
   > {
@@ -50,7 +50,7 @@ function paramsOf(text = '{}') {
   }
 }
 
-export function transPrinterObjToMap(object: PrinterObject): PrintPrinterModel {
+export function templateFrom(object: StoredTemplate): PrintTemplate {
   const { name, pauseTime, printLanguage, printerType, printerMac, printNumObj } = paramsOf(
     object.params,
   );
@@ -82,12 +82,12 @@ const READERS_LANGUAGES: Record<string, LanguageType> = {
 };
 
 /** A printer that nobody has set up yet. Its papers are for people who read what its shop reads. */
-export const newPrinter = (object: PrinterObject = {}): PrintPrinterModel => ({
-  ...transPrinterObjToMap(object),
+export const newPrinter = (object: StoredTemplate = {}): PrintTemplate => ({
+  ...templateFrom(object),
   printLanguage: READERS_LANGUAGES[i18n.locale] ?? LanguageType.EN,
 });
 
-export function transPrinterMapToObj(record: PrintPrinterModel): PrinterObject {
+export function storedTemplate(record: PrintTemplate): StoredTemplate {
   const object = {
     id: record.id,
     clientDeviceNo: record.clientDeviceNo,
