@@ -7,8 +7,9 @@ import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
-import { noteFormerExcess, noteFormerMarks } from './sale/formerMarks';
+import { noteFormerReturns } from './sale/formerReturns';
 import { switchOnLaterSettings } from './settings/laterSettings';
+import { noteFormerStandings } from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
 
 /**
@@ -27,15 +28,17 @@ const STEPS = [
   noteFormerSpecs,
   nameBoundUnits,
   noteFormerRewards,
-  noteFormerMarks,
+  noteFormerReturns,
   noteFormerUses,
   followLetOff,
   noteReturns,
   // By now they also take along what was let off later.
   noteReturns,
-  noteFormerExcess,
+  // What was let off is worked out anew below.
+  () => undefined,
   switchOnLaterSettings,
   enrolFormerHolders,
+  noteFormerStandings,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -16,8 +16,9 @@ import {
   update,
 } from '../core/records/record';
 import { earnedScore } from '../points/points';
-import { onlineMoneyLeft, paidMoneyLeft, refundsOf, unpaidMoney } from '../sale/moneyBack';
-import { settledMoney } from '../sale/settledDebts';
+import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
+import { openBalances } from '../standing/standing';
+import { customerStandings } from '../standing/standingOf';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline, REFUNDED } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
@@ -81,11 +82,14 @@ function changePayways(
  * What of a late payment the shop may keep: meanwhile its bill may have been cancelled, its goods given back
  * or its debt settled.
  */
-function stillOwed(kind: BillKind, bill: Bill) {
-  if (bill.flag !== 1) return 0;
-  const isReduced =
-    kind === 'sale' && (bill.verifiedBy || refundsOf(bill.id).length || settledMoney(bill.id));
-  return isReduced ? unpaidMoney(bill) : Number.POSITIVE_INFINITY;
+function stillOwed(kind: BillKind, bill: Bill, session: Session) {
+  if (bill.flag !== 1 || bill.verifiedBy) return 0;
+  if (kind !== 'sale') return Number.POSITIVE_INFINITY;
+  const standings = customerStandings(bill.compId, session, [bill.id]);
+  const { returns = [], paidBy = [], letOff = [] } = standings.get(bill.id) ?? {};
+  const isReduced = returns.length || paidBy.length || letOff.length;
+  const open = openBalances(standings).get(bill.id) ?? 0;
+  return isReduced ? Math.max(0, -open) : Number.POSITIVE_INFINITY;
 }
 
 /** Takes a payment code; the money comes with a later look at the payment's state. */
@@ -94,7 +98,7 @@ export const launchPay =
   ({ billId, payCode }, session) => {
     const bill = get(kind, billId, session) as Bill;
     const code = String(payCode ?? '').replace(/\D/g, '');
-    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill) <= 0) {
+    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill, session) <= 0) {
       refuse('单据没有待支付的金额');
     }
     if (!takesOnlinePay(session)) refuse('当前门店未开通在线支付');
@@ -122,7 +126,8 @@ export const checkPay =
       return { val: !isVoid, isVoid };
     }
     const attempt = attemptOf(billId, session);
-    if (!attempt || attempt.neverPays) return { val: false, isVoid: stillOwed(kind, bill) <= 0 };
+    if (!attempt || attempt.neverPays)
+      return { val: false, isVoid: stillOwed(kind, bill, session) <= 0 };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     update('onlinePay', attempt.id, { flag: 0 }, session);
@@ -131,7 +136,7 @@ export const checkPay =
     const waiting = waitingMoney(bill);
     // Older attempts don't say how much.
     const arrived = Math.min(Number(attempt.money ?? waiting), waiting);
-    const kept = Math.min(arrived, stillOwed(kind, bill));
+    const kept = Math.min(arrived, stillOwed(kind, bill, session));
     if (kept <= 0) {
       // The money goes straight back, and nothing else moves.
       const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);
@@ -177,7 +182,8 @@ export const refundPay = once((form, session) => {
       { ...way, money: sum([Number(way.money), -back]) },
     ].filter(({ money }) => money);
   };
-  changePayways('sale', sale, giveBack, session);
+  const changed = changePayways('sale', sale, giveBack, session);
+  steps.sale?.paid?.(changed, session);
   checkOnlineAccounts('sale', sale);
   return { val: true };
 });

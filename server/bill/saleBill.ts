@@ -11,10 +11,11 @@ import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
-import { promisedCash } from '../sale/cashForPaid';
-import { cashBackBill, wholeCash } from '../sale/givenCash';
 import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
-import { moneyLeft, onlineMoneyLeft, waysBack } from '../sale/moneyBack';
+import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
+import { cashBackBill } from '../standing/givenCash';
+import { cashPromised } from '../standing/settle';
+import { standingOf } from '../standing/standingOf';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
@@ -128,7 +129,8 @@ export function fullBill(bill: Bill, session: Session): Form {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const { left: goodsOf } = goodsLeft(bill, lines, session);
+  const standing = bill.kind === 'sale' ? standingOf(bill, session) : undefined;
+  const goodsOf = standing?.goods?.lines ?? goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;
   const { payways, fin, specials = [], ...parts } = form;
@@ -150,7 +152,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       origPriceSum: listPriceSums(bill, lines),
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
-      unpaidMoney: bill.kind === 'sale' ? moneyLeft(bill, session).unpaid : 0,
+      unpaidMoney: standing?.owed ?? 0,
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
     },
@@ -192,8 +194,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       billedCash: {
         flag: 1,
         giftsMoney: cashBack.giftsMoney,
-        whole: wholeCash(bill.id),
-        promised: promisedCash(bill, session),
+        ...(standing && cashPromised(standing, session)),
       },
     }),
     billGivenCoupons: couponsOfBill(bill.id, session),
@@ -201,8 +202,8 @@ export function fullBill(bill: Bill, session: Session): Form {
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !returnFlag && payways.length > 0 && !bill.prepaid,
-    ...(bill.kind === 'sale' &&
-      !isReturn && { waysBack: withCaptions(waysBack(bill, session), session) }),
+    ...(standing &&
+      !isReturn && { waysBack: withCaptions(waysBack(bill, standing, session), session) }),
     hasRefundableCoupons: hasSpentCoupons(bill.id),
     scoreDigest: bill.score ? [say(`消费${soldMoney(bill)}元，积${bill.score}分`)] : [],
   };

@@ -7,6 +7,7 @@ import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText, find, records } from '../core/records/record';
+import { customerStandings } from '../standing/standingOf';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());
@@ -182,7 +183,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
     const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
     // What he owed from before is settled first.
-    const brought = Math.min(plus(opening, total('repaid', compId), total('letOff', compId)), 0);
+    const brought = -(customerStandings(compId, session).get(compId)?.owed ?? 0);
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [

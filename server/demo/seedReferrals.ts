@@ -1,8 +1,7 @@
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { annotate, insert, records, update } from '../core/records/record';
-import { REFERRAL_SETTINGS, rewardSale } from '../marketing/referralRewards';
-import { moneyLeft } from '../sale/moneyBack';
+import { REFERRAL_SETTINGS, rewardSale, rewardTerms } from '../marketing/referralRewards';
 
 const off = { flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: false, coupon: [] };
 const share = (delayDays: number) => ({
@@ -26,7 +25,7 @@ export function seedReferrals(session: Session) {
   const bills = records('sale', { flag: 1, shopId: session.shopId }, session).slice(-300) as Bill[];
   const byBuyer = new Map(
     bills
-      .filter((bill) => bill.compId && !bill.relBillId && moneyLeft(bill, session).others > 200)
+      .filter((bill) => bill.compId && !bill.relBillId && bill.payMoney > 200)
       .map((bill) => [bill.compId, bill]),
   );
   const sales = [...byBuyer.values()].slice(-2 * SALES_EACH);
@@ -39,8 +38,9 @@ export function seedReferrals(session: Session) {
     annotate('sc_user_cust', sale.compId, { referrerId, referredDate: sale.proDate }, session);
     // The first two get theirs at once.
     if (index === 2) update('setting', setting.id, { value: share(7) }, session);
-    rewardSale(sale, session);
-    if (index >= 4) rewardSale({ ...sale, flag: 0 }, session);
+    const { payMoney: paid } = sale;
+    rewardSale(sale, { paid, whole: paid, rule: rewardTerms(sale.compId, session) }, session);
+    if (index >= 4) rewardSale(sale, { paid: 0, whole: 0 }, session);
   }
   const value = share(7);
   const rewards = value.rewards.map((reward) => ({ ...reward, flag: false }));

@@ -16,7 +16,7 @@ export interface GiftStep {
 }
 
 /** The steps of a rule, from the lowest. */
-export const stepsOf = ({ execVal }: Rec<'cashBackRule'>): GiftStep[] =>
+export const stepsOf = ({ execVal }: Pick<Rec<'cashBackRule'>, 'execVal'>): GiftStep[] =>
   ((execVal?.execOther ?? []) as Form[])
     .map(({ num, value, score }) => ({
       from: Number(num),
@@ -25,25 +25,29 @@ export const stepsOf = ({ execVal }: Rec<'cashBackRule'>): GiftStep[] =>
     }))
     .sort((a, b) => a.from - b.from);
 
-const isLadder = ({ execVal }: Rec<'cashBackRule'>) => Number(execVal.execType) === BY_LADDER;
+const isLadder = ({ execVal }: Pick<Rec<'cashBackRule'>, 'execVal'>) =>
+  Number(execVal.execType) === BY_LADDER;
 
 /** What a step of a rule gives on so much money. */
 export const giftOf = (
   { value }: GiftStep,
   base: number,
-  rule: Rec<'cashBackRule'>,
+  rule: Pick<Rec<'cashBackRule'>, 'execVal' | 'roundMode'>,
   session: Session,
 ) =>
   isLadder(rule)
     ? toPrice(value, session)
     : shareOf(base, value, rule.roundMode, priceScale(session));
 
-interface Sale {
-  details: readonly Form[];
+interface Paid {
   /** Without the debts that are settled with it: these brought their cash back when they were made. */
   due: number;
   /** What gift money paid of it. */
   giftPaid: number;
+}
+
+interface Sale extends Paid {
+  details: readonly Form[];
 }
 
 /** The rule of the shop, in force or not; without one of its own that which another made for all. */
@@ -62,23 +66,50 @@ export const ruleInForce = (session: Session) => {
 
 const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => Number(money)));
 
+/** What a sale keeps of the rule of its day, so that it brings its cash by that whenever it is paid. */
+export interface CashTerms {
+  execVal: Rec<'cashBackRule'>['execVal'];
+  roundMode: number;
+  includeGiftPay: number;
+  /** The money of its goods, and of those that the rule takes in. */
+  goods: number;
+  covered: number;
+}
+
+export function cashTerms(
+  rule: Rec<'cashBackRule'>,
+  details: readonly Form[],
+  session: Session,
+): CashTerms {
+  const { execVal, roundMode, includeGiftPay } = rule;
+  const covered = details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session));
+  return { execVal, roundMode, includeGiftPay, goods: moneyOf(details), covered: moneyOf(covered) };
+}
+
 /** The money on which cash is given back: what was paid for the goods that the rule takes in. */
-function baseOf(rule: Rec<'cashBackRule'>, { details, due, giftPaid }: Sale, session: Session) {
-  const goods = moneyOf(details);
-  const covered = moneyOf(details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session)));
-  const paid = minus(due, rule.includeGiftPay === 1 ? 0 : giftPaid);
+function baseOf(
+  { includeGiftPay, goods, covered }: CashTerms,
+  { due, giftPaid }: Paid,
+  session: Session,
+) {
+  const paid = minus(due, includeGiftPay === 1 ? 0 : giftPaid);
   return toPrice(covered === goods ? paid : divide(times(paid, covered), goods), session);
+}
+
+/** What so much money brings by the terms of its sale. */
+export function cashFor(terms: CashTerms, paid: Paid, session: Session) {
+  const base = baseOf(terms, paid, session);
+  const step = paid.due > 0 ? stepsOf(terms).findLast(({ from }) => from <= base) : undefined;
+  return { base, step, money: step ? giftOf(step, base, terms, session) : 0 };
 }
 
 /** What a sale gives back as gift money, and how that comes about; nothing where no rule holds. */
 export function cashBackOf(sale: Sale, session: Session, rule = ruleInForce(session)) {
   if (!rule || sale.due <= 0) return;
-  const base = baseOf(rule, sale, session);
-  const steps = stepsOf(rule);
-  const step = steps.findLast(({ from }) => from <= base);
+  const terms = cashTerms(rule, sale.details, session);
+  const { base, step, money } = cashFor(terms, sale, session);
   const start = `可返现金额：¥${base}`;
-  if (!step) return { money: 0, steps: [start, `满¥${steps[0]?.from}起返现`].map(say) };
-  const money = giftOf(step, base, rule, session);
+  if (!step) return { money, steps: [start, `满¥${stepsOf(rule)[0]?.from}起返现`].map(say) };
   const how = isLadder(rule) ? `返¥${money}` : `返${step.value}%，返现¥${money}`;
   return { money, steps: [start, `满¥${step.from}${how}`].map(say) };
 }

@@ -1,30 +1,23 @@
 import dayjs from 'dayjs';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
-import { divide, times } from '../../src/core/numbers/DecimalMath';
 import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
-import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import { priceScale, shopParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import {
   annotate,
   dateText,
   find,
-  get,
   insert,
   type Rec,
   records,
-  roundMoney,
   settingOf,
 } from '../core/records/record';
 import { daily } from '../core/work/daily';
-import { originsOf } from '../sale/lastBought';
-import { giftInExchange, moneyLeft } from '../sale/moneyBack';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
@@ -117,7 +110,8 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
     const origin = { channel: RECEIVE_CHANNEL.referral, occasion: occasionOf(reward) };
     couponNum += grantCoupons({ ...grant, ...origin }, session) * Number(num);
   }
-  const most = { giftMoney: reward.giftMoney, score: reward.score };
+  const { giftMoney, score } = reward;
+  const most = reward.promised ?? { giftMoney, score };
   const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId, most };
   annotate(REWARD, reward.id, state, session);
 }
@@ -152,58 +146,73 @@ function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
   const fields = { giftMoney, score, couponNum, flag, rechargeId, most: reward.most };
   const couponsTaken = isOver ? [...taken, ...ids] : [];
   annotate(REWARD, reward.id, { ...fields, couponsTaken }, session);
+  return giftMoney <= wanted.giftMoney && score <= wanted.score;
+}
+
+interface Bought {
+  /** What the customer has really paid of what he keeps. */
+  paid: number;
+  /** What he will have paid once he owes nothing of it. */
+  whole: number;
+  /** The bill takes the place of its first form, whose answer was lost. */
+  isAnew?: boolean;
 }
 
 /**
- * A reward follows the bill that it is for. Once it is issued, it doesn't grow, unless nobody had heard of
- * the bill yet as it was.
+ * A reward follows the bill that it is for. Once it is issued, it comes to no more than it had promised, unless
+ * nobody had heard of the bill yet as it was. Says whether the referrer has no more than that.
  */
-function settle(reward: Rec<'referralReward'>, paid: number, session: Session, isAnew = false) {
-  const loose = Object.values<number>(reward.looseReturns ?? {});
-  const base = sum([paid, -sum(loose)]);
-  const gifts = giftsFor(reward.key, reward.rule, base, session);
-  if (reward.most) {
-    const { giftMoney, score } = gifts;
-    const own = isAnew ? { ...reward, most: { giftMoney, score } } : reward;
-    return adjust(own, gifts, session);
-  }
+function settle(reward: Rec<'referralReward'>, { paid, whole, isAnew }: Bought, session: Session) {
+  const gifts = giftsFor(reward.key, reward.rule, paid, session);
+  const { giftMoney, score } = giftsFor(reward.key, reward.rule, whole, session);
+  const promised = { giftMoney, score };
+  if (reward.most) return adjust(isAnew ? { ...reward, most: promised } : reward, gifts, session);
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
   const now =
     flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
-  const changed = annotate(REWARD, reward.id, { ...now, flag }, session);
+  const changed = annotate(REWARD, reward.id, { ...now, promised, flag }, session);
   if (flag === REWARD_STATE.waiting && changed.issueDate <= dateText()) issue(changed, session);
+  return true;
 }
 
-interface Occasion {
+interface Occasion extends Bought {
   key: RewardKey;
   custId: number;
   bill?: Bill;
-  /** A reward that is there follows its bill, but none begins. */
-  isReturn?: boolean;
-  /** The bill takes the place of its first form, whose answer was lost. */
-  isAnew?: boolean;
-  /** What the customer has really paid. */
-  base(): number;
+  /** By which a reward begins where there is none yet. */
+  rule?: ReturnType<typeof ruleFor>;
 }
 
-function follow(occasion: Occasion, session: Session) {
-  const { key, custId, bill, isReturn, isAnew, base } = occasion;
-  const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
-  for (const own of known) settle(own, own.custId === custId ? base() : 0, session, isAnew);
-  if (isReturn || known.some((own) => own.custId === custId)) return;
+/** Who has brought a customer, if somebody has. */
+function referrerOf(custId: number, session: Session) {
   const referrerId = Number(find('sc_user_cust', custId, session)?.referrerId);
-  const referrer = find('sc_user_cust', referrerId, session);
-  const rule = referrer && referrerId !== custId && ruleFor(key, session);
-  if (!rule) return;
-  const gifts = giftsFor(key, rule, base(), session);
-  if (isNothing(gifts)) return;
+  return referrerId !== custId ? find('sc_user_cust', referrerId, session)?.id : undefined;
+}
+
+/** The rule by which a sale of today will reward who has brought its customer. */
+export const rewardTerms = (custId: number, session: Session) =>
+  referrerOf(custId, session) ? ruleFor('consume', session) : undefined;
+
+function follow(occasion: Occasion, session: Session) {
+  const { key, custId, bill, paid, whole } = occasion;
+  const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
+  const settled = known.map((own) =>
+    settle(own, own.custId === custId ? occasion : { paid: 0, whole: 0 }, session),
+  );
+  const referrerId = referrerOf(custId, session);
+  const rule = referrerId ? occasion.rule : undefined;
+  const isKnown = known.some((own) => own.custId === custId);
+  const gifts = rule && !isKnown ? giftsFor(key, rule, paid, session) : undefined;
+  if (!rule || !referrerId || !gifts || isNothing(gifts)) return settled.every(Boolean);
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
+  const { giftMoney, score } = giftsFor(key, rule, whole, session);
   const fields = {
     key,
     referrerId,
     custId,
     rule,
     ...gifts,
+    promised: { giftMoney, score },
     couponNum: countOf(gifts.coupons),
     issueDate,
     relBillId: bill?.id ?? 0,
@@ -213,65 +222,16 @@ function follow(occasion: Occasion, session: Session) {
   };
   const saved = insert(REWARD, fields, session);
   if (!rule.delayDays) issue(saved, session);
+  return settled.every(Boolean);
 }
-
-/** Below 0: goods that came back on the same bill have paid a part of it. */
-const exchanged = ({ id }: Bill) => sum(linesOf(id).map(({ num, money }) => (num < 0 ? money : 0)));
-
-/** What the customer has really paid for what a bill sold; below 0 he got more for goods that came back. */
-const paidFor = (sale: Bill, session: Session) =>
-  sale.flag === 1
-    ? sum([moneyLeft(sale, session).paid, exchanged(sale), giftInExchange(sale, session)])
-    : 0;
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
-export function rewardSale(
-  sale: Bill,
-  session: Session,
-  how: Pick<Occasion, 'isReturn' | 'isAnew'> = {},
-) {
-  const base = () => paidFor(sale, session);
-  follow({ key: 'consume', custId: sale.compId, bill: sale, ...how, base }, session);
+export function rewardSale(bill: Bill, bought: Bought & Pick<Occasion, 'rule'>, session: Session) {
+  return follow({ key: 'consume', custId: bill.compId, bill, ...bought }, session);
 }
 
-const rewardsFor = (key: RewardKey, custId: number, session: Session) =>
-  records(REWARD, { key, custId, flag: '-1,0,1' }, session);
-
-/** Goods came back on a bill that names no sale: what was paid out for them is missing from those that sold them. */
-export function rewardLooseReturn(bill: Bill, session: Session) {
-  if (!bill.compId || bill.relBillId) return;
-  const rewards = rewardsFor('consume', bill.compId, session);
-  if (!rewards.length) return;
-  const worth = -exchanged(bill);
-  if (!worth && bill.ver === 1) return;
-  const paidOut = Math.max(0, -paidFor(bill, session));
-  const origins = originsOf(bill.id);
-  for (const { id, relBillId, looseReturns = {} } of rewards) {
-    const own = sum(origins.map(({ sale, money }) => (sale === relBillId ? money : 0)));
-    const part = own && roundMoney(divide(times(paidOut, own), worth));
-    if (part === (looseReturns[bill.id] ?? 0)) continue;
-    annotate(REWARD, id, { looseReturns: { ...looseReturns, [bill.id]: part } }, session);
-    rewardSale(get('sale', relBillId, session) as Bill, session, { isReturn: true });
-  }
-}
-
-/** A payment of older debts, or its end, changes what the customer has paid of each sale. */
-export function rewardRepaid({ id, compId, ver, flag }: Bill, session: Session) {
-  if (!compId) return;
-  const repaid = rows<{ sale: number }>(
-    "SELECT sale FROM debtMark WHERE bill = ? AND what = 'repaid'",
-    id,
-  );
-  const known = ver > 1 || flag !== 1 ? rewardsFor('consume', compId, session) : [];
-  const sales = new Set([
-    ...repaid.map(({ sale }) => sale),
-    ...known.map(({ relBillId }) => relBillId),
-  ]);
-  for (const saleId of sales) {
-    const sale = find('sale', saleId, session) as Bill | undefined;
-    if (sale) rewardSale(sale, session);
-  }
-}
+const rewardsFor = (custId: number, session: Session) =>
+  records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session);
 
 /** What is left of each recharge of a customer: money that is paid out is what came in last. */
 function rechargesLeft(compId: number, session: Session) {
@@ -294,13 +254,15 @@ export function rewardRecharge(recharge: Bill, session: Session, isAnew = false)
   if (isByServer || !custId) return;
   const left = (id: number) => rechargesLeft(custId, session).get(id) ?? 0;
   if (payMoney < 0) {
-    for (const own of rewardsFor('recharge', custId, session)) {
-      settle(own, left(own.relBillId), session);
+    for (const own of rewardsFor(custId, session)) {
+      const paid = left(own.relBillId);
+      settle(own, { paid, whole: paid }, session);
     }
     return;
   }
-  const base = () => (recharge.flag === 1 ? left(recharge.id) : 0);
-  follow({ key: 'recharge', custId, bill: recharge, isAnew, base }, session);
+  const paid = recharge.flag === 1 ? left(recharge.id) : 0;
+  const rule = ruleFor('recharge', session);
+  follow({ key: 'recharge', custId, bill: recharge, isAnew, paid, whole: paid, rule }, session);
 }
 
 /** Somebody has cancelled the recharge with which a reward came. */
@@ -323,7 +285,9 @@ export function rewardReferrer(
   if ((!customer.referrerId && !isCounted) || customer.referredDate) return;
   const referredDate = isCounted ? customer.createdDate.slice(0, 10) : dateText();
   annotate('sc_user_cust', customer.id, { referredDate }, session);
-  if (!isCounted) follow({ key: 'referral', custId: customer.id, base: () => 0 }, session);
+  if (isCounted) return;
+  const rule = ruleFor('referral', session);
+  follow({ key: 'referral', custId: customer.id, paid: 0, whole: 0, rule }, session);
 }
 
 daily({

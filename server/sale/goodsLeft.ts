@@ -1,12 +1,10 @@
 import { linesOf } from '../bill/billLines';
-import { spread } from '../bill/sold';
 import type { Bill, Line } from '../core/billKinds';
-import { priceScale, toPrice } from '../core/params';
+import { priceScale } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { roundMoney } from '../core/records/record';
-import { letOffOf } from './settledDebts';
+import { GoodsKept } from '../standing/goodsKept';
 
 /** Pieces of a sold line that came back, or of an ordered one that were sent. */
 interface Return {
@@ -41,81 +39,13 @@ export function returnFlagOf(billId: number, returned = returnedOf(billId)) {
   return linesOf(billId).some(({ id, num }) => num > (returned.get(id) ?? 0)) ? 1 : 2;
 }
 
-/**
- * What the sold goods of a bill cost the customer. Debts of earlier bills were paid along; vouchers are
- * paid by their platform.
- */
-function priceOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines: Line[]) {
+/** What of its price is in the goods of a bill that didn't come back, by line: debts are no matter of it. */
+export function goodsLeft(bill: Bill, lines: Line[], session: Session) {
+  const { due, verified = 0, grouponPaid = 0 } = bill;
   const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
-  return Math.max(0, sum([due, verified, -grouponPaid, -back]));
-}
-
-/** The same without the debt for them that was let off since. */
-export const costOfGoods = (bill: Bill, lines: Line[]) =>
-  Math.max(0, sum([priceOfGoods(bill, lines), ...letOffOf(bill.id).map(({ num }) => -num)]));
-
-interface Left {
-  num: number;
-  money: number;
-}
-
-/** The share of each line in what the customer paid; what was taken off some goods doesn't make others cheaper. */
-function sharesOf(bill: Bill, lines: Line[], session: Session) {
+  const price = Math.max(0, sum([due, verified, -grouponPaid, -back]));
   const sold = lines.filter(({ num }) => num > 0);
-  const prices = sold.map(({ money, offMoney = 0 }) => Math.max(0, money - offMoney));
-  const goods = sum(prices);
-  const paid = priceOfGoods(bill, lines);
-  const shares = sold.map((_line, index) =>
-    goods > 0 ? toPrice((prices[index] * paid) / goods, session) : 0,
-  );
-  // The cents that rounding lost or won stand on the last line.
-  const last = shares.findLastIndex(Boolean);
-  if (last >= 0) shares[last] = roundMoney(shares[last] + paid - sum(shares));
-  return new Map<number, Left>(
-    sold.map(({ id, num }, index) => [id, { num, money: shares[index] }]),
-  );
-}
-
-/**
- * What the customer still has of a sale, and what of his money is in it. Whatever the portions in which
- * goods come back, together they are exactly what was paid. `took` says what went with each bill. It can be
- * asked for how that was before another bill.
- */
-export function goodsLeft(
-  bill: Bill,
-  lines: Line[],
-  session: Session,
-  before = Number.POSITIVE_INFINITY,
-) {
-  const left = sharesOf(bill, lines, session);
-  const took = new Map<number, number>();
-  const unit = 10 ** -priceScale(session);
-  const takeBack = ({ line, bill: by, num, money }: Return) => {
-    const own = left.get(line);
-    if (!own) return;
-    const isAll = num >= own.num;
-    const share = isAll ? own.money : toPrice((own.money * num) / own.num, session);
-    // Pieces that came back for less don't make the others dearer.
-    const isRounding = !isAll && Math.abs(money - share) <= unit + 1e-9;
-    const part = isRounding ? Math.min(money, own.money) : share;
-    left.set(line, { num: sum([own.num, -num]), money: sum([own.money, -part]) });
-    took.set(by, sum([took.get(by) ?? 0, part]));
-  };
-  const letOff = ({ num }: { num: number }) => {
-    const open = [...left.values()];
-    const parts = spread(
-      num,
-      open.map(({ money }) => money),
-    );
-    for (const [index, own] of open.entries())
-      own.money = Math.max(0, sum([own.money, -parts[index]]));
-  };
-  // A debt that was let off lowers only what hadn't come back by then.
-  const events = [
-    ...returnsOf(bill.id).map((back) => ({ by: back.bill, apply: () => takeBack(back) })),
-    ...letOffOf(bill.id).map((off) => ({ by: off.bill, apply: () => letOff(off) })),
-  ];
-  const former = events.filter(({ by }) => by < before);
-  for (const { apply } of former.sort((a, b) => a.by - b.by)) apply();
-  return { left, took };
+  const kept = new GoodsKept(sold, price, priceScale(session));
+  for (const pieces of returnsOf(bill.id)) kept.takeBack(pieces);
+  return kept.lines;
 }

@@ -4,18 +4,15 @@ import { giftShare } from '../../src/bill/refund/giftShare';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import { linesOf } from '../bill/billLines';
-import { billBalance, isPrincipal, isStored } from '../bill/billMoney';
+import { isPrincipal, isStored } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
 import type { Bill } from '../core/billKinds';
-import { priceScale, toPrice } from '../core/params';
+import { priceScale } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { rows, value } from '../core/records/db';
+import { rows } from '../core/records/db';
 import { find, records, settingOf } from '../core/records/record';
-import { costOfGoods, goodsLeft } from './goodsLeft';
-import { originsOf } from './lastBought';
-import { settledMoney } from './settledDebts';
+import type { Standing } from '../standing/standing';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
@@ -44,173 +41,19 @@ export function onlineMoneyLeft({ id, form }: Bill) {
 export const paidMoneyLeft = (sale: Bill) =>
   moneyOf([sale, ...refundsOf(sale.id)].flatMap(({ form }) => form.payways.filter(isPaid)));
 
-/**
- * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
- * payment that didn't arrive. What was settled later is neither owed nor left any more.
- */
-export function unpaidMoney(sale: Bill) {
-  const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
-  return Math.max(0, -sum([...open.map(billBalance), settledMoney(sale.id)]));
-}
-
-/** Follows money and debts from bill to bill. Many ways can lead to one of them: it is looked at once. */
-class MoneyTrail {
-  private readonly known = new Map<string, number>();
-
-  constructor(private readonly session: Session) {}
-
-  /** A way that leads back to where it began finds nothing there yet. */
-  private once(name: string, count: () => number) {
-    const known = this.known.get(name);
-    if (known !== undefined) return known;
-    this.known.set(name, 0);
-    const num = count();
-    this.known.set(name, num);
-    return num;
-  }
-
-  /** Most customers never get any: nobody goes through all their bills for it. */
-  private hasPaid(compId: number) {
-    const spent = "SELECT count(*) FROM flow WHERE what = 'gift' AND a = ? AND num < 0";
-    return this.once(`spent by ${compId}`, () => value(spent, compId) ?? 0) > 0;
-  }
-
-  private sale(id: unknown) {
-    return find('sale', id, this.session) as Bill | undefined;
-  }
-
-  /** The gift money that came into a bill, also through a later one that settled its debt. */
-  private into(bill: Bill): number {
-    if (!bill.compId || !this.hasPaid(bill.compId)) return 0;
-    const name = `into ${bill.id}`;
-    return this.once(name, () => {
-      const own = sum([bill.giftPaid, this.inExchange(bill)]);
-      // Its goods may have come back on the very bill that settles its debt.
-      this.known.set(name, own);
-      const settling = bill.verifiedBy && this.sale(bill.verifiedBy);
-      return settling ? sum([own, this.forDebt(bill, settling)]) : own;
-    });
-  }
-
-  /** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
-  inExchange({ id, compId }: Bill) {
-    return this.once(String(id), () => {
-      const worth = new Map<number, number>();
-      for (const { sale, money } of compId ? originsOf(id) : []) {
-        worth.set(sale, sum([worth.get(sale) ?? 0, money]));
-      }
-      const parts = Array.from(worth, ([from, money]) => {
-        const sale = this.sale(from);
-        const taken = sale && this.takenFrom(sale).get(id);
-        if (!taken) return 0;
-        // Goods that came back for less brought less of it along.
-        const isWhole = money >= taken.money - CENT;
-        return isWhole ? taken.gift : toPrice((taken.gift * money) / taken.money, this.session);
-      });
-      return sum(parts);
-    });
-  }
-
-  /**
-   * What bills that don't name a sale have taken of its goods, and of the gift money in these: each its
-   * share of what was left, and the last one the rest.
-   */
-  takenFrom(sale: Bill) {
-    const lines = linesOf(sale.id);
-    const refunds = new Map(refundsOf(sale.id).map((refund) => [refund.id, refund]));
-    const taken = new Map<number, { money: number; gift: number }>();
-    let [gift, goods] = [this.forGoods(sale), costOfGoods(sale, lines)];
-    for (const [by, money] of goodsLeft(sale, lines, this.session).took) {
-      const share = money >= goods - CENT ? gift : toPrice((gift * money) / goods, this.session);
-      const refund = refunds.get(by);
-      if (!refund) taken.set(by, { money, gift: share });
-      gift = Math.max(0, sum([gift, refund ? refund.giftPaid : -share]));
-      goods = sum([goods, -money]);
-    }
-    return taken;
-  }
-
-  /** What is owed for goods that came back on the bill in exchange is owed for those that went out with it. */
-  private owedInExchange({ id, compId }: Bill) {
-    return this.once(`owed with ${id}`, () => {
-      const origins = new Set((compId ? originsOf(id) : []).map(({ sale }) => sale));
-      const parts = Array.from(origins, (from) => {
-        const sale = this.sale(from);
-        return sale ? this.owedBy(id, sale) : 0;
-      });
-      return sum(parts);
-    });
-  }
-
-  /** What was paid of a sale left it first. What went with the latest of its goods wasn't. */
-  private owedBy(billId: number, sale: Bill) {
-    let { moved } = this.left(sale);
-    for (const [by, { money, gift }] of [...this.takenFrom(sale)].reverse()) {
-      const part = Math.min(moved, sum([money, -gift]));
-      if (by === billId) return part;
-      moved = sum([moved, -part]);
-    }
-    return 0;
-  }
-
-  /** What paid for the goods of a sale, less what went back, and the debt that moved with them. */
-  left(sale: Bill): MoneyLeft & { moved: number } {
-    const refunds = refundsOf(sale.id);
-    const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
-    const worth = sum([costOfGoods(sale, linesOf(sale.id)), back(({ due }) => due)]);
-    const gift = Math.max(0, sum([this.forGoods(sale), back(({ giftPaid }) => giftPaid)]));
-    const own = unpaidMoney(sale);
-    const paid = Math.max(0, sum([worth, -gift, -own]));
-    const brought = Math.min(paid, this.owedInExchange(sale));
-    // What came back elsewhere took its share of each kind of money along.
-    const elsewhere = [...this.takenFrom(sale).values()];
-    const ofGift = sum(elsewhere.map((taken) => taken.gift));
-    const others = sum([paid, -brought, ofGift, ...elsewhere.map(({ money }) => -money)]);
-    const owed = sum([own, brought]);
-    const moved = Math.min(owed, Math.max(0, -others));
-    return {
-      gift: Math.max(0, sum([gift, -ofGift])),
-      others: Math.max(0, others),
-      unpaid: sum([owed, -moved]),
-      paid,
-      moved,
-    };
-  }
-
-  /** Gift money pays the goods of its own bill first. */
-  forGoods(bill: Bill) {
-    return Math.min(this.into(bill), costOfGoods(bill, linesOf(bill.id)));
-  }
-
-  /** What is left pays the debts that the bill settles, one after the other. */
-  private forDebt(debt: Bill, settling: Bill) {
-    let rest = sum([this.into(settling), -this.forGoods(settling)]);
-    for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
-      const bill = Number(id) === debt.id ? debt : this.sale(id);
-      const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));
-      if (bill?.id === debt.id) return part;
-      rest = sum([rest, -part]);
-    }
-    return 0;
-  }
-}
-
-/** Gift money that paid for goods which the bill took back in exchange. */
-export const giftInExchange = (bill: Bill, session: Session) =>
-  new MoneyTrail(session).inExchange(bill);
-
 interface MoneyLeft {
   /** What gift money paid, and what came in any other way. */
   gift: number;
   others: number;
   unpaid: number;
-  /** The same as `others`, with what came back on bills that don't name the sale, or came with exchanged goods. */
-  paid: number;
 }
 
-/** What paid for the goods of a sale, less what went back. */
-export const moneyLeft = (sale: Bill, session: Session): MoneyLeft =>
-  new MoneyTrail(session).left(sale);
+/** What paid for the goods of a sale that the customer still has. */
+export const moneyLeft = ({ worth, owed, gift }: Standing): MoneyLeft => ({
+  gift,
+  others: Math.max(0, sum([worth, -owed, -gift])),
+  unpaid: owed,
+});
 
 const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
 
@@ -218,9 +61,9 @@ const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || t
  * The ways on which a debt was paid later. Online money only goes back where it came in, and what another
  * shop got stays there.
  */
-const laterWays = ({ id, shopId }: Bill, session: Session) =>
-  rows<{ bill: number }>("SELECT bill FROM debtMark WHERE what = 'repaid' AND sale = ?", id)
-    .flatMap(({ bill }) => (find('sale', bill, session) as Bill | undefined) ?? [])
+const laterWays = ({ shopId }: Bill, { paidBy }: Standing, session: Session) =>
+  [...new Set(paidBy)]
+    .flatMap((bill) => (find('sale', bill, session) as Bill | undefined) ?? [])
     .filter((later) => later.shopId === shopId)
     .flatMap(({ form }) => form.payways)
     .filter((way) => isPaid(way) && !isStored(way) && !isOnline(way) && amount(way.money) > 0);
@@ -234,8 +77,8 @@ function usualWay({ shopId }: Bill, session: Session): SaleFormPayWay | undefine
 }
 
 /** The ways on which a sale was paid, also in advance, with what each can still bring back. */
-export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
-  const { gift, others } = moneyLeft(sale, session);
+export function waysBack(sale: Bill, standing: Standing, session: Session): SaleFormPayWay[] {
+  const { gift, others } = moneyLeft(standing);
   const order = sale.depositUsed && (find('order', sale.relBillId, session) as Bill | undefined);
   const paid = [sale, ...(order ? [order] : [])]
     .flatMap(({ form }) => form.payways)
@@ -243,7 +86,7 @@ export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
   const stored = { payFlag: 1, tallyType: 1 };
   const own = [
     ...paid,
-    ...laterWays(sale, session),
+    ...laterWays(sale, standing, session),
     { ...stored, typeId: balancePay as number, money: sale.storedPaid },
   ];
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);

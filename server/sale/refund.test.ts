@@ -9,8 +9,9 @@ import { dateText, find, insert, records, update } from '../core/records/record'
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
+import { noteFormerStandings } from '../standing/formerStandings';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
-import { noteFormerExcess, noteFormerMarks } from './formerMarks';
+import { noteFormerReturns } from './formerReturns';
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -274,16 +275,24 @@ test('what gift money paid for stays gift money when it is exchanged on a new bi
 test('gift money stays to the cent with the goods that it paid for, also on credit', () => {
   const compId = customerWith(50, 100);
   keepGiftApart(true);
-  const id = sell(compId, [shirt(3)], [stored(GIFT, 100)]);
+  const id = sell(compId, [shirt(3)], [stored(GIFT, 100), cash(200)]);
   const { tenantSpuId, colorId, sizeId } = skus[7];
   const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
   const later = sell(compId, [coat, shirt(-1)], []);
   const giftIn = (sale: number) =>
     load(sale).waysBack.find(({ typeId }: Form) => typeId === GIFT)?.money;
   expect([giftIn(id), giftIn(later)]).toEqual([66.67, 33.33]);
-  // Of the debt, too, a third belongs to what he exchanged.
-  expect(load(id).main.unpaidMoney).toBe(133.33);
-  expect(boss.post('vx-rofa-saveBill', refund(id, [2], [stored(GIFT, -66.67)])).code).toBe(0);
+  const ways = [stored(GIFT, -66.67), cash(-133.33)];
+  expect(boss.post('vx-rofa-saveBill', refund(id, [2], ways)).code).toBe(0);
+
+  // On credit the goods that come back end their own debt, and what he has got for them is owed.
+  const debtor = customerWith(50, 100);
+  const owed = sell(debtor, [shirt(3)], [stored(GIFT, 100)]);
+  const exchanged = sell(debtor, [coat, shirt(-1)], []);
+  expect([owed, exchanged].map((sale) => [giftIn(sale), load(sale).main.unpaidMoney])).toEqual([
+    [100, 100],
+    [undefined, 100],
+  ]);
   keepGiftApart(false);
 });
 
@@ -346,11 +355,14 @@ test('gift money that paid a former debt comes back as gift money too', () => {
 test('gift money that pays a debt after its goods were exchanged comes back as gift money', () => {
   const compId = customerWith(200);
   keepGiftApart(true);
-  const debt = sell(compId, [shirt(1)], []);
+  sell(compId, [shirt(1)], []);
   const { tenantSpuId, colorId, sizeId } = skus[7];
   const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
   const id = sell(compId, [coat, shirt(-1)], []);
-  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
+  // The debt has gone over to the coat.
+  const { rows } = boss.ask('vx-rofa-salesbill-openBills', { compId });
+  expect(rows).toMatchObject([{ id, balance: -100 }]);
+  const fin = { balance: 0, verifyBillIds: String(id), verifyMoney: -100 };
   sell(compId, [shirt(1)], [stored(GIFT, 200)], { fin, main: { totalMoney: 200 } });
   expect(load(id).waysBack).toMatchObject([{ typeId: GIFT, money: 100 }]);
   keepGiftApart(false);
@@ -607,21 +619,8 @@ test('what is let off beyond the customer’s debts is in the list of open bills
   // Older programs took it for a part of the debt.
   run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", id);
   addFlows(id, dateText(), [{ what: 'letOff', a: debt, num: 3 }]);
-  noteFormerExcess();
+  noteFormerStandings();
   expect(open()).toMatchObject(credit);
-});
-
-test('what older programs left out when they settled a collection is in the list of open bills', () => {
-  const compId = newCustomer();
-  const id = sell(compId, [shirt(1)], [cash(100)]);
-  const settled = collect(compId, 15, 3);
-  run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", settled);
-  addFlows(settled, dateText(), [{ what: 'letOff', a: id, num: 3 }]);
-  const fin = { verifyBillIds: String(settled), verifyMoney: 15 };
-  sell(compId, [shirt(1)], [cash(85)], { main: { totalMoney: 85 }, fin });
-  noteFormerExcess();
-  const { rows } = boss.ask('vx-rofa-salesbill-openBills', { compId });
-  expect(rows).toMatchObject([{ id, balance: 3 }]);
 });
 
 test('who changes a sale finds older debts as if it had never paid any', () => {
@@ -749,7 +748,8 @@ test('in an older shop’s file sales learn what was paid and let off later, and
   ]);
   run("DELETE FROM flow WHERE what IN ('returned', 'repaid', 'letOff')");
   expect(state()).not.toEqual(known);
-  noteFormerMarks();
+  noteFormerReturns();
+  noteFormerStandings();
   expect(state()).toEqual(known);
 });
 
@@ -784,16 +784,20 @@ test('who paid a part only owes nothing for what he brought back', () => {
   expect(load(id).main.unpaidMoney).toBe(0);
 });
 
-test('a refund whose money paid for other goods doesn’t pay the debt of its sale as well', () => {
+test('goods that come back end the debt of their sale, so that they pay for no others as well', () => {
   const mobile = '13800990096';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退款抵货', mobile }).val;
   const id = sell(compId, [shirt(2)], [cash(130)]);
-  const refunded = boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-30)])).val;
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-30)]));
   expect(load(id).main.unpaidMoney).toBe(0);
-  const fin = { balance: 0, verifyBillIds: String(refunded), verifyMoney: 70 };
-  const later = sell(compId, [shirt(1)], [cash(30)], { fin, main: { totalMoney: 30 } });
-  expect(load(id).main.unpaidMoney).toBe(70);
-  expect(load(later).scoreDigest).toEqual(['消费100元，积100分']);
+  const open = () => boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
+  expect([open(), books(compId).balance]).toEqual([[], 0]);
+  const credit = boss.ask('vx-rofa-saveBill', refund(id, [1], [])).val;
+  expect(open()).toMatchObject([{ id: credit, balance: 100 }]);
+  const fin = { balance: 0, verifyBillIds: String(credit), verifyMoney: 100 };
+  const later = sell(compId, [shirt(2)], [cash(100)], { fin, main: { totalMoney: 100 } });
+  expect(load(later).scoreDigest).toEqual(['消费200元，积200分']);
+  expect([open(), load(later).main.unpaidMoney]).toEqual([[], 0]);
 });
 
 test('who changed what of a bill can be read, and who took it out of force', () => {

@@ -13,10 +13,13 @@ import { rows } from '../core/records/db';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
+import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
-import { goodsLeft, returnedOf } from './goodsLeft';
+import type { Standing } from '../standing/standing';
+import { standingOf } from '../standing/standingOf';
+import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
-import { isChosen, takeEffects } from './refundEffects';
+import { giveVouchersBack, isChosen } from './refundVouchers';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
   sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
@@ -51,13 +54,13 @@ function endedRest(sale: Bill) {
   return sum([endedScores([sale.compId])(sale), ...returns.map(({ ended }) => -amount(ended))]);
 }
 
-function checkPayways(sale: Bill, form: Form, session: Session) {
+function checkPayways(sale: Bill, standing: Standing, form: Form, session: Session) {
   const { main, payways } = form;
   const ways = payways as SaleFormPayWay[];
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
   const paid = -sum(ways.map(({ money }) => Number(money)));
   const worth = -Number(main.totalMoney);
-  const left = moneyLeft(sale, session);
+  const left = moneyLeft(standing);
   const most = sale.compId ? worth : Math.max(0, worth - left.unpaid);
   if (paid > most + CENT) refuse('退款金额超过可退金额');
   const split = splitPurse(ways, left, session);
@@ -87,7 +90,7 @@ export const saveRefund = once((given, session) => {
   const isSeen =
     relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
   if (!isSeen) refuseOutdated('单据');
-  const { left: goods } = goodsLeft(sale, lines, session);
+  const standing = standingOf(sale, session) ?? refuseOutdated('单据');
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: refunded } of details) {
     const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');
@@ -95,25 +98,16 @@ export const saveRefund = once((given, session) => {
     const back = (now.get(line.id) ?? 0) - Number(num);
     if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
     now.set(line.id, back);
-    const most = ((goods.get(line.id)?.money ?? 0) * -Number(num)) / left;
+    const most = ((standing.goods?.lines.get(line.id)?.money ?? 0) * -Number(num)) / left;
     if (-Number(refunded) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
   }
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
-  const payways = checkPayways(sale, form, session);
+  const payways = checkPayways(sale, standing, form, session);
 
   const before = shareBack(lines, ({ id }) => returned.get(id) ?? 0);
   const after = shareBack(lines, ({ id }) => (returned.get(id) ?? 0) + (now.get(id) ?? 0));
   const shares: Shares = [before, after];
-  const {
-    securityCode: _code,
-    returnUsedScore,
-    deductScore,
-    returnUsedCoupons: _coupons,
-    deleteGrantCoupons: _given,
-    deleteBilledCash: _cash,
-    revokeGroupon: _vouchers,
-    ...own
-  } = form;
+  const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
   const takesScore = isChosen(deductScore);
   const scoreBack = takesScore ? pointsBack(sale, 'score', shares) : 0;
   const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
@@ -134,7 +128,9 @@ export const saveRefund = once((given, session) => {
     },
     session,
   ) as Form;
-  return takeEffects(reply, { sale, shares, form }, session);
+  // Vouchers can't be cut: they are used as long as the customer keeps a piece.
+  const givesVouchers = after === 1 && hasVouchers(sale) && isChosen(revokeGroupon);
+  return givesVouchers ? giveVouchersBack(sale, reply, session) : reply;
 });
 
 /** Money that went back online is with the customer: no cancellation brings it home. */

@@ -1,10 +1,7 @@
-import { linesOf } from '../bill/billLines';
-import type { Bill } from '../core/billKinds';
 import { priceScale } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { get } from '../core/records/record';
-import { goodsLeft } from './goodsLeft';
+import { customerStandings } from '../standing/standingOf';
 import { stillHeld, takeLatest } from './lastBought';
 
 /**
@@ -14,9 +11,10 @@ import { stillHeld, takeLatest } from './lastBought';
 export function returnPriceOf(asked: Form, session: Session): number | undefined {
   const pieces = takeLatest(stillHeld(asked as never, asked, session), Number(asked.num) || 1);
   if (!pieces.length) return undefined;
+  const sales = pieces.map(({ bill }) => bill);
+  const standings = customerStandings(Number(asked.compId), session, sales);
   const paid = pieces.map(({ bill, id, num }) => {
-    const { left } = goodsLeft(get('sale', bill, session) as Bill, linesOf(bill), session);
-    const line = left.get(id);
+    const line = standings.get(bill)?.goods?.lines.get(id);
     return line?.num ? (line.money * num) / line.num : 0;
   });
   const unit = 10 ** priceScale(session);

@@ -20,7 +20,7 @@ import {
   specialMoney,
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
-import { followLetOff, forgetSold, noteSold } from '../bill/sold';
+import { forgetSold, noteSold } from '../bill/sold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
@@ -29,7 +29,7 @@ import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { dateText, find, get, roundMoney, update } from '../core/records/record';
+import { annotate, dateText, find, get, roundMoney, update } from '../core/records/record';
 import { giveCoupons } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
@@ -44,23 +44,18 @@ import {
   timeLimitActs,
   voidGivenCoupons,
 } from '../marketing/promotions';
-import { rewardLooseReturn, rewardRepaid, rewardSale } from '../marketing/referralRewards';
+import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
-import { followPaidDebts, giveCashBack } from './cashForPaid';
-import { followPaidCoupons, giveSaleCoupons } from './couponsForPaid';
-import { debtMarks, settleAnew } from './debtMarks';
-import { takeBackCash } from './givenCash';
+import { takeBackCash } from '../standing/givenCash';
+import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
+import { askToTakeBack, settle } from '../standing/settle';
+import { openBalancesOf } from '../standing/standingOf';
+import { termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
-import {
-  askToTakeBack,
-  checkLooseReturns,
-  giveRewardsAgain,
-  takeBackRewards,
-} from './looseReturns';
-import { letOffOf, openBalance, returnedSinceLetOff } from './settledDebts';
+import { checkLooseReturns } from './looseReturns';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
@@ -74,15 +69,12 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
       .filter(Boolean),
   );
   const bills = Array.from(named, (id) => get('sale', id, session) as Bill);
-  return sum(
-    bills.map((bill) => {
-      const isTheirs = bill.flag === 1 && bill.compId === compId;
-      if (!isTheirs || !canSettle(bill, editedBill, session)) {
-        refuse(`单据${bill.billNo}不能核销`);
-      }
-      return openBalance(bill, editedBill);
-    }),
-  );
+  for (const bill of bills) {
+    const isTheirs = bill.flag === 1 && bill.compId === compId;
+    if (!isTheirs || !canSettle(bill, editedBill, session)) refuse(`单据${bill.billNo}不能核销`);
+  }
+  const open = bills.length ? openBalancesOf(compId, session, editedBill) : undefined;
+  return sum(bills.map(({ id }) => open?.get(id) ?? 0));
 }
 
 function pointsFit(
@@ -127,6 +119,12 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
   }
 }
 
+/** What a sale of today promises; its bill notes that nothing else is to be booked for it yet. */
+function promisesOf(form: SaleForm, price: number, session: Session) {
+  const terms = termsOfToday(form, price, session);
+  return terms && { terms, settledAs: '' };
+}
+
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], fin } = form;
   const other = otherCostOf(form, session);
@@ -150,7 +148,9 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const due = dueFor(roundMoney(goods - verified));
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
+  const dueAlone = toPrice(dueFor(goods), session);
   return {
+    ...(!editedBill && promisesOf(form, dueAlone, session)),
     due: toPrice(due, session),
     verified,
     actMoney,
@@ -160,7 +160,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
     grouponPaid,
     ...deposit,
     couponShares: shares,
-    dueAlone: toPrice(dueFor(goods), session),
+    dueAlone,
   };
 }
 
@@ -251,28 +251,23 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 
 // --- What follows from it ---------------------------------------------------------------------
 
-/** Whoever brought the customer has a share in what he keeps. */
-function rewardFor(bill: Bill, session: Session, isAnew = false) {
-  const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
-  const sale = isReturn ? (find('sale', bill.relBillId, session) as Bill | undefined) : bill;
-  if (sale) rewardSale(sale, session, { isReturn, isAnew: isAnew && !isReturn });
-  rewardLooseReturn(bill, session);
-}
-
 /** Marks the earlier bills whose debts this one settles, and no others any more. */
-function markVerified(billId: number, verifyBillIds: unknown, session: Session) {
+function markVerified({ id: billId, compId }: Bill, verifyBillIds: unknown, session: Session) {
   const ids = String(verifyBillIds ?? '')
     .split(',')
-    .filter(Boolean);
-  for (const id of ids) {
-    rewardSale(update('sale', Number(id), { verifiedBy: billId }, session) as Bill, session);
-  }
-  for (const { id } of rows<{ id: number }>(
+    .filter(Boolean)
+    .map(Number);
+  const open = ids.length ? openBalancesOf(compId, session, billId) : undefined;
+  const known = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,
-  )) {
-    if (ids.includes(String(id))) continue;
-    rewardSale(update('sale', id, { verifiedBy: 0 }, session) as Bill, session);
+  );
+  for (const id of ids) {
+    const settledMoney = open?.get(id) ?? 0;
+    update('sale', id, { verifiedBy: billId, settledMoney }, session);
+  }
+  for (const { id } of known) {
+    if (!ids.includes(id)) update('sale', id, { verifiedBy: 0, settledMoney: undefined }, session);
   }
 }
 
@@ -297,14 +292,17 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
   if (!isSame) checkLaterReturns(saved.id);
 }
 
-/** What a sale paid for its customer is owed again when it is cancelled, or somebody else's by now. */
-function followEnd(sale: Bill, session: Session) {
-  const ended = { ...sale, flag: 0 };
-  settleAnew(ended, session);
-  rewardRepaid(ended, session);
-  if (sale.compId) followLetOff(sale.compId);
-  followPaidDebts(ended, session);
-  followPaidCoupons(ended, session);
+/**
+ * A changed sale keeps the terms of its day, but where nobody had heard of it yet. Whoever brought its customer is
+ * rewarded by those of the day on which it became his.
+ */
+function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session) {
+  const form = { ...sale.form, main: sale, details: linesOf(sale.id) } as unknown as SaleForm;
+  const isOther = sale.compId !== old.compId;
+  if (!givesAnew && !isOther) return;
+  const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
+  const terms = givesAnew ? today : { ...sale.terms, reward: today?.reward };
+  annotate('sale', sale.id, { terms, settledAs: terms && '' }, session);
 }
 
 /** The order that a sale delivers goods of knows what has come of it. */
@@ -348,31 +346,29 @@ addSteps('sale', {
     checkLetOff(sale, session);
   },
   undo(sale, { isCancelled, givesAnew }, session) {
-    giveRewardsAgain(sale, session);
     if (isCancelled) {
       forgetSold(sale.id);
       shareAnew(sale, session);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.
-      markVerified(sale.id, '', session);
-      followEnd(sale, session);
-      rewardFor({ ...sale, flag: 0 }, session);
+      markVerified(sale, '', session);
+      const ended = { ...sale, flag: 0 };
+      if (sale.compId) settle(ended, session);
+      rewardSale(ended, { paid: 0, whole: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       tellOfDelivery(sale, session, true);
       return;
     }
-    if (sale.compId) followLetOff(sale.compId);
     moveVouchers(sale.form, 1, session);
     freeUsedCoupons(sale.id, session);
     if (!givesAnew) return;
-    takeBackCash(sale.id, session);
+    takeBackCash(sale, session);
     voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
   marks(sale, session) {
-    const used = usedPurchases(sale, session);
-    return [...used, ...debtMarks(sale, session, used)];
+    return [...usedPurchases(sale, session), ...letOffBy(sale.id)];
   },
   accept(sale, session, old) {
     checkPaid(sale, session);
@@ -387,32 +383,20 @@ addSteps('sale', {
       offMoney: offs[index],
     }));
   },
-  follow(sale, lines, givesAnew, session, old) {
+  follow(sale, _lines, givesAnew, session, old) {
     noteSold(sale, session);
     noteOrder(sale, session);
-    markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
+    markVerified(sale, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
-    rewardFor(sale, session, givesAnew);
-    if (old && old.compId !== sale.compId) followEnd(old, session);
-    if (sale.ver > 1) settleAnew(sale, session);
-    rewardRepaid(sale, session);
-    const letsOff = sale.srcType === BillRecordType.CollectionBill;
-    if (sale.compId && (letsOff || sale.ver > 1)) followLetOff(sale.compId);
-    takeBackRewards(sale, session);
+    if (old) changeTerms(sale, old, givesAnew, session);
+    if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
+    const isCorrected = !givesAnew && old?.dueAlone !== sale.dueAlone;
+    settle(sale, session, { isAnew: givesAnew, corrected: isCorrected ? old : undefined });
     tellOfDelivery(sale, session);
-    if (givesAnew) giveCashBack(sale, lines, session);
-    followPaidDebts(sale, session);
-    followPaidCoupons(sale, session);
-    if (!givesAnew) return;
-    giveSaleCoupons(sale, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
-  paid(sale, session) {
-    rewardFor(sale, session);
-    followPaidDebts(sale, session);
-    followPaidCoupons(sale, session);
-  },
+  paid: (sale, session) => settle(sale, session),
   // A code serves only once.
   confirm(sale, form, session) {
     askToTakeBack(sale, form as Form, session);

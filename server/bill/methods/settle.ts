@@ -1,8 +1,8 @@
 import type { Bill } from '../../core/billKinds';
 import type { Handler } from '../../core/people/session';
-import { pageOf, records } from '../../core/records/record';
+import { find, pageOf } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
-import { openBalance } from '../../sale/settledDebts';
+import { openBalancesOf } from '../../standing/standingOf';
 import { checkReading } from '../billList';
 import { canSettle } from '../canSettle';
 
@@ -12,12 +12,13 @@ const openBills: Handler = (form, session) => {
   const editedBill = Number(form.verifyBillId) || 0;
   const compId = Number(form.compId);
   // Who isn't named has paid what he bought.
-  const bills = (compId > 0 ? records('sale', { compId, flag: 1 }, session) : []) as Bill[];
-  const found = bills
-    .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
-    .map((bill) => ({ ...bill, balance: openBalance(bill, editedBill) }))
-    .filter(({ balance }) => balance)
-    .reverse();
+  const open = compId > 0 ? openBalancesOf(compId, session, editedBill) : [];
+  const found = [...open]
+    .flatMap(([id, balance]) => {
+      const bill = find('sale', id, session) as Bill | undefined;
+      return bill && balance && canSettle(bill, editedBill, session) ? { ...bill, balance } : [];
+    })
+    .sort((a, b) => b.id - a.id);
   const shown = pageOf(found, form);
   return {
     rows: shown.map(({ id, billNo, proDate, due, balance }) => ({

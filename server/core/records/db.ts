@@ -22,6 +22,11 @@ export const RECEIVED = `round(${RECEIVED_FIELDS.map(
   (field) => `ifnull(json_extract(data, '$.${field}'), 0)`,
 ).join(' + ')}, 6)`;
 
+/** What paid a bill, in the words of an index as well. */
+export const PAID = `round(${['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepaid']
+  .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
+  .join(' + ')}, 6)`;
+
 /** What reports add up of the sales of a day. */
 const SOLD_SUMS = [
   'money',
@@ -104,6 +109,13 @@ const SCHEMA = `
   -- The bills of one customer or supplier, which are few.
   CREATE INDEX IF NOT EXISTS rec_by_party ON rec(kind, json_extract(data, '$.compId'))
     WHERE json_extract(data, '$.compId') IS NOT NULL;
+  -- What a customer owes and holds is worked out from all his bills, and read from this alone.
+  CREATE INDEX IF NOT EXISTS rec_of_standing ON rec(json_extract(data, '$.compId'),
+    json_extract(data, '$.settledAs'), flag, ${PAID}, json_extract(data, '$.due'), json_extract(data, '$.verified'),
+    json_extract(data, '$.grouponPaid'), json_extract(data, '$.giftPaid'),
+    json_extract(data, '$.srcType'), json_extract(data, '$.verifiedBy'),
+    json_extract(data, '$.backNum'))
+    WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0;
   -- Bills of which an online payment failed are fewer still.
   CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
   -- So are those whose online payment is awaited, or was given up.
@@ -458,7 +470,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 12;
+export const FILE_VERSION = 13;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

@@ -106,12 +106,12 @@ export const recordFields = {
     'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind ownerId ownerIds payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
-    'billNo couponNum coupons couponsTaken custId giftMoney issueDate key looseReturns most rechargeId referrerId relBillId rule score',
+    'billNo couponNum coupons couponsTaken custId giftMoney issueDate key looseReturns most promised rechargeId referrerId relBillId rule score',
   reportRequest: 'allowed chainName chainUniCode shopIds',
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms depositUsed discount due dueAlone favorMoney form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag srcType storedPaid takenBack timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms depositUsed discount due dueAlone favorMoney form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag settledAs settledMoney srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:

@@ -33,10 +33,10 @@ import {
 } from '../../marketing/promotions';
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
-import { takeBackCash, warnOfSpentCash } from '../givenCash';
-import { warnOfReusedCoupons } from '../looseReturns';
+import { takeBackCash } from '../../standing/givenCash';
+import { warnOfReusedCoupons } from '../../standing/settle';
 import { checkRefundStays, saveRefund } from '../refund';
-import { isChosen, undoRefund } from '../refundEffects';
+import { isChosen, spendVouchersFor } from '../refundVouchers';
 import { returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
 import { endTickets, ticketLink } from '../tickets';
@@ -101,12 +101,12 @@ const cancelSale: Handler = (form, session) => {
   checkGivingBack(saved, form, session);
   const reused = warnOfReusedCoupons(saved, session);
   const sale = keepingPurse(saved.compId, session, () => cancelBill('sale', saved.id, session));
-  const warnings = [...reused, ...undoRefund(sale, session)];
+  const warnings = [...reused, ...spendVouchersFor(sale, session)];
   for (const [choice, undo] of Object.entries(EFFECTS)) {
     if (isChosen(form[choice])) undo(sale, session);
   }
-  const cash = isChosen(form.deleteBilledCash) ? takeBackCash(sale.id, session) : undefined;
-  askFirst([...warnings, ...warnOfSpentCash(cash)], form);
+  if (isChosen(form.deleteBilledCash)) warnings.push(...takeBackCash(sale, session));
+  askFirst(warnings, form);
   return { val: sale.id };
 };
 

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { find, insert, records } from '../../../server/core/records/record';
+import { annotate, find, insert, records } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -317,6 +317,7 @@ test('with all the goods the coupons go back that the sale gave, and come again 
   const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
   const own = { custId: customer, givenBillId: id, execDto: { execType: 5, execNum: 50 } };
   const { id: coupon } = insert('custCoupon', own, session);
+  annotate('sale', id, { terms: { coupons: { isGiven: true } }, settledAs: '' }, session);
   const state = () => find('custCoupon', coupon, session)?.flag;
   const bill = load(id);
   const row = (store: SalesBillRefundInfoStore) =>

@@ -1,0 +1,136 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { sum } from '../core/records/amounts';
+import { PAID, rows } from '../core/records/db';
+import { countedBy } from '../core/records/ledger';
+import type { SoldLine } from './goodsKept';
+import type { BillFacts, Returned } from './standing';
+
+interface Head {
+  id: number;
+  paid: number;
+  due: number;
+  verified: number | null;
+  grouponPaid: number | null;
+  giftPaid: number | null;
+  srcType: number;
+  verifiedBy: number | null;
+  backNum: number;
+  settledAs: string | null;
+}
+
+const HEADS = `SELECT id, ${PAID} paid, json_extract(data, '$.due') due,
+  json_extract(data, '$.verified') verified, json_extract(data, '$.grouponPaid') grouponPaid,
+  json_extract(data, '$.giftPaid') giftPaid, json_extract(data, '$.srcType') srcType,
+  json_extract(data, '$.verifiedBy') verifiedBy, json_extract(data, '$.backNum') backNum,
+  json_extract(data, '$.settledAs') settledAs
+  FROM rec`;
+
+/** The bills in force of a customer; who isn't named has one sale alone, and what came back of it. */
+const headsOf = (compId: number, sale: number) =>
+  compId > 0
+    ? rows<Head>(
+        `${HEADS} INDEXED BY rec_of_standing WHERE kind = 'sale'
+         AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1`,
+        compId,
+      )
+    : rows<Head>(
+        `${HEADS} WHERE +kind = 'sale' AND +flag = 1
+         AND id IN (SELECT ?1 UNION ALL SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1)`,
+        sale,
+      );
+
+function grouped<Row extends { bill: number }>(found: readonly Row[]) {
+  const groups = new Map<number, Row[]>();
+  for (const one of found) {
+    const group = groups.get(one.bill);
+    if (group) group.push(one);
+    else groups.set(one.bill, [one]);
+  }
+  return groups;
+}
+
+const NOTHING: readonly Returned[] = [];
+
+interface Back extends Returned {
+  bill: number;
+}
+
+/** What these bills took back, by the sales that had sold it. */
+const returnedOn = (bills: string) =>
+  rows<Back>(
+    `SELECT used.bill, bought.bill sale, bought.id line, used.num,
+       round(back.money * used.num / back.num, 6) money
+     FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
+     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine
+     UNION ALL
+     SELECT back.bill, bought.bill, bought.id, -back.num, -back.money
+     FROM line back JOIN line bought ON bought.id = back.relId
+     WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
+    bills,
+  );
+
+/** What goods that came back were worth on each of these bills, also such as nobody had sold. */
+const worthOf = (bills: string) =>
+  new Map(
+    rows<{ bill: number; money: number }>(
+      `SELECT bill, -sum(money) money FROM line
+       WHERE bill IN (SELECT value FROM json_each(?)) AND num < 0 GROUP BY bill`,
+      bills,
+    ).map(({ bill, money }) => [bill, money]),
+  );
+
+interface Sold extends SoldLine {
+  bill: number;
+}
+
+const soldOn = (bills: number[]) =>
+  rows<Sold>(
+    `SELECT bill, id, num, money, json_extract(data, '$.offMoney') offMoney FROM line
+     WHERE bill IN (SELECT value FROM json_each(?)) AND num > 0
+     ORDER BY json_extract(data, '$.place'), id`,
+    JSON.stringify(bills),
+  );
+
+function factsOf(head: Head, returned: readonly Returned[], worth: number): BillFacts {
+  const { id, paid, due, grouponPaid, giftPaid, srcType, verifiedBy } = head;
+  const isCollection = srcType === BillRecordType.CollectionBill;
+  const hasGoods = !isCollection && srcType !== BillRecordType.SaleReturnBill;
+  // Debts that it settles were due on their own day.
+  const ownDue = sum([due, head.verified ?? 0]);
+  // Vouchers are paid by their platform.
+  const price = hasGoods ? Math.max(0, sum([ownDue, -(grouponPaid ?? 0), worth])) : 0;
+  return {
+    id,
+    price,
+    money: isCollection ? paid : sum([paid, -ownDue, price]),
+    gift: giftPaid ?? 0,
+    letOff: isCollection ? -due : 0,
+    settledBy: verifiedBy ?? 0,
+    settledAs: head.settledAs,
+    isRefund: srcType === BillRecordType.SaleReturnBill,
+    returned,
+    unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
+  };
+}
+
+/** What a customer's bills in force did, the oldest first, with the goods of those that are asked for. */
+export function factsFor(compId: number, asked: readonly number[] = []): BillFacts[] {
+  const heads = headsOf(compId, asked[0] ?? 0).sort((a, b) => a.id - b.id);
+  const takingBack = JSON.stringify(heads.flatMap(({ id, backNum }) => (backNum < 0 ? id : [])));
+  const returned = grouped(returnedOn(takingBack));
+  const worth = worthOf(takingBack);
+  const origins = [...returned.values()].flat().map(({ sale }) => sale);
+  const sold = grouped(soldOn([...new Set([...origins, ...asked])]));
+  const facts = heads.map((head) => {
+    const { id } = head;
+    const bill = factsOf(head, returned.get(id) ?? NOTHING, worth.get(id) ?? 0);
+    bill.sold = sold.get(id);
+    return bill;
+  });
+  // What he owed from before stands under his own record.
+  const opening = compId > 0 ? countedBy(compId, 'balance', compId) : 0;
+  if (opening >= 0) return facts;
+  const none = { price: 0, gift: 0, letOff: 0, settledBy: 0, unknownGoods: 0, settledAs: null };
+  const former = { ...none, id: compId, money: opening, isRefund: false, returned: NOTHING };
+  return [former, ...facts];
+}

@@ -1,0 +1,140 @@
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import { linesOf } from '../bill/billLines';
+import { billBalance } from '../bill/billMoney';
+import { followLetOff, noteReturns } from '../bill/sold';
+import type { Bill } from '../core/billKinds';
+import { priceScale } from '../core/params';
+import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
+import { rows, run } from '../core/records/db';
+import { annotate, get, records } from '../core/records/record';
+import { cashTerms } from '../marketing/cashBack';
+import { rewardTerms } from '../marketing/referralRewards';
+import { factsFor } from './facts';
+import { cashBackBill } from './givenCash';
+import { bookLetOff } from './letOff';
+import { stateOf } from './promises';
+import { type Standing, standingsOf } from './standing';
+import type { SaleTerms } from './terms';
+
+/** What returns in force took back of a sale, as former programs noted it on them. */
+interface Taken {
+  sale: number;
+  cash: number;
+  coupons: number[];
+  spent?: number[];
+}
+
+const takenBy = ({ relBillId, cashTaken, couponsTaken, couponsBack, takenBack }: Bill): Taken[] => [
+  ...(takenBack ?? []),
+  ...(cashTaken || couponsTaken || couponsBack
+    ? [
+        {
+          sale: relBillId,
+          cash: amount(cashTaken),
+          coupons: couponsTaken ?? [],
+          spent: couponsBack ?? [],
+        },
+      ]
+    : []),
+];
+
+/** What a sale has given becomes its terms: from now on only what changes is booked. */
+function formerTerms(
+  sale: Bill,
+  standing: Standing,
+  taken: readonly Taken[],
+  session: Session,
+): SaleTerms {
+  const given = cashBackBill(sale.id)?.giftsMoney ?? 0;
+  const whole = sum([given, ...taken.map(({ cash }) => cash)]);
+  const rule = sale.cashTerms?.rule;
+  const coupons = taken.flatMap((one) => one.coupons);
+  const spent = taken.flatMap((one) => one.spent ?? []);
+  const hasCoupons = rows(
+    "SELECT 1 FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ? LIMIT 1",
+    sale.id,
+  ).length;
+  const [reward] = records('referralReward', { relBillId: sale.id, flag: '-1,0,1' }, session);
+  return {
+    cash: rule
+      ? { rule: cashTerms(rule, linesOf(sale.id), session) }
+      : whole
+        ? { more: whole }
+        : undefined,
+    coupons: sale.couponTerms
+      ? { plan: sale.couponTerms }
+      : hasCoupons
+        ? { isGiven: true, taken: coupons.length ? coupons : undefined }
+        : undefined,
+    reward: reward?.rule ?? (standing.owed ? rewardTerms(sale.compId, session) : undefined),
+    couponsBack: spent.length ? spent : undefined,
+  };
+}
+
+/** Sales that promised or gave something, or were paid with coupons. */
+const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE kind = 'recharge'
+    AND json_extract(data, '$.srcType') = ${RechargeBillSrcType.billedCash}
+  UNION SELECT json_extract(data, '$.relBillId') FROM rec WHERE kind = 'referralReward'
+  UNION SELECT json_extract(data, '$.givenBillId') FROM rec WHERE kind = 'custCoupon'
+  UNION SELECT json_extract(data, '$.usedBillId') FROM rec WHERE kind = 'custCoupon'
+  UNION SELECT id FROM rec WHERE kind = 'sale' AND (json_extract(data, '$.cashTerms') IS NOT NULL
+    OR json_extract(data, '$.couponTerms') IS NOT NULL OR json_extract(data, '$.due') > 0
+    AND json_extract(data, '$.due') > json_extract(data, '$.payMoney')
+    OR json_array_length(data, '$.couponShares') > 0)`;
+
+/** What a bill had left open when a later one settled it: paid less due, without what others had paid of it, or it of them. */
+function noteSettledMoney() {
+  for (const { data } of rows<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') > 0",
+  )) {
+    const bill: Bill = JSON.parse(data);
+    const { id, verifiedBy, unitId } = bill;
+    const [{ marks }] = rows<{ marks: number }>(
+      `SELECT total(CASE sale WHEN ?1 THEN num ELSE -num END) marks FROM debtMark
+       WHERE (sale = ?1 AND bill <> ?2 OR bill = ?1 AND sale <> ?2) AND NOT isOtherDebt AND NOT isNoDebt`,
+      id,
+      verifiedBy,
+    );
+    const settledMoney = sum([billBalance(bill), marks]);
+    annotate('sale', id, { settledMoney }, { unitId } as Session);
+  }
+}
+
+/**
+ * Sales of former programs say neither what they promise nor what was booked for it: what each has given by now is as
+ * it should be. What was let off stands with the goods that it made cheaper.
+ */
+export function noteFormerStandings() {
+  const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
+  noteSettledMoney();
+  run("DELETE FROM flow WHERE what = 'repaid'");
+  for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
+    `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
+     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
+  )) {
+    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const facts = factsFor(compId);
+    const standings = standingsOf(facts, priceScale(session));
+    const letting = facts.flatMap(({ id, letOff }) => (letOff > 0 ? id : []));
+    bookLetOff(standings, letting, session);
+    const taken = facts
+      .filter(({ returned }) => returned.length)
+      .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
+    for (const standing of standings.values()) {
+      if (!promising.has(standing.id) || standing.id === compId) continue;
+      const sale = get('sale', standing.id, session) as Bill;
+      const own = { ...session, shopId: sale.shopId };
+      const terms = formerTerms(
+        sale,
+        standing,
+        taken.filter((one) => one.sale === sale.id),
+        own,
+      );
+      const former = { cashTerms: undefined, couponTerms: undefined };
+      annotate('sale', sale.id, { ...former, terms, settledAs: stateOf(standing) }, own);
+    }
+  }
+  followLetOff();
+  noteReturns();
+}

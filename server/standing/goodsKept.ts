@@ -1,0 +1,81 @@
+import { round } from '../../src/core/numbers/DecimalMath';
+import { sum } from '../core/records/amounts';
+
+export interface SoldLine {
+  id: number;
+  num: number;
+  money: number;
+  /** What activities and coupons took off it. */
+  offMoney?: number | null;
+}
+
+/** Pieces of a sold line that came back, and for how much. */
+export interface Pieces {
+  line: number;
+  num: number;
+  money: number;
+}
+
+/** Divides money by weight, in whole units of the shop's money. The heaviest takes the rest. */
+function divideMoney(money: number, weights: number[], decimals: number) {
+  const all = sum(weights);
+  if (!all) return weights.map(() => 0);
+  const parts = weights.map((weight) => round((money * weight) / all, decimals));
+  const heaviest = weights.indexOf(Math.max(...weights));
+  parts[heaviest] = sum([parts[heaviest], money, -sum(parts)]);
+  return parts;
+}
+
+/**
+ * What a customer still has of a sale, and what of its price is in it. Whatever the portions in which goods come
+ * back, together they are exactly what was paid.
+ */
+export class GoodsKept {
+  readonly lines = new Map<number, { num: number; money: number }>();
+
+  constructor(
+    sold: readonly SoldLine[],
+    price: number,
+    /** Of the shop's money. */
+    private readonly decimals: number,
+  ) {
+    // What was taken off some goods doesn't make others cheaper.
+    const prices = sold.map(({ money, offMoney }) => Math.max(0, money - (offMoney ?? 0)));
+    const parts = divideMoney(price, prices, decimals);
+    for (const [index, { id, num }] of sold.entries()) {
+      this.lines.set(id, { num, money: parts[index] });
+    }
+  }
+
+  get worth() {
+    return sum(Array.from(this.lines.values(), ({ money }) => money));
+  }
+
+  get isNothing() {
+    return [...this.lines.values()].every(({ num }) => num <= 1e-9);
+  }
+
+  takeBack({ line, num, money }: Pieces) {
+    const own = this.lines.get(line);
+    if (!own) return;
+    const isAll = num >= own.num - 1e-9;
+    const share = isAll ? own.money : round((own.money * num) / own.num, this.decimals);
+    // Pieces that came back for less don't make the others dearer.
+    const isRounding = !isAll && Math.abs(money - share) <= 10 ** -this.decimals + 1e-9;
+    const part = isRounding ? Math.min(money, own.money) : share;
+    this.lines.set(line, { num: sum([own.num, -num]), money: sum([own.money, -part]) });
+  }
+
+  /** Makes cheaper what hasn't come back by now. */
+  letOff(money: number) {
+    const kept = [...this.lines.values()];
+    const parts = divideMoney(
+      money,
+      kept.map((own) => own.money),
+      this.decimals,
+    );
+    for (const [index, own] of kept.entries()) {
+      own.money = Math.max(0, sum([own.money, -parts[index]]));
+    }
+  }
+}

@@ -1,0 +1,61 @@
+import type { Bill } from '../core/billKinds';
+import type { Session } from '../core/people/session';
+import { row, rows, run } from '../core/records/db';
+import { addFlows, type Flow } from '../core/records/ledger';
+import { get } from '../core/records/record';
+import { originsOf } from '../sale/lastBought';
+import type { Standing } from './standing';
+
+/** What later bills have let off of the price of a sale's goods. */
+export const letOffOf = (saleId: number) =>
+  rows<{ bill: number; num: number }>(
+    "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ?",
+    saleId,
+  );
+
+/** What a bill has let off, as it stands in the ledger. */
+export const letOffBy = (billId: number) =>
+  rows<Flow>("SELECT what, a, b, c, num FROM flow WHERE bill = ? AND what = 'letOff'", billId);
+
+const textOf = (flows: readonly Flow[]) =>
+  JSON.stringify(flows.map(({ a, b = 0, c = 0, num }) => [a, b, c, num]).sort());
+
+/** Reports know by the ledger which sales brought less than was due: it follows what a customer was let off. */
+export function bookLetOff(
+  standings: ReadonlyMap<number, Standing>,
+  letting: readonly number[],
+  session: Session,
+) {
+  const wanted = new Map(letting.map((id) => [id, [] as Flow[]]));
+  for (const { id, letOff } of standings.values()) {
+    for (const { bill, num, isNoDebt } of letOff) {
+      wanted.get(bill)?.push({ what: 'letOff', a: id, c: Number(isNoDebt), num });
+    }
+  }
+  const changed = new Set<number>();
+  for (const [bill, flows] of wanted) {
+    const known = letOffBy(bill);
+    if (textOf(known) === textOf(flows)) continue;
+    run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", bill);
+    addFlows(bill, (get('sale', bill, session) as Bill).proDate, flows);
+    for (const { a } of [...known, ...flows]) changed.add(a);
+  }
+  return changed;
+}
+
+/**
+ * A bill on which goods came back after some of their price had been let off, by this bill, or by a later one only
+ * of what hadn't come back with this one.
+ */
+export const returnedSinceLetOff = (billId: number) =>
+  row<{ billNo: string }>(
+    `SELECT json_extract(rec.data, '$.billNo') billNo FROM debtMark off
+     JOIN line bought ON bought.bill = off.sale
+     JOIN rec ON rec.id > off.bill AND rec.id IN (
+       SELECT bill FROM line WHERE relId = bought.id AND relId > 0 AND flag = 1
+       UNION ALL SELECT bill FROM returnedPiece WHERE soldLine = bought.id)
+     WHERE off.what = 'letOff' AND (off.bill = ?1
+       OR off.bill > ?1 AND off.sale IN (SELECT value FROM json_each(?2))) LIMIT 1`,
+    billId,
+    JSON.stringify(originsOf(billId).map(({ sale }) => sale)),
+  )?.billNo;

@@ -1,0 +1,67 @@
+import { round } from '../../src/core/numbers/DecimalMath';
+import { sum } from '../core/records/amounts';
+import type { Standing } from './standing';
+
+/** What a return did beside taking goods: on the sale's own page somebody chooses it. */
+export interface Choice {
+  takesCash: boolean;
+  takesCoupons: boolean;
+  returnsCoupons: boolean;
+}
+
+/** Goods that come back on another bill take along what belongs to them. */
+export const TAKES_ALL: Choice = { takesCash: true, takesCoupons: true, returnsCoupons: true };
+
+/** What of its promises a sale depends on: as long as it stays so, nothing is to be booked. */
+export function stateOf({ price, worth, owed, ended, gift, paidElsewhere, returns }: Standing) {
+  const isWhole = worth === price && !owed && !paidElsewhere && !returns.length;
+  const bills = returns.map(({ bill }) => bill);
+  return isWhole ? '' : [worth, owed, ended, gift, paidElsewhere, ...bills].join(' ');
+}
+
+/**
+ * The cash that a sale brings: by what was paid of it, and no more than belongs to the goods that the customer keeps.
+ * `cashFor` says what it brings when so much of its price isn't paid.
+ */
+export function promisedCash(
+  { owed, ended, letOff, returns }: Standing,
+  cashFor: (unpaid: number) => number,
+  choiceOf: (bill: number) => Choice,
+  decimals: number,
+) {
+  const debts = letOff.flatMap(({ num, isNoDebt }) => (isNoDebt ? [] : num));
+  const whole = cashFor(0);
+  const taking = returns.filter(({ bill }) => choiceOf(bill).takesCash);
+  const taken = taking.reduce((all, { share }) => all + share, 0);
+  return Math.min(
+    cashFor(sum([owed, ended, ...debts])),
+    sum([whole, -round(whole * taken, decimals)]),
+  );
+}
+
+/** Whether a sale still brings its coupons: `isEarned` says whether so much unpaid money leaves them whole. */
+export function bringsCoupons(
+  { kept, price, worth, owed, returns }: Standing,
+  isEarned: (unpaid: number) => boolean,
+  choiceOf: (bill: number) => Choice,
+) {
+  // Who chose to take them did so with whatever came back; by themselves they go with the last of the goods.
+  const isTaken = returns.some(({ bill }) => {
+    const choice = choiceOf(bill);
+    return choice.takesCoupons && (choice !== TAKES_ALL || kept === 0);
+  });
+  // As if all goods were still there, and as much of them paid.
+  return !isTaken && (kept === 0 || isEarned(Math.max(0, price - (worth - owed) / kept)));
+}
+
+/** A coupon is spent as long as its customer has goods of the sale that it paid. */
+export function hasCouponsBack({ kept, returns }: Standing, choiceOf: (bill: number) => Choice) {
+  const last = returns.at(-1);
+  return kept === 0 && last !== undefined && choiceOf(last.bill).returnsCoupons;
+}
+
+/** What the customer has really paid of a sale, wherever that is by now: for goods, and not with gift money. */
+export function reallyPaid({ worth, owed, gift, exchanged, paidElsewhere }: Standing) {
+  const ofOthers = sum([...exchanged.values()]);
+  return Math.max(0, sum([worth, -owed, -gift, -ofOthers, paidElsewhere]));
+}

@@ -1,0 +1,245 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { billBalance, pendingMoney } from '../bill/billMoney';
+import { followLetOff } from '../bill/sold';
+import type { Bill } from '../core/billKinds';
+import { priceScale, toPrice } from '../core/params';
+import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
+import { value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { annotate, find, get } from '../core/records/record';
+import { cashFor } from '../marketing/cashBack';
+import { giveCoupons, plannedCoupons } from '../marketing/couponPlans';
+import {
+  COUPON_STATE,
+  giveCouponsAgain,
+  returnUsedCoupons,
+  spendCouponsAgain,
+  voidGivenCoupons,
+} from '../marketing/promotions';
+import { rewardSale } from '../marketing/referralRewards';
+import { isRefund } from '../points/points';
+import { originsOf } from '../sale/lastBought';
+import { factsFor } from './facts';
+import { bookCash, cashBackBill, cashHolder, warnOfSpentCash } from './givenCash';
+import { bookLetOff } from './letOff';
+import {
+  bringsCoupons,
+  type Choice,
+  hasCouponsBack,
+  promisedCash,
+  reallyPaid,
+  stateOf,
+  TAKES_ALL,
+} from './promises';
+import { type Standing, standingsOf } from './standing';
+import type { SaleTerms } from './terms';
+
+const isTicked = (choice: unknown) => String(choice) === 'true';
+
+/** What somebody chose on a return. Older ones say it by what they took. */
+function choiceOn(billId: number, session: Session): Choice {
+  const refund = get('sale', billId, session) as Bill;
+  if (!isRefund(refund)) return TAKES_ALL;
+  const { form, cashTaken, couponsTaken, couponsBack } = refund;
+  return {
+    takesCash: isTicked(form.deleteBilledCash) || cashTaken > 0,
+    takesCoupons: isTicked(form.deleteGrantCoupons) || couponsTaken?.length > 0,
+    returnsCoupons: isTicked(form.returnUsedCoupons) || couponsBack?.length > 0,
+  };
+}
+
+/** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
+export const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
+
+/** Some customer's sale whose promises may have changed. */
+interface Promising {
+  sale: Bill;
+  standing: Standing;
+  terms: SaleTerms;
+  session: Session;
+  choiceOf(bill: number): Choice;
+}
+
+function promisingSale(standing: Standing, given: Session): Promising {
+  const sale = get('sale', standing.id, given) as Bill;
+  const choices = new Map<number, Choice>();
+  return {
+    sale,
+    standing,
+    terms: structuredClone(sale.terms ?? {}),
+    session: { ...given, shopId: sale.shopId },
+    choiceOf(bill) {
+      const choice = choices.get(bill) ?? choiceOn(bill, given);
+      choices.set(bill, choice);
+      return choice;
+    },
+  };
+}
+
+/** Scan pay that is on its way isn't a debt. */
+const missingOf = ({ form }: Bill, unpaid: number) =>
+  Math.max(0, sum([unpaid, -pendingMoney(form.payways)]));
+
+/** What a sale brings in cash when so much of it isn't paid. */
+const cashOf =
+  ({ sale, terms, session }: Promising) =>
+  (unpaid: number) => {
+    const { rule, more = 0 } = terms.cash ?? {};
+    const price = ownPrice(sale);
+    const due = sum([price, -missingOf(sale, unpaid)]);
+    const byRule = rule ? cashFor(rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
+    return toPrice(Math.max(0, byRule + (price > 0 ? (more * due) / price : more)), session);
+  };
+
+/**
+ * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid. Where a
+ * return has left its part with the customer, all parts are shares of the whole.
+ */
+export function cashPromised(standing: Standing, session: Session) {
+  const own = promisingSale(standing, session);
+  const whole = cashOf(own)(0);
+  const isLeft = standing.returns.some(({ bill }) => !own.choiceOf(bill).takesCash);
+  return isLeft ? { whole } : { whole, promised: whole };
+}
+
+/** Books what is missing or too much. What the customer has spent already goes against what he gets next. */
+function settleCash(own: Promising, change: number, isAsked: boolean) {
+  if (!change) return true;
+  const { sale, session } = own;
+  const held = Math.max(0, total('gift', cashHolder(sale)));
+  const part = isAsked ? change : Math.max(change, -held);
+  if (part) bookCash(sale, sum([cashBackBill(sale.id)?.giftsMoney ?? 0, part]), session);
+  return part === change;
+}
+
+function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
+  const { coupons } = terms;
+  if (!coupons) return;
+  const { plan, isGiven, taken } = coupons;
+  const price = ownPrice(sale);
+  const textOf = (money: number) =>
+    JSON.stringify(
+      plannedCoupons(plan, money, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
+    );
+  // What is paid of a sale is worth the same coupons as all of it.
+  const isEarned = (unpaid: number) =>
+    !plan || textOf(sum([price, -missingOf(sale, unpaid)])) === textOf(price);
+  if (!bringsCoupons(standing, isEarned, choiceOf)) {
+    if (isGiven && !taken) coupons.taken = voidGivenCoupons(sale.id, session);
+  } else if (taken) {
+    giveCouponsAgain(taken, session);
+    coupons.taken = undefined;
+  } else if (!isGiven) {
+    // A later change of the sale says nothing of them.
+    const wanted = { ...sale, form: { ...sale.form, giveCoupons: 1 } };
+    giveCoupons(wanted, price, 'billedCoupsPlan', session, plan);
+    coupons.isGiven = true;
+  }
+}
+
+function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
+  const isBack = hasCouponsBack(standing, choiceOf);
+  if (isBack && !terms.couponsBack) {
+    const ids = returnUsedCoupons(sale.id, session);
+    if (ids.length) terms.couponsBack = ids;
+  } else if (!isBack && terms.couponsBack) {
+    spendCouponsAgain(terms.couponsBack, sale, session);
+    terms.couponsBack = undefined;
+  }
+}
+
+function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
+  const paid = reallyPaid(standing);
+  const bought = { paid, whole: standing.price, isAnew, rule: terms.reward };
+  return rewardSale(sale, bought, session);
+}
+
+/** Something is still to be taken of what its customer has spent. */
+const OPEN = '!';
+
+/** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
+function isAlone(bill: Bill) {
+  const { compId, ver, flag, srcType, backNum, form } = bill;
+  if (!compId) return true;
+  const isPlain = ver === 1 && flag === 1 && !(backNum < 0) && !form.fin?.verifyBillIds;
+  if (!isPlain || srcType === BillRecordType.CollectionBill || billBalance(bill) > 0) return false;
+  const open = `SELECT count(*) FROM rec INDEXED BY rec_of_standing WHERE kind = 'sale'
+    AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1
+    AND json_extract(data, '$.settledAs') = '${OPEN}'`;
+  return !value(open, compId);
+}
+
+/**
+ * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,
+ * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
+ */
+export function settle(
+  bill: Bill,
+  session: Session,
+  { isAnew = false, corrected }: { isAnew?: boolean; corrected?: Bill } = {},
+) {
+  const { id, compId } = bill;
+  const isOnlyOne = isAlone(bill);
+  if (isOnlyOne && bill.settledAs === undefined) return;
+  const facts = factsFor(isOnlyOne ? 0 : compId, [id]);
+  const standings = standingsOf(facts, priceScale(session));
+  const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
+  const isLetOff = bookLetOff(standings, letting, session);
+  if (compId && (isLetOff || bill.due < 0)) followLetOff(compId);
+  const origins = new Set(bill.flag === 1 ? originsOf(id).map(({ sale }) => sale) : []);
+  const changed = facts.flatMap(({ id: own, settledAs }) => {
+    const standing = standings.get(own);
+    const isOther =
+      standing && settledAs !== null && (own === id || settledAs !== stateOf(standing));
+    return isOther ? promisingSale(standing, session) : [];
+  });
+  const promises = changed.map((own) => {
+    const { cash } = own.terms;
+    // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
+    if (cash && corrected && own.sale.id === id) {
+      const former = cashOf({ ...own, sale: corrected })(0);
+      cash.more = sum([cash.more ?? 0, former, -cashOf(own)(0)]);
+    }
+    const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
+    const { standing, choiceOf } = own;
+    const due = cash ? promisedCash(standing, cashOf(own), choiceOf, priceScale(session)) : given;
+    return { own, change: sum([due, -given]) };
+  });
+  // What he gets can make up for what he has to give.
+  promises.sort((a, b) => b.change - a.change);
+  for (const { own, change } of promises) {
+    const { sale, standing, terms } = own;
+    const hasAll = settleCash(own, change, origins.has(sale.id));
+    settleGivenCoupons(own);
+    settleSpentCoupons(own);
+    const isRewarded = settleReward(own, isAnew && sale.id === id);
+    const settledAs = hasAll && isRewarded ? stateOf(standing) : OPEN;
+    const isSame =
+      settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
+    if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
+  }
+}
+
+/** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
+export function askToTakeBack(bill: Bill, form: Form, session: Session) {
+  const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
+  const warnings = Array.from(sales, (id) => get('sale', id, session) as Bill)
+    .filter(({ terms }) => terms?.cash)
+    .flatMap(warnOfSpentCash);
+  askFirst([...new Set(warnings)], form);
+}
+
+export const warnOfReuse = (billNo: string) =>
+  `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;
+
+/** What would pay twice without the bill on which it came back. */
+export function warnOfReusedCoupons(bill: Bill, session: Session) {
+  const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
+  return [...sales]
+    .flatMap((id): number[] => find('sale', id, session)?.terms?.couponsBack ?? [])
+    .map((id) => get('custCoupon', id, session))
+    .filter(({ flag }) => flag === COUPON_STATE.used)
+    .map(({ billNo }) => warnOfReuse(billNo));
+}

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { type BillFacts, openBalances, standingsOf } from './standing';
+
+const bill = (id: number, facts: Partial<BillFacts>): BillFacts => ({
+  id,
+  price: 0,
+  money: 0,
+  gift: 0,
+  letOff: 0,
+  settledBy: 0,
+  settledAs: null,
+  isRefund: false,
+  returned: [],
+  unknownGoods: 0,
+  ...facts,
+});
+
+/** Pieces of one line, whose number is that of the sale. */
+const sale = (
+  id: number,
+  price: number,
+  money: number,
+  num: number,
+  more: Partial<BillFacts> = {},
+) => bill(id, { price, money, sold: [{ id, num, money: price }], ...more });
+
+const back = (of: number, num: number, money: number) => [{ sale: of, line: of, num, money }];
+
+const told = (bills: BillFacts[], decimals = 2) => {
+  const standings = standingsOf(bills, decimals);
+  return [...standings.values()].map(({ worth, owed, credit }) => [worth, owed, credit]);
+};
+
+test.each<[string, BillFacts[], number[][]]>([
+  [
+    'goods end their own debt, and those that were got for them are owed',
+    [
+      sale(1, 500, 0, 5),
+      sale(2, 200, 200, 2, { returned: back(1, 1, 100) }),
+      bill(3, { money: 100, returned: back(1, 1, 100) }),
+    ],
+    [
+      [300, 300, 0],
+      [200, 100, 0],
+      [0, 0, 0],
+    ],
+  ],
+  [
+    'money pays the debts that its bill settles, its own goods, and then the oldest debts',
+    [
+      sale(1, 100, 0, 1),
+      sale(2, 100, 0, 1, { settledBy: 3 }),
+      sale(3, 50, 170, 1),
+      bill(4, { money: 100 }),
+    ],
+    [
+      [100, 0, 0],
+      [100, 0, 0],
+      [50, 0, 0],
+      [0, 0, 20],
+    ],
+  ],
+  [
+    'what is let off lowers the newest debts, and what nobody owed is credit',
+    [sale(1, 100, 40, 1), sale(2, 100, 0, 1), bill(3, { letOff: 170, money: 0 })],
+    [
+      [30, 0, 0],
+      [0, 0, 0],
+      [0, 0, 10],
+    ],
+  ],
+  [
+    'what is paid out too much is of his credit, and then owed again',
+    [
+      sale(1, 200, 200, 2),
+      bill(2, { money: 30 }),
+      bill(3, { money: 0, isRefund: true, returned: back(1, 1, 100) }),
+      bill(4, { money: -150, returned: [] }),
+    ],
+    [
+      [100, 0, 0],
+      [0, 0, 0],
+      [0, 0, 0],
+      [0, 120, 0],
+    ],
+  ],
+])('%s', (_what, bills, expected) => {
+  expect(told(bills)).toEqual(expected);
+});
+
+test('without decimals what comes back is whole money, and all of it together', () => {
+  const parts = [1, 2].map((num) => {
+    const returned = num > 1 ? back(1, 1, 26) : [];
+    const standings = standingsOf([sale(1, 78, 78, 3), bill(2, { money: 0, returned })], 0);
+    return standings.get(1)?.worth;
+  });
+  expect(parts).toEqual([78, 52]);
+});
+
+test('what is left open of a settled bill stands with the one that settled it', () => {
+  // An older program settled a collection without what was let off with it.
+  const bills = [
+    sale(1, 100, 100, 1),
+    bill(2, { money: 15, letOff: 3, settledBy: 3 }),
+    sale(3, 100, 85, 1),
+  ];
+  expect([...openBalances(standingsOf(bills, 2))]).toEqual([[3, 3]]);
+});

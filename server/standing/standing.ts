@@ -1,0 +1,294 @@
+import { round } from '../../src/core/numbers/DecimalMath';
+import { sum } from '../core/records/amounts';
+import { GoodsKept, type Pieces, type SoldLine } from './goodsKept';
+
+/** Goods that a bill took back, from the sale that had sold them. */
+export interface Returned extends Pieces {
+  sale: number;
+}
+
+/** What a bill in force did, as far as it matters for the customer's others. */
+export interface BillFacts {
+  id: number;
+  /** What the goods cost that went out with it. */
+  price: number;
+  /** What was paid and brought back on it; below 0 what was paid out. */
+  money: number;
+  /** Of what was paid, gift money; below 0 what went back of it. */
+  gift: number;
+  /** What was let off of debts. */
+  letOff: number;
+  /** The later bill that settles what this one has left open. */
+  settledBy: number;
+  /** How its sale stood when what it promises was booked last; nothing where it promises nothing. */
+  settledAs: string | null;
+  /** Whether its goods came back on their own sale's page. */
+  isRefund: boolean;
+  returned: readonly Returned[];
+  /** Goods that came back though no sale of the customer had them. */
+  unknownGoods: number;
+  /** What it sold; only where goods came back, or where somebody asks. */
+  sold?: readonly SoldLine[];
+}
+
+interface LetOff {
+  bill: number;
+  num: number;
+  /** Nobody owed it: only the goods are cheaper. */
+  isNoDebt: boolean;
+}
+
+/** How much of a sale came back on a bill, by its price: from 0 to 1. */
+interface CameBack {
+  bill: number;
+  share: number;
+}
+
+/** What became of a bill: of its goods, of what was to be paid for them, and of its money. */
+export interface Standing {
+  id: number;
+  settledBy: number;
+  price: number;
+  /** What of the price is in the goods that the customer still has. */
+  worth: number;
+  /** What he owes for them. */
+  owed: number;
+  /** What gift money has paid of them. */
+  gift: number;
+  /** What goods of other sales have paid of them that came back on this bill: by sale, 0 for an unknown one. */
+  exchanged: ReadonlyMap<number, number>;
+  /** The other way round: what this sale's goods have paid of others. */
+  paidElsewhere: number;
+  /** Money that paid nothing yet. */
+  credit: number;
+  /** What of the debt ended with goods that came back: nobody paid that. */
+  ended: number;
+  /** How much of the goods he still has, by their price: from 0 to 1. */
+  kept: number;
+  goods?: GoodsKept;
+  returns: readonly CameBack[];
+  /** The later bills that paid the debt. */
+  paidBy: readonly number[];
+  letOff: readonly LetOff[];
+}
+
+// Most bills have none of these: thousands of empty ones would take their time.
+const NOTHING = [] as const;
+const NOBODY: ReadonlyMap<number, number> = new Map();
+
+const withoutRest = (money: number) => Math.max(0, sum([money]));
+
+const allOf = (parts: ReadonlyMap<number, number>) => sum([...parts.values()]);
+
+/** The part of money that is of each kind, when so much of it moves. */
+const partsOf = (parts: ReadonlyMap<number, number>, share: number) =>
+  new Map(Array.from(parts, ([sale, money]) => [sale, sum([money * share])]));
+
+/** Money on a bill: what comes from goods that it took back stays known by the sale that had sold them. */
+interface Purse {
+  money: number;
+  gift: number;
+  ofGoods: Map<number, number>;
+}
+
+/**
+ * What a customer's bills are to one another, gone through in their order. Goods that come back end the debt for
+ * themselves, and the rest of their worth is money. Money pays the debts that its bill settles, then the bill's own
+ * goods, then the oldest debts; what is left is credit.
+ */
+class Standings {
+  readonly all = new Map<number, Standing>();
+  /** Those with a debt, the oldest first. */
+  private debts = new Set<Standing>();
+  private readonly settled = new Map<number, number[]>();
+
+  constructor(
+    bills: readonly BillFacts[],
+    private readonly decimals: number,
+  ) {
+    for (const { id, settledBy } of bills) {
+      if (settledBy) this.settled.set(settledBy, [...(this.settled.get(settledBy) ?? []), id]);
+    }
+    for (const bill of bills) this.add(bill);
+    for (const { exchanged } of this.all.values()) {
+      for (const [sale, money] of exchanged) {
+        const from = this.all.get(sale);
+        if (from) from.paidElsewhere = sum([from.paidElsewhere, money]);
+      }
+    }
+  }
+
+  private add(bill: BillFacts) {
+    const { id, price, sold, settledBy } = bill;
+    const own: Standing = {
+      id,
+      settledBy,
+      price,
+      worth: price,
+      owed: 0,
+      gift: 0,
+      exchanged: NOBODY,
+      paidElsewhere: 0,
+      credit: 0,
+      ended: 0,
+      kept: 1,
+      goods: sold && new GoodsKept(sold, price, this.decimals),
+      returns: NOTHING,
+      paidBy: NOTHING,
+      letOff: NOTHING,
+    };
+    this.all.set(id, own);
+    const purse: Purse = { money: bill.money, gift: Math.max(0, bill.gift), ofGoods: new Map() };
+    if (bill.unknownGoods > 0) purse.ofGoods.set(0, bill.unknownGoods);
+    for (const pieces of bill.returned) this.takeBack(pieces, bill, purse);
+    const named = this.settledWith(id);
+    for (const one of named) {
+      purse.money = sum([purse.money, one.credit]);
+      one.credit = 0;
+    }
+    const beyond = this.letOff(bill);
+    if (purse.money < 0) {
+      this.payOut(-purse.money, own, bill);
+      purse.money = 0;
+    }
+    const forNamed = Math.min(purse.money, sum(named.map(({ owed }) => owed)));
+    const forGoods = Math.min(price, sum([purse.money, -forNamed]));
+    // Gift money pays the goods of its own bill first, then what came back on it.
+    own.gift = Math.min(purse.gift, forGoods);
+    const ofGoods = allOf(purse.ofGoods);
+    const exchanged = Math.min(ofGoods, sum([forGoods, -own.gift]));
+    if (exchanged > 0) own.exchanged = partsOf(purse.ofGoods, exchanged / ofGoods);
+    const giftLeft = this.pay(named, forNamed, sum([purse.gift, -own.gift]), id).gift;
+    const left = this.pay(this.debts, sum([purse.money, -forNamed, -forGoods]), giftLeft, id);
+    own.credit = sum([left.money, beyond]);
+    this.owe(own, sum([price, -forGoods]));
+  }
+
+  private owe(standing: Standing, money: number) {
+    if (!money) return;
+    standing.owed = sum([standing.owed, money]);
+    if (standing.owed > 0) this.debts.add(standing);
+    else this.debts.delete(standing);
+  }
+
+  /** The bills that one settles, and those that these had settled. */
+  private settledWith(id: number): Standing[] {
+    return (this.settled.get(id) ?? NOTHING).flatMap((one) => {
+      const standing = this.all.get(one);
+      return [...this.settledWith(one), ...(standing ? [standing] : [])];
+    });
+  }
+
+  private takeBack(pieces: Returned, { id, gift, isRefund, returned }: BillFacts, purse: Purse) {
+    const from = this.all.get(pieces.sale);
+    if (!from) {
+      purse.ofGoods.set(0, sum([purse.ofGoods.get(0) ?? 0, pieces.money]));
+      return;
+    }
+    const before = from.worth;
+    const paid = withoutRest(before - from.owed);
+    const keptBefore = from.kept;
+    from.goods?.takeBack(pieces);
+    from.worth = from.goods?.worth ?? 0;
+    if (!from.goods || from.goods.isNothing) from.kept = 0;
+    else if (before) from.kept *= from.worth / before;
+    const ended = Math.min(pieces.money, from.owed);
+    this.owe(from, -ended);
+    from.ended = sum([from.ended, ended]);
+    from.returns = [...from.returns, { bill: id, share: keptBefore - from.kept }];
+    purse.money = sum([purse.money, -ended]);
+    const money = sum([pieces.money, -ended]);
+
+    const share = money >= paid ? 1 : money / paid;
+    const others = sum([paid, -from.gift, -allOf(from.exchanged)]);
+    const moved = partsOf(new Map([...from.exchanged, [from.id, withoutRest(others)]]), share);
+    from.exchanged = from.exchanged.size ? partsOf(from.exchanged, 1 - share) : NOBODY;
+    // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
+    const isLast = pieces === returned.at(-1);
+    const giftBack = isRefund ? Number(isLast) * -gift : round(from.gift * share, this.decimals);
+    from.gift = withoutRest(from.gift - giftBack);
+    if (isLast) from.gift = Math.min(from.gift, withoutRest(from.worth - from.owed));
+    if (isRefund) return;
+    purse.gift = sum([purse.gift, giftBack]);
+    for (const [sale, part] of moved) {
+      purse.ofGoods.set(sale, sum([purse.ofGoods.get(sale) ?? 0, part]));
+    }
+  }
+
+  /** What is let off makes the newest goods cheaper: those that are owed, then others. Says what was no debt. */
+  private letOff({ id, letOff }: BillFacts) {
+    let rest = letOff;
+    if (rest <= 0) return 0;
+    const lower = (standing: Standing, num: number, isNoDebt: boolean) => {
+      if (num <= 0) return;
+      rest = sum([rest, -num]);
+      standing.worth = withoutRest(standing.worth - num);
+      standing.goods?.letOff(num);
+      standing.letOff = [...standing.letOff, { bill: id, num, isNoDebt }];
+      if (!isNoDebt) this.owe(standing, -num);
+    };
+    for (const debt of [...this.debts].reverse()) lower(debt, Math.min(rest, debt.owed), false);
+    const beyond = rest;
+    for (const one of rest > 0 ? [...this.all.values()].reverse() : NOTHING) {
+      // Gift money comes back whole.
+      lower(one, Math.min(rest, sum([one.worth, -one.gift])), true);
+    }
+    return beyond;
+  }
+
+  /** What is paid out beyond what came in is of his credit, or he owes it again for the goods that he still has. */
+  private payOut(money: number, own: Standing, { returned }: BillFacts) {
+    let rest = money;
+    for (const one of this.all.values()) {
+      if (rest <= 0) return;
+      const part = Math.min(rest, one.credit);
+      one.credit = sum([one.credit, -part]);
+      rest = sum([rest, -part]);
+    }
+    for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
+      const from = this.all.get(sale);
+      const part = from ? Math.min(rest, withoutRest(from.worth - from.owed)) : 0;
+      if (from) this.owe(from, part);
+      rest = sum([rest, -part]);
+    }
+    if (rest > 0) this.owe(own, rest);
+    this.debts = new Set([...this.debts].sort((a, b) => a.id - b.id));
+  }
+
+  private pay(debts: Iterable<Standing>, money: number, gift: number, bill: number) {
+    const rest = { money, gift };
+    for (const debt of debts) {
+      if (rest.money <= 0) break;
+      const part = Math.min(rest.money, debt.owed);
+      if (part <= 0) continue;
+      const ofGift = Math.min(rest.gift, part);
+      debt.gift = sum([debt.gift, ofGift]);
+      debt.paidBy = [...debt.paidBy, bill];
+      this.owe(debt, -part);
+      rest.money = sum([rest.money, -part]);
+      rest.gift = sum([rest.gift, -ofGift]);
+    }
+    return rest;
+  }
+}
+
+export const standingsOf = (
+  bills: readonly BillFacts[],
+  decimals: number,
+): ReadonlyMap<number, Standing> => new Standings(bills, decimals).all;
+
+/** What each bill leaves open, above 0 as credit. What another one has settled stands with that one. */
+export function openBalances(standings: ReadonlyMap<number, Standing>) {
+  const open = new Map<number, number>();
+  const settlingOf = (standing: Standing): Standing => {
+    const settling = standings.get(standing.settledBy);
+    return settling ? settlingOf(settling) : standing;
+  };
+  for (const standing of standings.values()) {
+    const { credit, owed } = standing;
+    if (credit === owed) continue;
+    const { id } = settlingOf(standing);
+    open.set(id, sum([open.get(id) ?? 0, credit, -owed]));
+  }
+  return open;
+}

@@ -1,0 +1,55 @@
+import type { Bill } from '../core/billKinds';
+import { priceScale } from '../core/params';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { factsFor } from './facts';
+import { openBalances, type Standing, standingsOf } from './standing';
+
+type Unnamed = Pick<Session, 'shopId' | 'unitId'>;
+
+/** What became of each bill of a customer; of the sales that are named also by the line. */
+export const customerStandings = (
+  compId: number,
+  session: Unnamed,
+  named: readonly number[] = [],
+) => standingsOf(factsFor(compId, named), priceScale(session));
+
+/** What became of a sale in force, whatever other bills its customer has. */
+export const standingOf = ({ id, compId }: Pick<Bill, 'id' | 'compId'>, session: Unnamed) =>
+  customerStandings(compId, session, [id]).get(id);
+
+/** What each of the bills that one has settled had left open then. */
+const settledWith = (billId: number) =>
+  rows<{ id: number; money: number | null }>(
+    `SELECT id, json_extract(data, '$.settledMoney') money FROM rec
+     WHERE json_extract(data, '$.verifiedBy') = ?`,
+    billId,
+  );
+
+/** What a customer's bills leave open; while one is edited, as if it had never been. */
+export function openBalancesOf(compId: number, session: Unnamed, editedBill = 0) {
+  const others = factsFor(compId).filter(({ id }) => id !== editedBill);
+  const settled = editedBill ? settledWith(editedBill) : [];
+  for (const bill of others) if (bill.settledBy === editedBill) bill.settledBy = 0;
+  const open = openBalances(standingsOf(others, priceScale(session)));
+  // Whatever came later, that is what it has settled.
+  for (const { id, money } of settled) if (money !== null) open.set(id, money);
+  return open;
+}
+
+/**
+ * A debt that another bill has settled for good is part of it, and so is what had been paid of it before, or what the
+ * debt's own payment had left.
+ */
+export function isSettled({ id, kind, compId, verifiedBy }: Bill, session: Unnamed) {
+  if (verifiedBy) return true;
+  if (kind !== 'sale' || !compId) return false;
+  const standings = customerStandings(compId, session);
+  const isOthers = (standing?: Standing) =>
+    Boolean(standing?.settledBy) && standing?.settledBy !== id;
+  const own = standings.get(id);
+  return (
+    own?.paidBy.some((payment) => isOthers(standings.get(payment))) ||
+    [...standings.values()].some((standing) => isOthers(standing) && standing.paidBy.includes(id))
+  );
+}
