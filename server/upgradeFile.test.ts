@@ -149,6 +149,36 @@ test('settings that came later are on in older shops, unless somebody has decide
   ]);
 });
 
+test('sales on credit, returns and gifts of a former program stand as they did, and nobody has more or less for it', () => {
+  const file = join(folder, 'gifts.db');
+  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/gifts.db.gz'))));
+  const held = () => [
+    rows(`SELECT what, a, round(num, 2) num FROM total
+      WHERE what IN ('balance', 'stored', 'gift', 'score') AND num <> 0 ORDER BY what, a`),
+    rows(`SELECT json_extract(data, '$.custId') who, flag, count(*) num FROM rec
+      WHERE kind = 'custCoupon' GROUP BY 1, 2 ORDER BY 1, 2`),
+    rows(`SELECT id, flag, json_extract(data, '$.giftMoney') money FROM rec
+      WHERE kind = 'referralReward' ORDER BY id`),
+  ];
+  openDb(file);
+  const before = held();
+  prepareShop();
+  expect(held()).toEqual(before);
+  // Nor does it come with the next sale of each.
+  const boss = logIn();
+  const buyers = rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(data, '$.compId') id FROM rec
+     WHERE kind = 'sale' AND flag = 1 AND unitId = 1 AND json_extract(data, '$.compId') > 0`,
+  );
+  for (const { id: custId } of buyers) {
+    const { val: id } = sell(boss, custId, `next of ${custId}`);
+    boss.ask('vx-rofa-cancellationBill', { id, hashKey: `not ${custId}` });
+  }
+  const [money, coupons, rewards] = held();
+  expect([money, coupons]).toEqual(before.slice(0, 2));
+  expect(rewards).toEqual(expect.arrayContaining(before[2]));
+});
+
 test('a file without the sums of its days gets them, and they follow each change', () => {
   const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 200 });
   openDb(file);

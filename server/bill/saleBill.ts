@@ -42,7 +42,7 @@ export function onlineSummary({ form }: Bill) {
 
 /** A bill as a row of a list. */
 export function billRow(bill: Bill, session: Session): Form {
-  const { form, details: _details, ...head } = bill as Form;
+  const { form, details: _details, terms: _terms, settledAs: _settledAs, ...head } = bill as Form;
   const payways = form.payways ?? [];
   return {
     ...head,
@@ -138,7 +138,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
   const returnFlag = returnFlagOf(bill.id, done);
   const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
-  const { kind: _kind, ...main } = head as Form;
+  const { kind: _kind, terms: _terms, settledAs: _settledAs, ...main } = head as Form;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   return {

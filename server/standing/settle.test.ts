@@ -1,0 +1,172 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
+import { saveParam } from '../core/params';
+import type { Form } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const SAVE = 'vx-rofa-saveBill';
+const CANCEL = 'vx-rofa-cancellationBill';
+
+let ask: ReturnType<typeof logIn>['ask'];
+let goods: Form[];
+let accountId: number;
+let coupon: number;
+
+beforeAll(() => {
+  openTestShop();
+  ({ ask } = logIn());
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
+  goods = (rows as Form[]).filter(
+    ({ tenantSpuId }, index, all) =>
+      all.findIndex((other) => other.tenantSpuId === tenantSpuId) === index,
+  );
+  const accounts = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accountId = accounts.find(({ name }) => name === '现金')?.id;
+  coupon = ask('vx-rofa-saveCoup', {
+    title: '减10',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 10 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 90,
+    receiveEffectPeriodUnit: 2,
+  }).val;
+  const tenPercent = { execType: 31, execOther: [{ num: 100, value: 10 }] };
+  ask('vx-act-billedCashPlan-save', { execVal: tenPercent, roundMode: -1 });
+  const { id, flag } = ask('vx-act-billedCashPlan-get');
+  if (flag !== 1) ask('vx-act-billedCashPlan-enable', { id });
+  const rules = [{ treshold: 400, coupons: [{ id: coupon, num: 1 }] }];
+  ask('vx-rofa-billedCoupsPlan-save', { rules });
+  const off = { flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: false };
+  const none = { ...off, coupon: [], score: 0, giftMoney: 0, delayDays: 0 };
+  const consume = { flag: true, giftMoneyFlag: true, giftMoney: 5 };
+  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
+    ...none,
+    key,
+    ...(key === 'consume' && consume),
+  }));
+  ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
+  const { id: welcome } = ask('vx-rofa-getNewUserCouponPlan');
+  if (welcome) ask('vx-rofa-disableNewUserCouponPlan', {}, { id: welcome });
+});
+afterAll(closeTestShop);
+
+/** Pieces of one of the shop's styles. */
+const pieces = (style: number, num: number, price = 100): Form => {
+  const { tenantSpuId, colorId, sizeId } = goods[style];
+  return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: times(num, price) };
+};
+
+const newCustomer = (referrerId = 0) =>
+  ask('vx-mdm-saveCustomer', { userName: `客人${randomUUID()}`, referrerId }).val as number;
+
+const cash = (money: number) =>
+  money ? [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }] : [];
+
+function save(compId: number, details: Form[], paid: number, more: Form = {}) {
+  const { main, ...parts } = more;
+  const totalMoney = plus(0, ...details.map(({ money }) => money));
+  const head = { hashKey: randomUUID(), shopId: 11, compId, totalMoney, ...main };
+  const gifts = { giveBilledCash: 1, giveCoupons: 1 };
+  const form = { isPend: 0, main: head, details, payways: cash(paid), fin: {}, ...gifts, ...parts };
+  return ask(SAVE, form).val as number;
+}
+
+const collect = (compId: number, money: number) =>
+  save(compId, [], money, { main: { srcType: 8 } });
+
+const load = (id: number) => ask('vx-rofa-getBillFull', { id });
+
+/** So many pieces of a sale's first line come back on its own page, with all that belongs to them. */
+function giveBack(id: number, num: number, paidOut?: number) {
+  const { main, details } = load(id);
+  const [{ id: relBillDetId, num: sold, returnNum, moneyForReturn, ...line }] = details;
+  const realPrice = divide(moneyForReturn, sold - returnNum);
+  const money = -Math.round(times(num, realPrice) * 100) / 100;
+  const back = { ...line, relBillDetId, num: -num, realPrice, money };
+  const isLast = num === sold - returnNum;
+  const ticks = { returnUsedCoupons: isLast, deleteGrantCoupons: isLast, deleteBilledCash: true };
+  const head = { srcType: 9, relBillId: id };
+  return save(main.compId, [back], paidOut ?? money, { main: head, ...ticks });
+}
+
+const unpaid = (...ids: number[]) => ids.map((id) => load(id).main.unpaidMoney);
+const coupons = (compId: number) =>
+  ask('vx-rofa-salesbill-usableCoups', { main: { compId }, details: [] }).usableCoups as Form[];
+
+test('the shop pays out no money that it never got, whichever goods on credit are exchanged', () => {
+  const compId = newCustomer();
+  const first = save(compId, [pieces(0, 2), pieces(2, 3)], 0);
+  const second = save(compId, [pieces(0, -1), pieces(1, 2)], 100);
+  expect(unpaid(first, second)).toEqual([400, 100]);
+  save(compId, [pieces(2, -1)], 0);
+  expect(unpaid(first, second)).toEqual([300, 100]);
+  expect(load(second).waysBack).toMatchObject([{ money: 100 }]);
+});
+
+test('the coupon for a debt that was paid goes with the payment', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 4)], 0);
+  const payment = collect(compId, 400);
+  const paid = coupons(compId).length;
+  ask(CANCEL, { id: payment });
+  expect([paid, coupons(compId).length]).toEqual([1, 0]);
+});
+
+test('a coupon is spent as long as its customer has goods of the sale', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 4)], 400);
+  const [{ coupId, mineId }] = coupons(compId);
+  const couponKeys = [{ coupId, mineId }];
+  const sale = save(compId, [pieces(1, 2)], 190, { couponKeys, main: { totalMoney: 190 } });
+  const first = giveBack(sale, 1);
+  giveBack(sale, 1);
+  const allBack = coupons(compId).length;
+  ask(CANCEL, { id: first });
+  expect([allBack, coupons(compId).length]).toEqual([1, 0]);
+});
+
+test.each([
+  ['paid in two parts', (id: number) => [collect(id, 500), collect(id, 500)], 50],
+  ['of which a half came back unpaid', (id: number) => save(id, [pieces(0, -5)], 0), 0],
+])(
+  'a friend’s reward goes by what is paid of the goods that stay: 1,000 on credit, %s',
+  (_, act, money) => {
+    const friend = newCustomer();
+    const compId = newCustomer(friend);
+    save(compId, [pieces(0, 10)], 0);
+    act(compId);
+    expect(total('gift', friend)).toBe(money);
+  },
+);
+
+test('cash for the half that is paid stays, though the payment of the other half is cancelled', () => {
+  const compId = newCustomer();
+  const sale = save(compId, [pieces(0, 2, 256)], 256);
+  const payment = collect(compId, 256);
+  giveBack(sale, 1, 0);
+  ask(CANCEL, { id: payment });
+  expect(total('gift', compId)).toBe(25.6);
+});
+
+test('in a shop without decimals goods bring back whole money', () => {
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  saveParam('shop', 11, 'price_scale', '0', session);
+  const compId = newCustomer();
+  const sale = save(compId, [pieces(0, 1, 59), pieces(1, 1, 60)], 0, { main: { totalMoney: 119 } });
+  collectLess(compId, 41);
+  const { details } = load(sale);
+  const worth = (details as Form[]).map(({ moneyForReturn }) => moneyForReturn);
+  expect([plus(...(worth as [number, number])), worth.every(Number.isInteger)]).toEqual([78, true]);
+  saveParam('shop', 11, 'price_scale', '2', session);
+});
+
+/** A debt of which so much is let off. */
+function collectLess(compId: number, favorMoney: number) {
+  save(compId, [], 0, { main: { srcType: 8, favorMoney } });
+}
