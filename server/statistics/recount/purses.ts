@@ -156,8 +156,8 @@ export function suppliers({ at, papers }: Asked): Told {
 export function coupons({ at, papers }: Asked): Told {
   const sales = papers.inForce('sale');
   const cameBack = new Set(
-    sales.flatMap(({ relBillId, couponsBack = [] }) =>
-      (couponsBack as number[]).map((id) => [relBillId, id].join()),
+    sales.flatMap(({ id: sale, terms }) =>
+      ((terms?.couponsBack ?? []) as number[]).map((id) => [sale, id].join()),
     ),
   );
   const used = new Map(
