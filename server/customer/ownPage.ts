@@ -2,7 +2,11 @@ import { Validators } from '../../src/core/texts/Validators';
 import { endLinksTo, linked, linkTo } from '../core/people/customerLinks';
 import type { Rec } from '../core/records/record';
 
-const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => Validators.getRealPhone(String(mobile ?? ''));
+/** A number as customers' files have it, however it was typed. */
+export const plainNumber = (typed: unknown) =>
+  Validators.getRealPhone(String(typed ?? '')).replace('+', '');
+
+const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => plainNumber(mobile);
 
 export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
   Boolean(mobile) && numberOf(customer) === mobile;

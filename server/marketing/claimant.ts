@@ -8,7 +8,7 @@ import { welcomeCustomer } from './couponPlans';
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   // Out of an address book it may have come with its country code.
-  const mobileIn = `${mobile},+86${mobile}`;
+  const mobileIn = `${mobile},+86${mobile},+${mobile}`;
   const found = records('sc_user_cust', { mobileIn }, session);
   // Who stands there twice has been stopped once.
   const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);

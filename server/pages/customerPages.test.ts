@@ -132,6 +132,17 @@ test('an order’s ticket leads to his own ones too, with the order among them',
   expect(prove(qrCode, mobile).page).toContain(`${order.billNo}</small>`);
 });
 
+test.each([
+  ['599 12-34-56', '599123456'],
+  ['+995 599 12 34 57', '995599123457'],
+])('the number %s gets its card', (typed, mobile) => {
+  const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  expect(open(address, { mobile: typed })).toContain(`验证码已发送到</p><b>${mobile}`);
+  const code = sentCode(mobile, 'claim');
+  const [, cardNo] = /<code>(.+?)</.exec(open(address, { mobile, code })) ?? [];
+  expect(records('sc_user_cust', { mobile }, BOSS)).toMatchObject([{ cardNo }]);
+});
+
 test.each(['1391234567', '139123456789', '00000'])(
   'no code is sent to %s, which is no mobile number',
   (mobile) => {

@@ -3,6 +3,7 @@ import { escaped } from '../core/documents/html';
 import { type Form, Refusal, refuse } from '../core/people/session';
 import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
+import { plainNumber } from '../customer/ownPage';
 
 interface Steps {
   /** The page on which they begin. */
@@ -23,7 +24,7 @@ export const numberForm = (
   button: string,
   mobile = '',
 ) => `<form method="post" action="${escaped(address)}">
-<label>手机号<input name="mobile" type="tel" autocomplete="tel" value="${escaped(mobile)}" required></label>
+<label>手机号<input name="mobile" type="tel" autocomplete="tel-national" value="${escaped(mobile)}" required></label>
 <button>${button}</button></form>`;
 
 const codeForm = (mobile: string, address: string, button: string) => {
@@ -46,8 +47,14 @@ function tried(deed: () => string): { text: string; isRefused?: boolean } {
   }
 }
 
+/** Eleven digits are expected of mainland numbers alone, which begin with a 1. */
+const isNumber = (mobile: string) =>
+  mobile.startsWith('1')
+    ? Validators.isPhoneNumber(mobile)
+    : Validators.isAnyPhone(mobile) && Number(mobile) > 0;
+
 function send(mobile: string) {
-  if (!Validators.isPhoneNumber(mobile)) refuse('手机号不正确');
+  if (!isNumber(mobile)) refuse('手机号不正确');
   sendCode(mobile, 'claim');
   return '';
 }
@@ -56,8 +63,7 @@ function send(mobile: string) {
 export function numberSteps({ address, button, form, done }: Steps) {
   const open = (html: string) => ({ html, isDone: false });
   if (!form) return open(numberForm(address, button));
-  // Phones fill in their own number with its country code.
-  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
+  const mobile = plainNumber(form.mobile);
   const code = String(form.code ?? '');
   const { text, isRefused } = tried(() => (code ? done(mobile, code) : send(mobile)));
   if (!isRefused && code) return { html: text, isDone: true };

@@ -1,5 +1,4 @@
 import { Toast } from '../components/popup/Toast';
-import { NumberUtl } from '../core/numbers/NumberUtl';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { t } from '../core/texts/i18n';
@@ -12,7 +11,7 @@ type Use = (number: string) => Promise<unknown>;
 
 function withNumber(text: string | undefined, use: Use) {
   const number = Validators.getRealPhone(text ?? '');
-  if (number && NumberUtl.isNumber(number)) {
+  if (/^\+?\d+$/.test(number)) {
     use(number).catch(() => Toast.show(t('callNotSupportedYet'), HINT_SECONDS));
   } else Toast.show(t('phoneFormatWrong'), HINT_SECONDS);
 }

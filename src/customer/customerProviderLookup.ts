@@ -14,8 +14,8 @@ type Id = number | string;
 /** The device of somebody who may not see customers' numbers has only their ends: the server knows. */
 async function holderOf(mobile: string): Promise<Customer[]> {
   if (PermissionSvc.hasPermission(Features.customer.checkPhone)) return [];
-  if (!Validators.isPhoneValid(mobile)) return [];
   const cardNo = Validators.getRealPhone(mobile);
+  if (!Validators.isAnyPhone(cardNo)) return [];
   const reply = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } }).catch(() => undefined);
   const holder = reply?.data?.id && (await CustomerQuery.getCustomerWithID(reply.data.id));
   const { salesDiffClientByinvid, shopId } = dbConfigure;

@@ -10,6 +10,8 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
   ['getRealPhone', '138-0013 8000', '13800138000'],
   ['getRealPhone', '+86 13800138000', '13800138000'],
   ['getRealPhone', '138001380001', '138001380001'],
+  ['getRealPhone', '+995 599 12-34-56', '+995599123456'],
+  ['getRealPhone', '+49 151 23456789', '+4915123456789'],
   ['isPhoneValid', '+86 138-0013-8000', true],
   ['isPhoneValid', '138001380001', false],
   ['isNumberOrChar', '', false],

@@ -10,11 +10,13 @@ function isPhoneNumber(text: string): boolean {
   return /^1\d{10}$/.test(text);
 }
 
-/** Without dashes, blanks and country code. */
+/** Without dashes, blanks and the code of the country in which most shops are; other countries' codes stay. */
 function getRealPhone(text: string): string {
-  const phone = text.replace(/[-\s]/g, '');
-  return phone.length > 11 && phone.startsWith('+') ? phone.slice(-11) : phone;
+  return text.replace(/[-\s]/g, '').replace(/^\+86(?=1\d{10}$)/, '');
 }
+
+/** Landlines and numbers of other countries are as good as mobile numbers. */
+const isAnyPhone = (text: string) => /^\d{5,15}$/.test(text);
 
 /** In two steps: one expression for the whole address takes seconds on some long texts. */
 function isUrl(text: string): boolean {
@@ -26,6 +28,7 @@ function isUrl(text: string): boolean {
 export const Validators = {
   isPhoneNumber,
   getRealPhone,
+  isAnyPhone,
   isPhoneValid: (text: string) => isPhoneNumber(getRealPhone(text)),
   isNumberOrChar: (text: string) => /^[A-Za-z\d]+$/.test(text),
   isPureNumber: (text: string) => /^\d*$/.test(text),

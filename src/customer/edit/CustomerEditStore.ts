@@ -14,6 +14,7 @@ import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
+import { Validators } from '../../core/texts/Validators';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -30,7 +31,6 @@ import {
 } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { genderText } from '../page/CustomerPageConfig';
-import { isPhoneValid } from '../page/formatters';
 import { CHOICES, type Choice } from '../page/partyChoices';
 import { editorItems, type FormItem, type FormKey } from './editorItems';
 
@@ -384,7 +384,7 @@ export class CustomerEditStore {
     const name = String(this.propsData.get('userName')?.serVal ?? '').trim();
     if (!name) throw new Error(t('pleaseSetName'));
     const mobile = String(this.edits.get('mobile')?.serVal ?? '');
-    if (mobile && !isPhoneValid(mobile)) throw new Error(t('inputRightPhone'));
+    if (mobile && !Validators.isAnyPhone(mobile)) throw new Error(t('inputRightPhone'));
     const keys: FormKey[] =
       stores.commonStore.businessParams.name_allow_repeat === '1'
         ? ['mobile']

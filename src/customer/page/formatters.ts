@@ -1,17 +1,15 @@
 import { divide, round } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { Validators } from '../../core/texts/Validators';
 import { isDiscountAllowed } from '../isDiscountAllowed';
 import type { Formatted } from './ConfigItem';
 
 const LEAST_DECIMALS = 2;
 
-/** Landlines and numbers of other countries are as good as mobile numbers. */
-export const isPhoneValid = (text: string) => /^\d{5,15}$/.test(text);
-
 export function formatPhone(text: string): Formatted {
   const phone = text.replace(/[-\s]/g, '');
-  if (phone && !isPhoneValid(phone)) return { message: 'inputRightPhone' };
+  if (phone && !Validators.isAnyPhone(phone)) return { message: 'inputRightPhone' };
   return { value: phone, paramValue: phone };
 }
 

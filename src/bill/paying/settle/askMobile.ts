@@ -16,8 +16,8 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
     async function take(text: string) {
       try {
         if (Validators.isEmpty(text)) throw new Error(t('phoneNumberCantBeNull'));
-        if (!Validators.isPhoneValid(text)) throw new Error(t('phoneNumberInvalid'));
         const mobile = Validators.getRealPhone(text);
+        if (!Validators.isAnyPhone(mobile)) throw new Error(t('phoneNumberInvalid'));
         await withLoading(() => CustomerApiSvc.updateMobile({ custId: customer.id, mobile }));
         runInAction(() => {
           customer.mobile = mobile;
