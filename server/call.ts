@@ -4,6 +4,7 @@ import { awaitTopUp, WaitsForTopUp } from './bill/onlineMoney';
 import { KINDS } from './core/billKinds';
 import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
+import { currencyOf } from './core/places/currencies';
 import { onWrite, readOnly, transaction } from './core/records/db';
 import { doDailyWork } from './core/work/daily';
 import { isOverloaded } from './core/work/isOverloaded';
@@ -177,8 +178,9 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
     ? sessionOfPage(sessionId, 'platform')
     : findSession(sessionId, origin);
   const session = found ?? { ...NOBODY, origin };
-  return sayingIn(language, () => {
+  const work = () => {
     const reply = callAs(session, String(apiKey), form);
     return { ...reply, msg: sayWhy(reply.msg) };
-  });
+  };
+  return sayingIn(language, work, currencyOf(session));
 }

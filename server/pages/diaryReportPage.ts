@@ -2,7 +2,8 @@ import { Features } from '../../src/core/rights/Features';
 import { escaped, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
-import type { Form } from '../core/people/session';
+import type { Form, Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 import { rows } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
 import { figuresOfHome } from '../statistics/methods/home';
@@ -43,8 +44,8 @@ function readerOf(token: unknown) {
   return session && { session, proDate };
 }
 
-const money = (sum: number) =>
-  `¥${Number(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
+const moneyOf = (session: Session) => (sum: number) =>
+  `${currencyOf(session)?.symbol}${Number(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
 
 const card = (title: string, figures: [name: string, value: unknown][], className = '') =>
   `<section><h2>${title}</h2><dl class="${className}">${figures
@@ -64,6 +65,7 @@ export function diaryReportPage({ searchParams }: URL) {
   const reader = readerOf(parsed(searchParams.get('extParams')).token);
   if (!reader) return '<p>日报不存在，或您没有查看权限。</p>';
   const { session, proDate } = reader;
+  const money = moneyOf(session);
   const figures: Form = figuresOfHome({ startDate: proDate }, session);
   const { salesDiary, invDiary, userCustSumDiary, clssDiarys } = figures;
   const seesSales = may(Features.homePage.saleSum, session);

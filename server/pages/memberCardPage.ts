@@ -3,7 +3,7 @@ import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked, ownerOfShop } from '../core/people/customerLinks';
 import type { Form, Session } from '../core/people/session';
-import { shownMoney } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import type { Rec } from '../core/records/record';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';

@@ -2,7 +2,7 @@ import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
 import { escaped, typed } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
-import { shownMoney } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';

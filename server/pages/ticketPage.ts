@@ -1,7 +1,7 @@
 import { escaped, typed } from '../core/documents/html';
 import { linked } from '../core/people/customerLinks';
 import type { Form } from '../core/people/session';
-import { shownMoney } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';

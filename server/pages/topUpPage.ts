@@ -2,7 +2,7 @@ import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
 import { typed } from '../core/documents/html';
 import { type Form, Refusal, refuse, type Session } from '../core/people/session';
-import { shownMoney } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { row, transaction } from '../core/records/db';

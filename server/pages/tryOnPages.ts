@@ -3,7 +3,7 @@ import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { escaped, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form } from '../core/people/session';
-import { shownMoney } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import { styleOf } from '../goods/styles';

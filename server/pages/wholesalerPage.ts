@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { escaped } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
+import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
 import { get, type Rec, records } from '../core/records/record';
 import { ticketPaper } from '../purchase/ticketPaper';
@@ -88,7 +89,7 @@ export function wholesalerPage(url: URL, form: Form) {
 <button>确定</button></form>`,
   );
   const lines = sales.map(({ id, proDate, billNo, totalNum, totalMoney }) => {
-    const cells = [proDate, billNo, `${totalNum}件`, `¥${totalMoney.toFixed(2)}`];
+    const cells = [proDate, billNo, `${totalNum}件`, shownMoney(totalMoney, trade.session)];
     const address = `${escaped(wholesalerPath)}&amp;buyer=${trade.buyer.id}&amp;ticket=${id}`;
     const paper = `<td><a href="${address}">小票</a></td>`;
     return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}${paper}</tr>`;

@@ -8,6 +8,7 @@ import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import { type Form, refuse, type Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { records } from '../core/records/record';
 import { say, speaksChinese } from '../core/texts/say';
@@ -47,7 +48,7 @@ function fieldValue(name: string, style: Form, line: Form, session: Session): un
   const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
   // Goods may be labelled before anybody has given them a price: none is no gift.
   const price = Number((priced ?? style).stdprice1) || 0;
-  return price ? `￥${price}` : '';
+  return price ? `${currencyOf(session)?.symbol.replace('¥', '￥')}${price}` : '';
 }
 
 function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): Label {

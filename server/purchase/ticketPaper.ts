@@ -4,6 +4,7 @@ import { escaped, markupOf } from '../../src/print/paper/markup';
 import { salesToBuyer } from '../chain/wholesale';
 import { linkTo } from '../core/people/customerLinks';
 import type { Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 import { get } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
@@ -25,6 +26,7 @@ export function ticketPaper(billId: number, buyer: Session) {
     const name = [dresCode, dresName, vxCaption.colorId, vxCaption.sizeId].join(' ');
     return `${escaped(name)} | ${num} | ${money}`;
   });
+  const unit = currencyOf(bill.seller)?.unit;
   const markup = [
     `^^${escaped(bill.seller.name)}`,
     `${bill.billNo} | ${escaped(bill.proDate)}`,
@@ -33,8 +35,10 @@ export function ticketPaper(billId: number, buyer: Session) {
     ...lines,
     '{width:auto}',
     '-',
-    `合计${bill.totalNum}件 | ${bill.goodsMoney}元`,
-    ...(bill.totalMoney === bill.goodsMoney ? [] : [`应付（含核销往单） | ${bill.totalMoney}元`]),
+    `合计${bill.totalNum}件 | ${bill.goodsMoney}${unit}`,
+    ...(bill.totalMoney === bill.goodsMoney
+      ? []
+      : [`应付（含核销往单） | ${bill.totalMoney}${unit}`]),
     `{code:${ticketAddress(billId, { ...buyer, unitId: bill.seller.unitId })};option:qrcode,5,M}`,
   ].join('\n');
   const paper = { language: LanguageType.ZH, width: WIDTH, pause: 0 };

@@ -45,9 +45,10 @@ export function refuse(message: string, code = -1, extra: Form = {}): never {
   throw new Refusal(message, code, extra);
 }
 
+const LOG_IN_AGAIN = `${SESSION_ENDED}，请重新登录`;
+
 /** Nobody is logged in with this session, or not any more; the application tells by the field. */
-export const refuseSession = (): never =>
-  refuse(`${SESSION_ENDED}，请重新登录`, -1, { data: { isLoggedOut: true } });
+export const refuseSession = (): never => refuse(LOG_IN_AGAIN, -1, { data: { isLoggedOut: true } });
 
 /** A saved record that somebody changes is done with: what he entered can go on as a new one. */
 export const refuseEnded = (message: string): never =>

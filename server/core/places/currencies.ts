@@ -1,4 +1,3 @@
-import { priceScale } from '../params';
 import type { Session } from '../people/session';
 import { find } from '../records/record';
 
@@ -16,11 +15,4 @@ export const CURRENCIES = [
 export function currencyOf({ unitId }: Pick<Session, 'unitId'>) {
   const currency = find('unit', unitId, { unitId })?.currency ?? 'CNY';
   return CURRENCIES.find(({ abbr }) => abbr === currency);
-}
-
-/** An amount as the shop's customers read it. */
-export function shownMoney(money: unknown, session: Pick<Session, 'unitId' | 'shopId'>) {
-  const amount = Number(money) || 0;
-  const symbol = currencyOf(session)?.symbol ?? '';
-  return `${amount < 0 ? '-' : ''}${symbol}${Math.abs(amount).toFixed(priceScale(session))}`;
 }

@@ -42,6 +42,33 @@ test.each([
   else expect(said).toMatch(english);
 });
 
+test('a shop with another currency hears of that, in every language, and people’s words stay', () => {
+  const dollars = { abbr: 'USD', unit: '美元', symbol: '$' };
+  const inDollars = (language: string, text: string) =>
+    sayingIn(language, () => say(text), dollars);
+  expect([
+    inDollars('zh-cn', '人民路店收款80元'),
+    inDollars('zh-tw', '人民路店收款80元'),
+    inDollars('en', '人民路店收款80元'),
+    inDollars('ru', '满¥100返10%，返现¥10'),
+    inDollars('zh-cn', '满¥100返10%，返现¥10'),
+    inDollars('en', '元'),
+    inDollars('zh-cn', '老客户，满100元送袜子'),
+    inDollars('zh-cn', '充值50元'),
+    sayingIn('en', () => say('人民路店收款80元')),
+  ]).toEqual([
+    '人民路店收款80美元',
+    '人民路店收款80美元',
+    '人民路店 received $80',
+    'Кешбэк 10% от $100: $10',
+    '满$100返10%，返现$10',
+    'USD',
+    '老客户，满100元送袜子',
+    '充值50元',
+    '人民路店 received ¥80',
+  ]);
+});
+
 test('who uses the application in another language is refused in it', () => {
   const { post } = logIn();
   const refused = (language?: string) =>

@@ -15,16 +15,30 @@ export const TABLES: Record<string, Table> = { es, ja, ka, ru, th };
 /** All that the server speaks. */
 export const LANGUAGES = ['zh-cn', 'zh-tw', 'en', ...Object.keys(TABLES)];
 
-let language = 'zh-cn';
+interface Currency {
+  abbr: string;
+  unit: string;
+  symbol: string;
+}
 
-/** Answers are worked out one after the other, each in the language of whoever asks. */
-export function sayingIn<Answer>(asked: unknown, work: () => Answer): Answer {
-  const before = language;
+/** What all texts are written for. */
+const YUAN: Currency = { abbr: 'CNY', unit: '元', symbol: '¥' };
+
+/** Text messages are paid in yuan, whatever the shop sells for. */
+const IN_YUAN = ['充值{}元'];
+
+let language = 'zh-cn';
+let currency = YUAN;
+
+/** Answers are worked out one after the other, each in the language and the money of whoever asks. */
+export function sayingIn<Answer>(asked: unknown, work: () => Answer, money = currency): Answer {
+  const before = { language, currency };
   language = String(asked).toLowerCase();
+  currency = money;
   try {
     return work();
   } finally {
-    language = before;
+    ({ language, currency } = before);
   }
 }
 
@@ -52,14 +66,36 @@ function tableIn(own: string, table: Table): Table {
   return { ...table, ...Object.fromEntries(known.map((text) => [text, TABLES[own][text]])) };
 }
 
+/** The same texts for a shop with another currency. */
+function inMoney(table: Table, { abbr, unit, symbol }: Currency): Table {
+  const change = (text: string) =>
+    text
+      .replace(/^元$|(?<=\})元/g, () => unit)
+      .replace(/^CNY$/, abbr)
+      .replaceAll('¥', () => symbol);
+  return Object.fromEntries(
+    Object.entries(table).map(([text, said]) => [
+      text,
+      IN_YUAN.includes(text) ? said : change(said),
+    ]),
+  );
+}
+
 /** Says what a table has in the language of whoever asks. */
 function speaker(table: Table) {
   const made: Record<string, (text: string) => string> = {};
+  const withMoney = Object.keys(table).filter((text) => /元|¥/.test(text));
+  const asWritten = Object.fromEntries(withMoney.map((text) => [text, text]));
   return (text: string) => {
-    if (speaksSimplified()) return text;
+    const isYuan = currency.abbr === YUAN.abbr;
+    if (speaksSimplified() && isYuan) return text;
     const own = language.slice(0, 2);
-    made[own] ??= translator(tableIn(own, table), own);
-    return made[own](text);
+    const key = `${speaksSimplified()} ${own} ${currency.abbr}`;
+    if (!made[key]) {
+      const said = speaksSimplified() ? asWritten : tableIn(own, table);
+      made[key] = translator(isYuan ? said : inMoney(said, currency), own);
+    }
+    return made[key](text);
   };
 }
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { KZMessageType } from '../../../src/message/KZMessageType';
 import { findSession } from '../people/sessions';
+import { currencyOf } from '../places/currencies';
 import { inWords, sayingIn, spokenNow } from '../texts/say';
 import { openEventStream, sendEvent } from './eventStream';
 
@@ -97,7 +98,8 @@ export function registerDevice(cid: string, sessionId: string) {
 export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) {
   for (const { guid, sessionId, language, stream, missed } of devices.values()) {
     if (!isMeant(sessionId, to)) continue;
-    const words = body && sayingIn(language, () => inWords(body));
+    const money = 'unitId' in to ? currencyOf(to) : undefined;
+    const words = body && sayingIn(language, () => inWords(body), money);
     const msgBean = { id, bizType: type, body: words, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) sendEvent(stream, text);

@@ -10,6 +10,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -76,7 +77,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
           />
           <RangeView
             title={t('aiSelfPrices')}
-            unit="¥"
+            unit={stores.commonStore.curMoneySymbol}
             min={config.minPrice}
             max={config.maxPrice}
             onChangeMin={(text) => updateProps('minPrice', text)}

@@ -4,6 +4,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { RecordSpu } from './AiTryOnApi';
 import { daysBetween, formatMd } from './aiTryOnUtils';
 
@@ -28,7 +29,7 @@ export function SpuRow({ row }: { row: RecordSpu }) {
         <Text style={styles.name} numberOfLines={1}>
           {spuName || `#${tenantSpuId ?? ''}`}
         </Text>
-        <Text style={styles.note}>{`${hasPrice ? `¥${salePrice}` : ''}${tried}`}</Text>
+        <Text style={styles.note}>{`${hasPrice ? moneyText(Number(salePrice)) : ''}${tried}`}</Text>
       </View>
       <View style={styles.status}>
         <Text style={[styles.badge, isBought ? styles.bought : styles.tried]}>

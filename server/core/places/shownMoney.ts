@@ -1,0 +1,10 @@
+import { priceScale } from '../params';
+import type { Session } from '../people/session';
+import { currencyOf } from './currencies';
+
+/** An amount as the shop's customers read it. */
+export function shownMoney(money: unknown, session: Pick<Session, 'unitId' | 'shopId'>) {
+  const amount = Number(money) || 0;
+  const symbol = currencyOf(session)?.symbol ?? '';
+  return `${amount < 0 ? '-' : ''}${symbol}${Math.abs(amount).toFixed(priceScale(session))}`;
+}
