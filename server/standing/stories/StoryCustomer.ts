@@ -1,0 +1,123 @@
+import { randomUUID } from 'node:crypto';
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
+import type { Form } from '../../core/people/session';
+import { dateText } from '../../core/records/record';
+import type { Step, Story } from './story';
+import { HERE, type ShopId, type StoryShop } from './storyShop';
+
+const SAVE = 'vx-rofa-saveBill';
+const CANCEL = 'vx-rofa-cancellationBill';
+
+/** How the bill of a step is saved, and how it is cancelled. */
+const METHODS: Record<Exclude<Step['does'], 'cancel'>, [string, string]> = {
+  sell: [SAVE, CANCEL],
+  takeBack: [SAVE, CANCEL],
+  collect: [SAVE, CANCEL],
+  change: [SAVE, CANCEL],
+  recharge: ['vx-mdm-payForRechargeMoney', 'vx-rofa-finInVipRechargeBill-deleteBill'],
+  sellPass: ['vx-rofa-timesCardRecharge-saveBill', 'vx-rofa-timesCardRecharge-cancel'],
+  usePass: ['vx-rofa-timesCard-use', CANCEL],
+};
+
+/** Somebody to whom a story happens, and the friend who brought him. */
+export class StoryCustomer {
+  readonly id: number;
+  readonly friendId: number;
+  readonly story: Story = [];
+  /** By the place of their steps. */
+  private readonly bills: number[] = [];
+  private readonly couponKeys: Form[][] = [];
+
+  constructor(readonly shop: StoryShop) {
+    this.friendId = this.ask('vx-mdm-saveCustomer', { userName: '介绍人' }).val;
+    const main = { userName: '客人', referrerId: this.friendId };
+    this.id = this.ask('vx-mdm-saveCustomer', main).val;
+  }
+
+  ask(method: string, form?: Form) {
+    return this.shop.tills[HERE].ask(method, form);
+  }
+
+  page = (place: number) => this.ask('vx-rofa-getBillFull', { id: this.bills[place] });
+
+  purse = (traderId = this.id) =>
+    this.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId });
+
+  /** What he owes or has left on each of his bills. */
+  openBills = () =>
+    this.ask('vx-rofa-salesbill-openBills', { compId: this.id }).rows.map(
+      ({ id, balance }: Form) => ({ place: this.bills.indexOf(id), balance }),
+    ) as { place: number; balance: number }[];
+
+  coupons(): Form[] {
+    const asked = { main: { compId: this.id }, details: [] };
+    const { usableCoups } = this.ask('vx-rofa-salesbill-usableCoups', asked);
+    return usableCoups.filter(({ coupId }: Form) => coupId === this.shop.coupon);
+  }
+
+  /** Those that came with a sale. */
+  couponsOf(place: number) {
+    const given = new Set(this.page(place).billGivenCoupons.map(({ id }: Form) => id));
+    return this.coupons().filter(({ mineId }) => given.has(mineId));
+  }
+
+  /** Says whether the step was possible. */
+  live(step: Step | undefined): boolean {
+    const place = this.story.length;
+    const val = step && this.hasBillsFor(step) ? this.save(step, place) : undefined;
+    this.story.push(val ? step : undefined);
+    this.bills.push(val ?? 0);
+    return Boolean(val);
+  }
+
+  private hasBillsFor({ of, couponOf, settles = [] }: Step) {
+    const named = [of, couponOf, ...settles].filter((place) => place !== undefined);
+    return named.every((place) => this.bills[place]);
+  }
+
+  private save(step: Step, place: number) {
+    const { does, of = -1, shopId } = step;
+    if (does === 'cancel') {
+      const ended = this.story[of]?.does;
+      if (!ended || ended === 'cancel') return undefined;
+      return this.send(METHODS[ended][1], { id: this.bills[of] }, shopId);
+    }
+    const form = does === 'usePass' ? { id: this.bills[of], useTimes: 1 } : this.form(step, place);
+    return this.send(METHODS[does][0], form, shopId);
+  }
+
+  /** The bill's id; nothing where it was refused. Who is asked goes on. */
+  private send(method: string, form: Form, shopId: ShopId): number | undefined {
+    const { code, msg, data } = this.shop.tills[shopId].post(method, form);
+    if (code === NEEDS_CONSENT) return this.send(method, { ...form, consent: msg }, shopId);
+    return data?.val;
+  }
+
+  /** What was typed, with the bills, lines and coupons of this customer. */
+  private form({ does, of = -1, settles = [], couponOf, shopId, form = {} }: Step, place: number) {
+    const { main, details = [], fin, ...parts } = form;
+    const head = { hashKey: randomUUID(), shopId, compId: this.id, proDate: dateText(), ...main };
+    const known = does === 'takeBack' || does === 'change' ? this.page(of) : undefined;
+    if (does === 'takeBack') {
+      Object.assign(head, { srcType: BillRecordType.SaleReturnBill, relBillId: known?.main.id });
+    }
+    if (does === 'change') Object.assign(head, { id: known?.main.id, ver: known?.main.ver });
+    const lineId = does === 'change' ? 'id' : 'relBillDetId';
+    const chosen = couponOf === undefined ? [] : this.couponsOf(couponOf).slice(0, 1);
+    this.couponKeys[place] =
+      does === 'change'
+        ? this.couponKeys[of]
+        : chosen.map(({ coupId, mineId }) => ({ coupId, mineId }));
+    return {
+      isPend: 0,
+      ...parts,
+      main: head,
+      details: details.map(({ line, ...typed }: Form) =>
+        known ? { ...typed, [lineId]: known.details[line].id } : typed,
+      ),
+      fin: { ...fin, verifyBillIds: settles.map((settled) => this.bills[settled]).join() },
+      couponKeys: this.couponKeys[place],
+    };
+  }
+}

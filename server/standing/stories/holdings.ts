@@ -1,0 +1,47 @@
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import { plus } from '../../../src/core/numbers/DecimalMath';
+import type { Form } from '../../core/people/session';
+import type { StoryCustomer } from './StoryCustomer';
+
+const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Number(row[field])));
+
+/**
+ * What was fixed on the day of a bill: from which purchase goods came back that were brought without their bill,
+ * and what of the customer's money paid it.
+ */
+export function fixedOn(customer: StoryCustomer, place: number) {
+  const { details, fin } = customer.page(place);
+  const returned = details.map(({ returnNum }: Form) => returnNum);
+  return [returned, fin.storeValueCost, fin.giftPayMoney];
+}
+
+/** What the page of a bill tells of it. */
+function shownOf(customer: StoryCustomer, place: number) {
+  const { main, details, waysBack = [], billedCash } = customer.page(place);
+  const gifts = waysBack.filter(
+    ({ typeId }: Form) => typeId === BillCustomPayModelType.storedGiftPay,
+  );
+  return {
+    place,
+    unpaid: main.unpaidMoney as number,
+    worth: details.map(({ moneyForReturn }: Form) => moneyForReturn) as number[],
+    moneyBack: sumOf(waysBack, 'money'),
+    giftBack: sumOf(gifts, 'money'),
+    cashBack: billedCash?.giftsMoney ?? 0,
+  };
+}
+
+/** All that a customer and his friend have, and what the pages tell of these bills. */
+export function holdings(customer: StoryCustomer, places: number[]) {
+  const { balance, storedBalance, giftBalance, score } = customer.purse();
+  return {
+    balance,
+    stored: storedBalance,
+    gifts: giftBalance,
+    score,
+    coupons: customer.coupons().length,
+    ofFriend: customer.purse(customer.friendId).giftBalance,
+    openBills: customer.openBills().sort((a, b) => a.place - b.place),
+    bills: places.map((place) => shownOf(customer, place)),
+  };
+}

@@ -1,0 +1,59 @@
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import type { Form } from '../../core/people/session';
+import type { ShopId } from './storyShop';
+
+/** What a cashier typed. Bills are named by their place in the story, so that it can happen to others too. */
+export interface Step {
+  does: 'sell' | 'takeBack' | 'collect' | 'recharge' | 'sellPass' | 'usePass' | 'change' | 'cancel';
+  /** The step whose bill is taken back, used, changed or cancelled. */
+  of?: number;
+  /** Those whose debts are paid along. */
+  settles?: number[];
+  /** The sale that brought the coupon which is spent. */
+  couponOf?: number;
+  shopId: ShopId;
+  form?: Form;
+}
+
+/** Nothing stands where a step wasn't possible. */
+export type Story = (Step | undefined)[];
+
+/** What is left of a story: nothing that was cancelled, and each bill as it was in the end. */
+export function withoutDetours(story: Story): Story {
+  const rest = [...story];
+  for (const [place, step] of story.entries()) {
+    if (step?.of === undefined) continue;
+    const changed = rest[step.of];
+    if (step.does === 'cancel') rest[step.of] = undefined;
+    else if (step.does === 'change' && changed) rest[step.of] = { ...changed, form: step.form };
+    else continue;
+    rest[place] = undefined;
+  }
+  return rest;
+}
+
+const WAYS: Record<number, string> = {
+  1: 'in cash',
+  [BillCustomPayModelType.balancePay]: 'of his own',
+  [BillCustomPayModelType.storedGiftPay]: 'of his gifts',
+};
+
+/** The steps as a person would tell them. */
+export const tell = (story: Story) =>
+  story.flatMap((step, place) => {
+    if (!step) return [];
+    const { does, of, settles, couponOf, shopId, form } = step;
+    const { main, details = [], payways = [] }: Form = form ?? {};
+    const parts = [
+      ...details.map(({ tenantSpuId, num, realPrice }: Form) =>
+        tenantSpuId ? `${num} of ${tenantSpuId} at ${realPrice}` : '',
+      ),
+      ...payways.map(({ typeId, money }: Form) => `${money} ${WAYS[typeId]}`),
+      main?.usedScore ? `${main.usedScore} points` : '',
+      main?.favorMoney ? `${main.favorMoney} let off` : '',
+      main?.giftsMoney ? `${main.giftsMoney} as a gift` : '',
+      couponOf === undefined ? '' : `coupon of ${couponOf}`,
+      settles?.length ? `settles ${settles}` : '',
+    ];
+    return `${place} ${does} ${of ?? ''} in ${shopId}: ${parts.filter(Boolean).join(', ')}`;
+  });
