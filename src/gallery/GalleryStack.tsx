@@ -18,7 +18,7 @@ const Stack = createStackNavigator<AnyRoute>();
 
 const screens: Record<string, AnyRoute> = {
   SlideFilterChooseScreen,
-  NewImageBrowserScreen,
+  NewImageBrowerScreen: NewImageBrowserScreen,
   CommonScanScreen,
   CameraScanSettingScreen,
   TakePhotoScreen,
