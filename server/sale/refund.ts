@@ -15,6 +15,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
+import { cashBackBill } from '../standing/givenCash';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { returnedOf } from './goodsLeft';
@@ -114,6 +115,8 @@ export const saveRefund = once((given, session) => {
   const reply = saveBill('sale')(
     {
       ...own,
+      // Where there was none yet, nobody has chosen to leave it to the customer.
+      deleteBilledCash: String(form.deleteBilledCash) === 'true' || !cashBackBill(sale.id),
       main: {
         ...head,
         compId: sale.compId,

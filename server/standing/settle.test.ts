@@ -90,7 +90,12 @@ function giveBack(id: number, num: number, paidOut?: number) {
   const money = -Math.round(times(num, realPrice) * 100) / 100;
   const back = { ...line, relBillDetId, num: -num, realPrice, money };
   const isLast = num === sold - returnNum;
-  const ticks = { returnUsedCoupons: isLast, deleteGrantCoupons: isLast, deleteBilledCash: true };
+  const { hasRefundableCoupons, billGivenCoupons, billedCash } = load(id);
+  const ticks = {
+    returnUsedCoupons: isLast && hasRefundableCoupons,
+    deleteGrantCoupons: isLast && billGivenCoupons.length > 0,
+    deleteBilledCash: Boolean(billedCash),
+  };
   const head = { srcType: 9, relBillId: id };
   return save(main.compId, [back], paidOut ?? money, { main: head, ...ticks });
 }
@@ -152,6 +157,13 @@ test('cash for the half that is paid stays, though the payment of the other half
   giveBack(sale, 1, 0);
   ask(CANCEL, { id: payment });
   expect(total('gift', compId)).toBe(25.6);
+});
+
+test('goods that come back before they are paid bring neither cash nor coupons, though no box was ticked', () => {
+  const compId = newCustomer();
+  const sale = save(compId, [pieces(0, 5)], 0);
+  giveBack(sale, 5, 0);
+  expect([total('gift', compId), coupons(compId).length]).toEqual([0, 0]);
 });
 
 test('in a shop without decimals goods bring back whole money', () => {
