@@ -1,13 +1,6 @@
 /** What the application sends otherwise than the contract says, and is taken from it all the same. */
 export const otherParameters = new Set([
   // Bill and sale
-  'vx-trade-pendBill-findPendSimpleBill compId',
-  'vx-trade-purBill-findBill hashKey',
-  'vx-trade-purBill-findBill pageNo',
-  'vx-trade-purBill-findBill pageSize',
-  'vx-trade-purBill-findBill proDateGte',
-  'vx-trade-purBill-findBill proDateLte',
-  'vx-trade-purBill-findBill shopId',
   // Customer and marketing
   'vx-acct-get-balanceAndScore traderId',
   'vx-act-getById incSpus',
@@ -22,40 +15,17 @@ export const otherParameters = new Set([
   'vx-mdm-user-cust-list searchToken',
   'vx-rofa-finInVipRechargeBill-deleteBill id',
   'vx-rofa-finInVipRechargeBill-getBillFull id',
-  'vx-rofa-getBillFull id',
-  'vx-rofa-getBillFull isPend',
-  'vx-rofa-sales-bill-list orderBy',
-  'vx-rofa-sales-bill-list pageNo',
-  'vx-rofa-sales-bill-list pageSize',
-  'vx-rofa-sales-bill-list srcType',
   // Goods, stock, purchase, orders, chain, getGoods
   'vx-config-disable-dict id',
   'vx-config-enable-dict id',
   'vx-config-list-dict typeId',
   'vx-config-save-dict props',
-  'vx-dres-spu-listInSeasonalInv needStockNum',
-  'vx-dres-spu-listInSeasonalInv pageNo',
-  'vx-dres-spu-listInSeasonalInv pageSize',
-  'vx-dres-spu-listInSeasonalInv wrapper',
   'vx-dres-spu-propAdjust-list flag',
   'vx-dres-spu-propAdjust-list orderBy',
   'vx-dres-spu-propAdjust-list pageNo',
   'vx-dres-spu-propAdjust-list pageSize',
   'vx-dres-spu-propAdjust-list wrapper',
-  'vx-inv-chain-move-bill-list pageNo',
-  'vx-inv-chain-move-bill-list pageSize',
-  'vx-inv-move-bill-list pageNo',
-  'vx-inv-move-bill-list pageSize',
-  'vx-inv-move-out-bill-getBeanById wrapper',
-  'vx-rofa-chain-joinedChain-list pageNo',
-  'vx-rofa-chain-joinedChain-list pageSize',
   'vx-rofa-chain-shop-list chainUniCode',
-  'vx-rofa-chain-shop-list pageNo',
-  'vx-rofa-chain-shop-list pageSize',
-  'vx-rofa-chain-spu-getChainSpuList pageNo',
-  'vx-rofa-chain-spu-getChainSpuList pageSize',
-  'vx-rofa-chain-spu-getChainSpuList shopId',
-  'vx-rofa-chain-spu-getChainSpuList suppId',
   // Statistics, staff, finance, settings, message and the rest
   'vx-fin-simple-acct-save acctNo',
   'vx-fin-simple-acct-save acctType',
@@ -83,27 +53,24 @@ export const otherParameters = new Set([
 /** Tests of `src` that need fields which only our own server sends. */
 export const testsWithOwnFields = [
   // Bill and sale
+  // What the server refuses since the record has changed, and what it tells of offers meanwhile.
   'src/bill/details/staffUpdate.test.ts',
-  'src/bill/paying/BillPayingScreenStore.test.ts',
-  'src/bill/paying/receivedMoney.test.ts',
-  'src/bill/paying/settle/collectPayment.test.ts',
-  'src/bill/paying/shownAndBooked.test.ts',
   'src/bill/refund/refund.test.ts',
-  'src/bill/sale/SaleEditorStore.test.ts',
   'src/bill/sale/screen/terms.test.ts',
+  'src/purchase/ticket/tickets.test.ts',
   // Customer and marketing
   'src/customer/pay/payments.test.ts',
   'src/customer/payRecords/PayRecordsDetailStore.test.ts',
   'src/customer/points/points.test.ts',
   'src/marketing/activities/activities.test.ts',
   // Goods, stock, purchase, orders, chain, getGoods
-  'src/chain/askGoods/askGoods.test.ts',
+  // What is left of an order's deposit, and whether the order has changed meanwhile.
+  'src/orders/orderDelivery.test.ts',
   'src/goods/batchAdd/batchAdd.test.ts',
   'src/goods/classes/classes.test.ts',
   'src/goods/filter/goodsFilters.test.ts',
   'src/goods/list/GoodsListStore.test.ts',
   'src/goods/mall/mall.test.ts',
-  'src/purchase/ticket/tickets.test.ts',
   // Statistics, staff, finance, settings, message and the rest
   'src/ai/operations/operations.test.ts',
   'src/finance/inExp/inExp.test.ts',

@@ -20,8 +20,28 @@ export function ordersOf(lines: SaleFormLine[] = []): number[] {
   ).map(({ bill }) => bill);
 }
 
+const LINE_FIELDS = [
+  'id',
+  'relBillDetId',
+  'typeId',
+  'tenantSpuId',
+  'colorId',
+  'sizeId',
+  'spuCode',
+  'unit',
+  'num',
+  'price',
+  'realPrice',
+  'money',
+  'rem',
+] as const;
+
 const skuOf = ({ tenantSpuId, colorId, sizeId }: SaleFormLine | Line) =>
   [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+/** The order's lines come back whole; the rest of them is the order's own. */
+const saleLine = (line: SaleFormLine) =>
+  Object.fromEntries(LINE_FIELDS.map((name) => [name, line[name]])) as unknown as SaleFormLine;
 
 /**
  * A sale whose lines come of an order is its delivery, whatever its form says, and only one that the
@@ -56,6 +76,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   }
   return {
     ...form,
+    details: details.map(saleLine),
     // What an order promises, its deliveries don't give again.
     giveCoupons: 0,
     main: { ...main, srcType: BillRecordType.OrderBill, relBillId: orderId },

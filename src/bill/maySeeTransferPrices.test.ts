@@ -21,7 +21,7 @@ test.each([
     await openTestShopAs(person);
     const session = findSession(stores.userStore.user?.sessionId, '');
     if (!session) throw new Error('Nobody is logged in');
-    seen.push([maySeeTransferPrices(Number(movesumprice)), maySeeOnServer(session)]);
+    seen.push([maySeeTransferPrices(), maySeeOnServer(session)]);
   }
   expect(seen).toEqual([
     [true, true],

@@ -3,6 +3,7 @@ import type { StockRow } from '../bill/goodsPicker/kit/BillStoreContext';
 import type { KitGoods, KitSku } from '../bill/goodsPicker/kit/KitGoods';
 import type { ListParams } from '../components/list/ListBaseStore';
 import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { operation, type Rows } from '../net/operation';
 import { SelectProviderStore, WrSelectProviderStore } from './suppliers/SelectProviderStore';
@@ -46,8 +47,14 @@ export const upstreamGoodsApi = {
     return store.dataSource as unknown as Upstream[];
   },
 
-  async list(params: ListParams) {
-    const { data } = await list({ wrapper: true, ...params });
+  async list({ jsonParam, ...page }: ListParams) {
+    const { data } = await list({
+      wrapper: true,
+      pageNo: 1,
+      pageSize: 0,
+      ...page,
+      jsonParam: { shopId: stores.commonStore.shopId, ...jsonParam },
+    });
     return { data: { ...data, rows: (data.rows ?? []).map(asGoods) } };
   },
 

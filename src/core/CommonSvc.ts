@@ -1,5 +1,6 @@
 import { operation, type Rows } from '../net/operation';
 import type { Json } from './Json';
+import { loadScoreRules } from './loadScoreRules';
 import { stores } from './stores';
 
 interface Mall {
@@ -37,13 +38,6 @@ export interface GoodUIConfig {
   selfView?: { id?: number; tds?: string };
 }
 
-interface ScoreRule {
-  flag?: number;
-  scoreFlag?: number;
-  money?: number;
-  score?: number;
-}
-
 interface CouponPlans {
   billedCoupsPlan?: unknown;
   billRatioCoupPlan?: unknown;
@@ -68,9 +62,7 @@ export const CommonSvc = {
   onlinePay: operation<OnlinePayState | undefined>('vx-config-ugr-tenant-checkOnlinePayChannel'),
   printCode: (printBillType: number) => printCode({ ...ofThisShop(), printBillType }),
   usesChainScore: operation<{ val?: boolean }>('vx-rofa-chain-shop-useChainScore'),
-  scoreRules: operation<Record<number, ScoreRule | undefined> | undefined>(
-    'vx-score-rule-scoreRule-getRuleToMeta',
-  ),
+  scoreRules: loadScoreRules,
   shopCard: () => shopCard(ofThisShop()),
   isChainShop: () => isChainShop(ofThisShop()),
   couponPlans: operation<CouponPlans>('vx-rofa-findActOpenRecords'),

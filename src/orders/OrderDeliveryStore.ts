@@ -13,6 +13,7 @@ import type { ServerResponse } from '../net/NetClient';
 import { openNum } from './delivery/DeliveryCounts';
 import { depositTexts } from './delivery/depositTexts';
 import { OrderDelivery } from './delivery/OrderDelivery';
+import type { OrderMain } from './delivery/OrderDetailsStore';
 import { OrderApi } from './OrderApi';
 import { portionChange } from './portionChange';
 
@@ -20,11 +21,7 @@ import { portionChange } from './portionChange';
 export class OrderDeliveryStore extends SaleEditorStore {
   readonly delivery = new OrderDelivery(this, {
     direction: 'out',
-    read: async () => {
-      const id = this.orderId;
-      const form = { id, orderId: id, wrapper: true, isPend: 0 };
-      return (await OrderApi.loadUnDeliveryData(form)).data;
-    },
+    read: () => OrderApi.loadUnDeliveryData(this.orderId),
   });
   /** What this delivery comes to by the order, whatever the cashier then changes. */
   private agreedMoney?: number;
@@ -66,18 +63,17 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   protected override get signedMoney() {
-    const { salesRoundoffMode, priceScale } = stores.commonStore;
-    return roundAmount(this.salesMoney, salesRoundoffMode, priceScale);
+    return rounded(this.salesMoney);
   }
 
   // --- What was agreed with the order
 
   override wipeChangeOff() {
-    const { restMoney = 0, otherCost = 0 } = this.delivery.order?.main ?? {};
-    const { gone, isTotalDelivery } = this;
+    const { otherCost = 0 } = this.delivery.order?.main ?? {};
+    const { agreedRest, gone, isTotalDelivery } = this;
     const change = portionChange({
       goodsMoney: this.signedMoney,
-      restMoney: minus(restMoney, gone),
+      restMoney: minus(agreedRest, gone),
       otherCost,
       isLast: isTotalDelivery,
     });
@@ -102,6 +98,14 @@ export class OrderDeliveryStore extends SaleEditorStore {
     super.resetPay();
     this.stopFollowing?.();
     this.stopFollowing = undefined;
+  }
+
+  /** What the order still has to bring. Earlier deliveries left its favour and its fee to the last one. */
+  private get agreedRest() {
+    const { main, details = [] } = this.delivery.order ?? {};
+    if (!main || main.restMoney !== undefined) return main?.restMoney ?? 0;
+    const goods = plus(0, ...details.map((line) => moneyOf(line, openNum(line))));
+    return plus(minus(rounded(goods), main.favorMoney ?? 0), main.otherCost ?? 0);
   }
 
   /** What was ordered of goods that the shop has deleted. */
@@ -136,30 +140,25 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   override formData(): Json {
     const form = super.formData();
-    const { relBillId, relBillVer, relBillNo } = this.delivery.order?.main ?? {};
+    const {
+      restMoney: _rest,
+      prepaid: _prepaid,
+      ...order
+    }: Partial<OrderMain> = this.delivery.order?.main ?? {};
     return {
       ...form,
       main: {
+        ...order,
         ...form.main,
-        relBillId,
-        relBillVer,
-        relBillNo,
+        relBillId: order.relBillId ?? this.orderId,
         srcType: BillRecordType.OrderBill,
         agreedMoney: this.agreedMoney,
       },
       details: this.delivery.moved.map(({ line, share }) => ({
-        relBillDetId: line.relBillDetId,
-        typeId: line.typeId,
-        tenantSpuId: line.tenantSpuId,
-        colorId: line.colorId,
-        sizeId: line.sizeId,
+        ...line,
         spuCode: line.dresCode,
-        unit: line.unit,
         num: share,
-        price: line.price,
-        realPrice: line.realPrice,
         money: moneyOf(line, share),
-        rem: line.rem,
       })),
     };
   }
@@ -188,6 +187,11 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   /** Its goods stay those of the order, whatever becomes of them. */
   override followGoods() {}
+}
+
+function rounded(money: number) {
+  const { salesRoundoffMode, priceScale } = stores.commonStore;
+  return roundAmount(money, salesRoundoffMode, priceScale);
 }
 
 const moneyOf = ({ realPrice = 0 }: { realPrice?: number }, num: number) => times(num, realPrice);

@@ -73,8 +73,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
   }
 
   async loadTicket(): Promise<ElectronicTicket> {
-    const jsonParam = { billId: this.billId, bizType: ORDER_TICKET };
-    return (await ElectronicTicketSvc.load({ jsonParam })).data ?? {};
+    return (await ElectronicTicketSvc.load(this.billId, ORDER_TICKET)).data ?? {};
   }
 
   /** The customer's phone gets no tickets any more. */

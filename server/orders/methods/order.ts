@@ -22,7 +22,10 @@ const { saleOrder } = Features;
 const undelivered: Handler = (form, session) => {
   const id = form.id ?? form.orderId;
   const { main, details, payways, fin } = fullOrder('order', id, session);
-  const { id: relBillId, ver: relBillVer, billNo: relBillNo, hashKey: _key, ...head } = main;
+  const { id: relBillId, ver: relBillVer, billNo: relBillNo } = main;
+  // A delivery begins with it, so whatever else became of the order stays out.
+  const { compId, ownerId, ownerIds, shopId, rem, vxCaption } = main;
+  const head = { compId, ownerId, ownerIds, shopId, rem, vxCaption };
   const lines = details.map((line: Form) => {
     const unDeliveryNum = Math.max(0, line.num - line.deliverNum);
     return {

@@ -55,6 +55,7 @@ interface StockLine {
   commitNum: number;
   price?: number;
   money?: number;
+  rem?: string;
 }
 
 const sumOf = (lines: readonly Form[], field: string) =>
@@ -124,9 +125,14 @@ const tellReceiver = (
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
 export function storeTransfer(form: Form, session: Session, answered: AnsweredLine[] = []) {
   const old = find('transfer', form.id, session);
+  // A changed transfer comes back whole, with names and costs that are told anew each time.
   const asked = ((form.billDetails ?? []) as StockLine[]).map((line) => ({
-    ...line,
+    tenantSpuId: line.tenantSpuId,
+    colorId: line.colorId,
+    sizeId: line.sizeId,
     commitNum: pieceNum(line.commitNum),
+    price: line.price,
+    rem: line.rem,
   }));
   const lines = priced(asked, old, session);
   const target =
@@ -144,7 +150,13 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
   if (old) checkInForce(old);
   const isElsewhere = old && old.otherShopId !== target.id;
   if (isElsewhere) wantAgain(old, session);
-  const { id: _id, billNo: _billNo, answered: _answered, ...given } = ownFields(form);
+  const {
+    id: _id,
+    billNo: _billNo,
+    answered: _answered,
+    purMoney: _cost,
+    ...given
+  } = ownFields(form);
   const fields = {
     ...given,
     answered: old && !isElsewhere ? answerAnew(old, lines, session) : answered,

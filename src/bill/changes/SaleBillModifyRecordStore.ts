@@ -32,7 +32,7 @@ export class SaleBillModifyRecordStore extends ListBaseStore<BillChange> {
   }
 
   override formData(): ListParams {
-    return { ...super.formData(), jsonParam: { modelId: this.id, model: this.model } };
+    return { ...super.formData(), modelId: this.id, model: this.model };
   }
 
   executeRequest(params: ListParams) {

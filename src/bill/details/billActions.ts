@@ -46,11 +46,7 @@ export function billActions(
   }
 
   async function showTicket() {
-    const { data } = await withLoading(() =>
-      ElectronicTicketSvc.load({
-        jsonParam: { billId: store.main?.id, bizType: SALE_TICKET },
-      }),
-    );
+    const { data } = await withLoading(() => ElectronicTicketSvc.load(store.main?.id, SALE_TICKET));
     ElectronicTicketModal.show({ qrCode: data?.qrCode });
   }
 

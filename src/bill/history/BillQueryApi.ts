@@ -1,3 +1,4 @@
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { operation, type Rows } from '../../net/operation';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import type { BillLineRow, BillRow, OrderRow } from './BillRow';
@@ -8,10 +9,14 @@ interface OrderStorage {
   details: { id: number; relBillDetId: number }[];
 }
 
+const findPurchases = operation<Rows<BillRow>>('vx-trade-purBill-findBill');
+
 /** What was saved, as lists and details ask for it. */
 export const BillQueryApi = {
   loadBill: operation<Rows<BillRow>>('vx-rofa-sales-bill-list'),
-  loadOrderBill: operation<Rows<BillRow>>('vx-trade-purBill-findBill'),
+  /** Its pages count among the conditions. */
+  loadOrderBill: ({ pageNo = 1, pageSize = 0, wrapper = true, jsonParam }: ListParams) =>
+    findPurchases({ wrapper, jsonParam: { pageNo, pageSize, ...jsonParam } }),
   loadMallOrders: operation<Rows<OrderRow>>('vx-rofa-sales-order-list'),
   loadPurOrderBills: operation<Rows<OrderRow>>('vx-rofa-loadPurOrderBills'),
   loadOrderDetail: operation<BillFullRecord>('vx-rofa-loadOrderDetail'),

@@ -226,11 +226,13 @@ export abstract class HistoryListStore<
   /** Brings one bill up to date where it stands, and the sums with it. */
   async updateBill(id: number | string) {
     const jsonParam = this.requestParams();
+    const { orderBy } = jsonParam;
+    const first = { wrapper: true, pageNo: 1, pageSize: 1 };
     this.asked += 1;
     const { asked } = this;
     const [bill, list] = await Promise.all([
-      this.executeRequest({ wrapper: true, jsonParam: this.oneBill(id) }),
-      this.executeRequest({ wrapper: true, pageNo: 1, pageSize: 1, jsonParam }),
+      this.executeRequest({ ...first, jsonParam: { orderBy, ...this.oneBill(id) } }),
+      this.executeRequest({ ...first, jsonParam }),
     ]);
     runInAction(() => {
       const [row] = bill.data?.rows ?? [];

@@ -43,8 +43,7 @@ export const PendingBillSvc = {
   },
 
   async count(billType: BillType) {
-    const { data } = await list({ pageSize: 1, wrapper: true, jsonParam: ofThisShop(billType) });
-    return data?.total ?? 0;
+    return (await PendingBillSvc.list(billType, '')).length;
   },
 
   /** The bill as an editor takes it up. */

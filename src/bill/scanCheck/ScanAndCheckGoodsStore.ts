@@ -144,7 +144,7 @@ export class ScanAndCheckGoodsStore {
   }
 
   private setNum(key: string, scanNum: number) {
-    this.inputList.set(key, { barcode: key, scanNum });
+    this.inputList.set(key, { ...this.inputList.get(key), barcode: key, scanNum });
     this.hasChanges = true;
   }
 
@@ -185,15 +185,15 @@ export class ScanAndCheckGoodsStore {
   /** What was counted before counts along with what was scanned while it was on its way. */
   async loadData() {
     const { billId, billType } = this.billInfo;
-    const { data } = await GoodsApi.getVerifyGoods({ jsonParam: { billId, billType } });
+    const { data } = await GoodsApi.getVerifyGoods({ billId, billType });
     if (this.isLoaded) return;
     this.isLoaded = true;
     runInAction(() => {
-      for (const { barcode, scanNum } of data.rows ?? []) {
-        const key = String(barcode);
+      for (const count of data.rows ?? []) {
+        const key = String(count.barcode);
         if (this.typed.has(key)) continue;
-        const all = plus(Number(scanNum) || 0, this.numOf(key));
-        this.inputList.set(key, { barcode: key, scanNum: all });
+        const all = plus(Number(count.scanNum) || 0, this.numOf(key));
+        this.inputList.set(key, { ...count, barcode: key, scanNum: all });
       }
     });
   }

@@ -10,7 +10,9 @@ export interface ElectronicTicket {
   avatar?: string;
 }
 
+const load = operation<ElectronicTicket>('vx-config-loadElectronQRCode');
+
 export const ElectronicTicketSvc = {
-  load: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
+  load: (billId: number | undefined, bizType: number) => load({ billId, bizType }),
   unbind: operation('vx-config-unBindElectronTicket'),
 };

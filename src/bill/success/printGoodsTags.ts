@@ -17,11 +17,14 @@ interface Line {
 
 const loadOrder = operation<{ details?: Line[] }>('vx-rofa-loadPurOrderDetail');
 
-async function linesOf(type: BillType, { val: id, isChain }: BillResult): Promise<Line[]> {
-  if (isChain) return (await TransfersApi.syncChainBillDetails({ id })).data.billDetails ?? [];
+async function linesOf(type: BillType, { val: id = 0, isChain }: BillResult): Promise<Line[]> {
+  if (isChain) return (await TransfersApi.syncChainBillDetails(id)).details ?? [];
   if (type !== BillType.TRANSFERS)
     return (await loadOrder({ jsonParam: { id } })).data.details ?? [];
-  return (await TransfersApi.syncBillDetails({ jsonParam: { id } })).data.billDetails ?? [];
+  return (
+    (await TransfersApi.syncBillDetails({ wrapper: true, jsonParam: { id } })).data.billDetails ??
+    []
+  );
 }
 
 /** Leads to labels for the goods of the saved bill, as many as there are pieces. */

@@ -15,7 +15,7 @@ export async function shareSale(main: Json) {
   const [paper, ticket] = await withLoading(() =>
     Promise.all([
       PrintApi.salesBillPrintPreview({ jsonParam }),
-      ElectronicTicketSvc.load({ jsonParam: { billId: main.id, bizType: SALE_TICKET } }),
+      ElectronicTicketSvc.load(main.id, SALE_TICKET),
     ]),
   );
   const url = ticket.data?.qrCode;

@@ -12,7 +12,9 @@ export class ChainSetDetailStore {
 
   async load() {
     const { chainUniCode } = this;
-    const { data } = await ChainSvc.chains({ jsonParam: { chainUniCode } });
+    const { data } = await ChainSvc.chains({
+      jsonParam: { chainUniCode, pageNo: 1, pageSize: 0 },
+    });
     const chain = data.rows?.find((row) => row.chainUniCode === chainUniCode);
     if (!chain) throw new Error(t('chainNotFound'));
     runInAction(() => {

@@ -35,11 +35,8 @@ export class CollectionStore extends CustomerPayStore {
   }
 
   protected async loadBill(id: number) {
-    const { data } = await CustomerApiSvc.searchCollectMoneyDetail({
-      id,
-      wrapper: true,
-      isPend: 0,
-    });
+    const form = { wrapper: true, jsonParam: { id, isPend: 0 } };
+    const { data } = await CustomerApiSvc.searchCollectMoneyDetail(form);
     return data;
   }
 

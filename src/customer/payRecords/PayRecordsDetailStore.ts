@@ -50,7 +50,8 @@ const kinds: Record<
     name: 'receiptBill',
     edit: customer.receiveMoney,
     cancel: customer.receiveMoney,
-    load: (id) => CustomerApiSvc.searchCollectMoneyDetail({ id, wrapper: true, isPend: 0 }),
+    load: (id) =>
+      CustomerApiSvc.searchCollectMoneyDetail({ wrapper: true, jsonParam: { id, isPend: 0 } }),
   },
   PAYMONEY: {
     kind: 'pay',

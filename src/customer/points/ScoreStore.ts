@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import type { SpecialGoods } from '../../core/CommonSvc';
 import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
+import type { ScoreRules } from '../../core/loadScoreRules';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { changeParameters } from '../../core/parameters/parameterGroups';
@@ -20,7 +21,7 @@ import {
   SectionType,
 } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
-import { type ScoreRules, scoreRuleApi } from './scoreRuleApi';
+import { scoreRuleApi } from './scoreRuleApi';
 
 const TOAST_SECONDS = 2;
 const POINTS_GOODS = '66666';

@@ -28,8 +28,8 @@ export interface MoneyOrder {
     id: number;
     finIoId: number;
     compId: number;
-    shopId: number;
-    flag: number;
+    shopId?: number;
+    flag?: number;
     billNo: string;
     proDate: string;
     createdDate?: string;
@@ -100,8 +100,11 @@ export class OrderDetailStore {
 
   get canRefund() {
     const { main } = this.detailInfo ?? {};
-    const isOwn = String(main?.shopId) === String(stores.commonStore.shopId);
-    return main?.flag === 1 && isOwn && PermissionSvc.hasPermission(this.traits.right);
+    if (!main) return false;
+    // A server that tells neither refuses what can't go back.
+    const { flag = 1, shopId = stores.commonStore.shopId } = main;
+    const isOwn = String(shopId) === String(stores.commonStore.shopId);
+    return flag === 1 && isOwn && PermissionSvc.hasPermission(this.traits.right);
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */

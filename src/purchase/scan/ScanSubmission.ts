@@ -60,6 +60,9 @@ const getScanStorageResult = (query: SubmissionQuery, isOrder: boolean) =>
       : { findBills: findPurchases, loadDetails: BillQueryApi.loadOrderDetail },
   );
 
+/** Such a refusal has its reasons in its own words. */
+const SAYS_ALL = -1100;
+
 /** Stores the bill, once, whatever becomes of the answer. */
 export class ScanSubmission {
   /** One press at a time. */
@@ -194,18 +197,24 @@ export class ScanSubmission {
     }
   }
 
-  /** Marks the styles that the server names. */
-  private dealError({ extErrorInfo }: KZError) {
+  /** Marks the styles that the server names, and tells what is wrong with them. */
+  private dealError(error: KZError) {
     const { store } = this;
-    const found: [string, Json][] = Object.entries(extErrorInfo?.data ?? {});
+    const { data, subCode } = error.extErrorInfo ?? {};
+    const reasons = Object.entries<Json>(data ?? {}).map(([code, given]) => {
+      const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : String(given);
+      return { code, text };
+    });
     runInAction(() => {
-      for (const [code, given] of found) {
-        const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : given;
+      for (const { code, text } of reasons) {
         for (const { id, record } of store.leftStyles) {
-          if (record.providerStyleCode === code) store.conflictSPUs.set(id, String(text));
+          if (record.providerStyleCode === code) store.conflictSPUs.set(id, text);
         }
       }
     });
+    if (reasons.length && subCode !== SAYS_ALL) {
+      error.message = reasons.map(({ text }) => text).join('\n');
+    }
   }
 
   /** Settles a bill that was sent before: it is found, or sent again if the user wants that. */

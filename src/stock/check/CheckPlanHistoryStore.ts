@@ -56,12 +56,14 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
   }
 
   override requestParams(): ListParams {
-    const { planState, showDel, proDateGte, proDateLte, ...asked } = super.requestParams();
+    const { planState, showDel, proDateGte, proDateLte, searchToken, ...asked } =
+      super.requestParams();
     return {
       ...asked,
+      searchKey: searchToken,
       ...(showDel ? { showDel, flag: PlanState.cancelled } : { flag: planState }),
       // A search covers all days.
-      ...(!asked.searchToken && { proDateGte, proDateLte }),
+      ...(!searchToken && { proDateGte, proDateLte }),
     };
   }
 

@@ -79,8 +79,8 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     return this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
   }
 
-  override executeRequest(jsonParam: ListParams) {
-    return this.list({ jsonParam });
+  override executeRequest({ pageNo, pageSize, wrapper, ...jsonParam }: ListParams) {
+    return this.list({ needStockNum: true, pageNo, pageSize, wrapper, jsonParam });
   }
 
   // --- The move
@@ -97,9 +97,8 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     if (isNoSelect && !total) throw new Error(t('goodsNotNull'));
     const tenantSpuIds = ticked.keys.join();
     const conditions = isNoSelect ? spuQryParam : { tenantSpuIds, flags: '0,1' };
-    const { data } = await this.list({
-      jsonParam: { ...conditions, wrapper: true, pageNo: 1, pageSize: 1 },
-    });
+    const first = { wrapper: true, pageNo: 1, pageSize: 1 };
+    const { data } = await this.executeRequest({ ...conditions, ...first });
     const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = data.sum ?? {};
     return {
       isNoSelect,
@@ -122,8 +121,9 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
 
   /** One style as it is now, after somebody has looked at it or changed it. */
   async singleQuery(tenantSpuId: number) {
-    const jsonParam = { tenantSpuIds: tenantSpuId, flags: '0,1', searchSum: 0 };
-    const answer = await this.list({ wrapper: true, jsonParam }).catch(() => undefined);
+    const form = { tenantSpuIds: tenantSpuId, needStockNum: true, searchCount: 0, searchSum: 0 };
+    const jsonParam = { flags: '0,1' };
+    const answer = await this.list({ ...form, wrapper: true, jsonParam }).catch(() => undefined);
     const [row] = answer?.data.rows ?? [];
     if (row) this.renew(row);
   }

@@ -256,10 +256,7 @@ export class ApplyGoodsTransferStore {
   private async readAnew(): Promise<Answered> {
     const { isMoveGoods, chainUnitId } = this;
     const { id } = this.data;
-    if (isMoveGoods) {
-      const jsonParam = { id, chainUnitId, type: ADDRESSED };
-      return asRequisition((await loadDemand({ wrapper: true, jsonParam })).data);
-    }
+    if (isMoveGoods) return asRequisition(await loadDemand(id, ADDRESSED, chainUnitId));
     return (await askBillApi.loadApplyGoodsDetails({ wrapper: true, jsonParam: { id } })).data;
   }
 

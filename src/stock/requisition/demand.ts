@@ -1,3 +1,4 @@
+import { withChainGoods } from '../../bill/history/transfers/chainGoods';
 import type { Demand, ShopBill } from '../../bill/history/transfers/ShopBill';
 import { operation } from '../../net/operation';
 import type { Requisition } from './Requisition';
@@ -6,7 +7,10 @@ import type { Requisition } from './Requisition';
 export const OWN = 1;
 export const ADDRESSED = 2;
 
-export const loadDemand = operation<Demand>('vx-inv-chain-move-ask-bill-detail');
+const load = operation<Demand>('vx-inv-chain-move-ask-bill-detail');
+
+export const loadDemand = async (id: number | string, type: number, chainUnitId?: number) =>
+  withChainGoods((await load({ jsonParam: { id, type, chainUnitId } })).data);
 
 /** What is answered: a requisition, or a demand of the chain in the same form. */
 export type Answered = Pick<Requisition, 'id' | 'ver' | 'shopId' | 'vxCaption' | 'billDetails'>;

@@ -59,11 +59,11 @@ export class ChainTransfersDetailsStore {
 
   syncDetail() {
     const { id, chainUnitId, type } = this;
-    const request: Promise<{ data: ChainBill }> = this.isMoveGoods
-      ? loadDemand({ wrapper: true, jsonParam: { id, chainUnitId, type } })
-      : TransfersApi.syncChainBillDetails({ wrapper: true, id });
-    return this.reads.apply(request, ({ data }) => {
-      this.billDetails = data;
+    const request: Promise<ChainBill> = this.isMoveGoods
+      ? loadDemand(id, type, chainUnitId)
+      : TransfersApi.syncChainBillDetails(id);
+    return this.reads.apply(request, (bill) => {
+      this.billDetails = bill;
     });
   }
 

@@ -53,7 +53,7 @@ type Row =
 function stylesOf(lines: readonly ShopBillLine[]) {
   const styles = new Map<string, ShopBillLine[]>();
   for (const line of lines) {
-    const code = String(line.dresCode || line.spuCode || '');
+    const code = String(line.dresCode || '');
     styles.set(code, [...(styles.get(code) ?? []), line]);
   }
   return [...styles.values()];
@@ -70,7 +70,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
   const styles = withPropsStyles(useTheme(), getStyles);
   const [open, setOpen] = useState<readonly string[]>([]);
   const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
-  const keyOf = ([line]: readonly ShopBillLine[]) => String(line.dresCode || line.spuCode || '');
+  const keyOf = ([line]: readonly ShopBillLine[]) => String(line.dresCode || '');
   const rows: Row[] = isFlat
     ? lines.map((line) => ({ style: [line], line }))
     : stylesOf(lines).flatMap((style) => [

@@ -4,6 +4,7 @@ import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBi
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
+import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
@@ -98,10 +99,10 @@ export class TransfersDetailsStore {
     );
   }
 
-  /** The server leaves out what the user may not see. */
   get enableShowPrice() {
-    const { billDetails, isByCosts } = this;
-    return (isByCosts ? billDetails?.purMoney : billDetails?.totalMoney) !== undefined;
+    return this.isByCosts
+      ? stores.commonStore.hasGeneralPermission(Generals.purprice)
+      : maySeeTransferPrices();
   }
 
   get transfersNum() {

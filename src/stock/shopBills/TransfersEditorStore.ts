@@ -1,11 +1,13 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -88,7 +90,7 @@ export class TransfersEditorStore extends ShopBillStore {
   }
 
   override get enableShowPrice() {
-    return !this.isChainTransfer && maySeeTransferPrices(this.transfersPriceType);
+    return !this.isChainTransfer && maySeeTransferPrices();
   }
 
   get enableModifyPrice() {
@@ -109,6 +111,12 @@ export class TransfersEditorStore extends ShopBillStore {
     return price;
   }
 
+  /** Whoever may not know what goods cost leaves it to the server. */
+  private get knowsPrices() {
+    const { commonStore } = stores;
+    return this.transfersPriceType > 0 || commonStore.hasGeneralPermission(Generals.purprice);
+  }
+
   // --- Lines
 
   override get maxLines() {
@@ -117,11 +125,19 @@ export class TransfersEditorStore extends ShopBillStore {
 
   override async otherShops() {
     if (!this.isChainTransfer) return super.otherShops();
-    const { data } = await loadChainShops({ jsonParam: { joinedFlag: 1 } });
+    const { data } = await loadChainShops({ jsonParam: { joinedFlag: 1, pageNo: 1, pageSize: 0 } });
     return data.rows ?? [];
   }
 
   // --- Saving
+
+  /** The transfer that is changed, with its lines by their goods: all that it has goes back. */
+  private get saved() {
+    const { main } = (this.type === 'edit' && (this.originData as Json)) || {};
+    const { lines = [], billDetails, details, vxCaption, ...head } = main?.saved ?? {};
+    const byGoods = lines.map(({ vxCaption: _caption, ...line }: Json) => [goodsKeyOf(line), line]);
+    return { head, lines: new Map<string, Json>(byGoods) };
+  }
 
   protected override send(form: Json) {
     const { id, ver, hashKey, shopId, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
@@ -140,21 +156,26 @@ export class TransfersEditorStore extends ShopBillStore {
       const jsonParam = { ...known, ...demand, totalNum, rem, hashKey, source: 'ROFA', details };
       return saveInChain.ask({ jsonParam });
     }
+    const { saved } = this;
+    const { unitId } = stores.commonStore;
     const billDetails = lines.map((line) => ({
+      ...saved.lines.get(goodsKeyOf(line)),
+      unitId,
       tenantSpuId: line.tenantSpuId,
       colorId: line.colorId,
       sizeId: line.sizeId,
       commitNum: line.num,
       rem: line.rem,
-      // The server knows the price for who doesn't see it.
-      ...(this.enableModifyPrice && {
+      ...(this.knowsPrices && {
         price: line.realPrice,
         realPrice: line.realPrice,
         money: line.money,
       }),
     }));
     const transfer = {
+      ...saved.head,
       ...known,
+      unitId,
       shopId,
       otherShopId,
       bizDate: proDate,
@@ -162,6 +183,7 @@ export class TransfersEditorStore extends ShopBillStore {
       rem,
       hashKey,
       totalNum,
+      ...(this.knowsPrices && { totalMoney: form.main.totalMoney }),
     };
     if (!this.isChainTransfer) {
       return BillApiSvc.saveTransfersBill({ jsonParam: { ...transfer, billDetails } });

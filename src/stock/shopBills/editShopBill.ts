@@ -9,8 +9,8 @@ interface Particulars {
   proDate: string;
 }
 
-const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: ShopBillLine) => ({
-  tenantSpuId: tenantSpuId ?? spuId,
+const skuOf = ({ tenantSpuId, colorId, sizeId }: ShopBillLine) => ({
+  tenantSpuId,
   colorId,
   sizeId,
 });
@@ -29,6 +29,7 @@ export const toEdit = (
     compId: 0,
     billNo: bill.billNo ?? bill.outBillNo,
     ...particulars,
+    saved: { ...bill, lines },
   },
   details: lines.map((line) => ({
     ...skuOf(line),

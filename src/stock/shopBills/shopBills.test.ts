@@ -155,7 +155,14 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   expect([store.totalNum, store.shop?.id]).toEqual([5, otherShop.id]);
   await store.addDetailItem(more, 2);
   const [moreHere] = stocks(more);
+  const change = vi.spyOn(BillApiSvc, 'saveTransfersBill');
   await changing.confirmBill();
+  // A server that replaces records loses nothing.
+  const { vxCaption, billDetails, ...head } = bill;
+  const [{ vxCaption: _caption, ...line }] = billDetails;
+  const { ver, createdDate, createdBy, flag, billNo } = head;
+  const form = { ver, createdDate, createdBy, flag, billNo, billDetails: [{}, line] };
+  expect(change.mock.lastCall?.[0]?.jsonParam).toMatchObject(form);
   expect(detail(id)).toMatchObject({ totalNum: 7, billNo: bill.billNo });
   expect([stocks(item)[0], stocks(more)[0]]).toEqual([here - 5, moreHere - 2]);
   editors.pop()?.close();

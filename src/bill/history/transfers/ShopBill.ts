@@ -5,9 +5,6 @@ type Goods = 'tenantSpuId' | 'colorId' | 'sizeId' | 'dresCode' | 'dresName' | 'd
 /** Goods on a bill between shops. */
 export interface ShopBillLine
   extends Pick<BillFullLine, Goods | 'rem' | 'shopSpuFlag' | 'vxCaption'> {
-  /** What chains may call `tenantSpuId` and `dresCode`. */
-  spuId?: number;
-  spuCode?: string;
   /** How many go, or are asked for. In a chain a demand calls it `num`. */
   commitNum?: number;
   num?: number;

@@ -32,9 +32,7 @@ const RECEIVED = 2;
 const CANCELLED = -1;
 const UNDER_WAY_OR_RECEIVED = `${SENT},${RECEIVED}`;
 
-const maySeePrices = () => maySeeTransferPrices(Number(stores.commonStore.moveSumPrice) || 0);
-
-const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
+const shownMoney = (money = 0) => (maySeeTransferPrices() ? moneyText(money) : HIDDEN);
 
 /** What the shop sent to others, or what others sent to it. */
 export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Transfer> {

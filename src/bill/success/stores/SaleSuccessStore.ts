@@ -53,10 +53,7 @@ export class SaleSuccessStore extends BillSuccessStore {
   };
 
   override async loadElectronQRCode() {
-    const { data } = await ElectronicTicketSvc.load({
-      billId: this.data.val,
-      bizType: this.isOrder ? TicketOf.order : TicketOf.sale,
-    });
-    return data;
+    const bizType = this.isOrder ? TicketOf.order : TicketOf.sale;
+    return (await ElectronicTicketSvc.load(this.data.val, bizType)).data;
   }
 }
