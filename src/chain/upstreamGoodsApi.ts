@@ -58,6 +58,19 @@ export const upstreamGoodsApi = {
     return { data: { ...data, rows: (data.rows ?? []).map(asGoods) } };
   },
 
+  /** What the linked wholesalers have under a text, each with whose it is. */
+  async search(searchToken: string, most: number): Promise<UpstreamGoods[]> {
+    const wholesalers = await upstreamGoodsApi.upstreams(true);
+    const found = await Promise.all(
+      wholesalers.map(async ({ id: suppId, name: upstreamName }) => {
+        const form = { pageNo: 1, pageSize: most, jsonParam: { suppId, searchToken } };
+        const { data } = await upstreamGoodsApi.list(form);
+        return data.rows.map((goods) => ({ ...goods, suppId, upstreamName }));
+      }),
+    );
+    return found.flat().slice(0, most);
+  },
+
   /** The scanned colour and size is the first one of its style. */
   async findByBarcode(suppId: number | string | undefined, barcode: string) {
     const { data } = await byBarcode({ suppId, barcode, wrapper: true });

@@ -63,8 +63,8 @@ export class WrInventoryQuickcheckStore {
       this.closeOptions();
       return Promise.resolve();
     }
-    const params = { pageNo: 1, pageSize: MOST_OPTIONS, jsonParam: { searchToken } };
-    return this.searches.apply(upstreamGoodsApi.list(params), ({ data }) => this.show(data.rows));
+    const request = upstreamGoodsApi.search(searchToken, MOST_OPTIONS);
+    return this.searches.apply(request, (goods) => this.show(goods));
   }
 
   /** An answer that is still to come doesn't open them again. */

@@ -201,20 +201,17 @@ export class ScanSubmission {
   private dealError(error: KZError) {
     const { store } = this;
     const { data, subCode } = error.extErrorInfo ?? {};
-    const reasons = Object.entries<Json>(data ?? {}).map(([code, given]) => {
-      const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : String(given);
-      return { code, text };
-    });
+    const reasons = new Set<string>();
     runInAction(() => {
-      for (const { code, text } of reasons) {
-        for (const { id, record } of store.leftStyles) {
-          if (record.providerStyleCode === code) store.conflictSPUs.set(id, text);
-        }
+      for (const { id, record } of store.leftStyles) {
+        const given: Json = data?.[record.providerStyleCode];
+        if (!given) continue;
+        const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : String(given);
+        store.conflictSPUs.set(id, text);
+        reasons.add(text);
       }
     });
-    if (reasons.length && subCode !== SAYS_ALL) {
-      error.message = reasons.map(({ text }) => text).join('\n');
-    }
+    if (reasons.size && subCode !== SAYS_ALL) error.message = [...reasons].join('\n');
   }
 
   /** Settles a bill that was sent before: it is found, or sent again if the user wants that. */

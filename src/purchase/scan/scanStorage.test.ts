@@ -17,7 +17,9 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { IConflictSPUErrorType } from '../../goods/editor/ScanStorageTypes';
+import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
 import { UploadSvc } from '../../net/UploadSvc';
 import { BatchImageUpload } from './BatchImageUpload';
 import { openScanStorage } from './openScanStorage';
@@ -176,6 +178,19 @@ test('a refused bill goes back to editing, and a code that is taken gets another
   await store.plans.generateConflictBatchNew();
   expect(style.code).toMatch(new RegExp(`^${code}-\\d{4}$`));
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+});
+
+test('a refusal that has its reasons only beside the styles tells them', async () => {
+  const store = await open(waiting()[0]);
+  const { providerStyleCode } = store.styles[0].record;
+  const data = { [providerStyleCode]: [{ msg: '款号已存在' }, { msg: '条码已存在' }] };
+  const refusal = new KZError(NetErrorType.BusinessError, '入库失败', {
+    errorCode: -1,
+    extErrorInfo: { code: -1, data },
+  });
+  const commit = vi.spyOn(ScanStorageApi, 'commitScanData').mockRejectedValueOnce(refusal);
+  await expect(store.submission.commit(false)).rejects.toThrow('款号已存在\n条码已存在');
+  commit.mockRestore();
 });
 
 test('two styles under one code are marked, however it is written', async () => {
