@@ -73,6 +73,8 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
   await expect(button(page, '库存')).toHaveText([RegExp(coat.code), /GRID12/]);
 
   await pressByKey(page, /GRID12/);
+  await tabTo(page, page.getByRole('switch', { name: '多选颜色' }).filter({ visible: true }));
+  await page.keyboard.press('Space');
   for (const { codeName } of [colors[0], colors[11]]) await pressByKey(page, codeName);
   await tabTo(page, field(page, '全部尺码'));
   await page.keyboard.type('1');

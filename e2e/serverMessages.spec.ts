@@ -37,7 +37,6 @@ test('whose account logs in elsewhere is told in the middle of a bill, and ends 
   const requests: string[] = [];
   page.on('request', (request) => requests.push(request.url()));
   await page.keyboard.press('Escape');
-  await button(page, '确定').click();
   await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
   await expect(other.getByText('同步完成')).toBeVisible();
   await other.context().close();

@@ -299,9 +299,14 @@ export abstract class CellGridStore {
     return this.change([cell], (num) => plus(num, step), true);
   }
 
+  /** Waits for what was entered last, and passes on why it was refused. */
+  settle() {
+    return this.entries.settle();
+  }
+
   /** Puts the pieces on the bill, once; false when that was done already. */
   async commit(saleTrackingSource?: string) {
-    await this.entries.settle();
+    await this.settle();
     if (this.isCommitted) return false;
     const { billStore, item, giftItem } = this;
     const lines = this.linesToSave(item);

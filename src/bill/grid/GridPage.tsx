@@ -56,12 +56,10 @@ export const GridPage = observer(function GridPage(props: Props) {
   });
 
   async function done() {
-    if (!store.hasEntries) {
-      Toast.show(t('noQuantityYet'));
-      return;
-    }
     try {
-      if (await commit()) close();
+      await store.settle();
+      if (!store.hasEntries) Toast.show(t('noQuantityYet'));
+      else if (await commit()) close();
     } catch (error) {
       showError(error);
     }
