@@ -295,7 +295,10 @@ export abstract class CustomerPayStore {
   protected takeOver(bill: PaymentRecord) {
     const { main } = bill;
     this.editData = bill;
-    this.party = { id: main.compId, name: main.vxCaption?.compId ?? this.party?.name };
+    this.party = {
+      id: main.compId ?? this.party?.id,
+      name: main.vxCaption?.compId ?? this.party?.name,
+    };
     this.proDate = DateUtl.dateStr(main.proDate);
     this.rem = main.rem ?? '';
     this.accounts.open(this.savedWays);

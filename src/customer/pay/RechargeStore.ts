@@ -156,9 +156,11 @@ export class RechargeStore extends CustomerPayStore {
 
   /** Whether all is booked as gift money; an edited bill keeps its way. */
   private get isAllIn() {
-    const { editData } = this;
-    if (!editData) return stores.commonStore.businessParams.recharge_allin_give_account === '1';
-    return !numberOf(editData.main.rechargeMoney) && Boolean(editData.payways?.length);
+    const { rechargeMoney } = this.editData?.main ?? {};
+    if (rechargeMoney === undefined) {
+      return stores.commonStore.businessParams.recharge_allin_give_account === '1';
+    }
+    return !numberOf(rechargeMoney) && Boolean(this.editData?.payways?.length);
   }
 
   protected override get fixedMoney() {
