@@ -235,6 +235,24 @@ test.each([
   );
 });
 
+test.each(['pays by phone after all', 'goes back to the goods first'])(
+  'no change is told of to somebody who %s',
+  async (way) => {
+    await openForNobody();
+    page.setAmount(account('现金'), 150);
+    page.keepCashDue();
+    expect(store.change).toBe(50);
+    if (way === 'goes back to the goods first') {
+      page.close();
+      page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+      await page.refresh();
+    }
+    page.moveTo(account('微信'));
+    const paid = await page.onPayingConfirm();
+    expect([paid?.isPaid, paid?.data.change]).toEqual([true, 0]);
+  },
+);
+
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
   await openForNobody();
   page.moveTo(account('微信'));

@@ -316,6 +316,8 @@ export class BillPayingScreenStore {
     const { bill, openBalance } = this;
     const { accounts } = bill;
     const { account, value } = item;
+    // The notes go back to the customer, who pays in another way.
+    if (!value && isSaleBill(bill)) bill.change = 0;
     const isPart = !value && (accounts.filled.length > 0 || bill.storedMoney > 0);
     // The rest of an order comes with its goods.
     if (isPart && openBalance < 0 && !bill.isOrder) {

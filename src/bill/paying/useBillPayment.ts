@@ -77,10 +77,10 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     };
   }, [navigation, page, reload, route.key]);
 
-  async function pay(change = 0) {
+  async function pay(change?: number) {
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
-      if (change && isSaleBill(params.store)) params.store.change = change;
+      if (change !== undefined && isSaleBill(params.store)) params.store.change = change;
       return page.onPayingConfirm();
     });
     if (saved) goOn(saved.answer, saved.mayMoveOn);

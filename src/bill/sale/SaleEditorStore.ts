@@ -409,6 +409,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The paying screen starts from what the loaded bill says, or from nothing. */
   override resetPay() {
     super.resetPay();
+    // A sale whose answer was lost may be saved with it.
+    if (!this.sent) this.change = 0;
     this.buyer.repaysDebt = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);

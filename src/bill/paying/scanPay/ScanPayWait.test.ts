@@ -91,6 +91,18 @@ test('money that comes while the long wait is in question counts, whatever is pr
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('who waits on after a refusal, though he was about to leave, can scan the next code', async () => {
+  const refusal = new KZError(NetErrorType.BusinessError, '付款码无效', { errorCode: -1 });
+  launch.mockRejectedValueOnce(refusal);
+  wait.takeCode(CODE);
+  await seconds(2);
+  wait.askToLeave();
+  press(1);
+  wait.takeCode('289012345678901234');
+  await seconds(2);
+  expect(launch).toHaveBeenCalledTimes(2);
+});
+
 test('nobody waits for the money of a bill that was cancelled elsewhere', async () => {
   wait.takeCode(CODE);
   await seconds(2);

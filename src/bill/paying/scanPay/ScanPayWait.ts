@@ -74,11 +74,11 @@ export class ScanPayWait {
     } catch (error) {
       const { type, message } = error as KZError;
       if (type === NetErrorType.BusinessError) this.refused.add(code);
-      this.isTelling = true;
       const goOn = () => {
         this.isTelling = false;
       };
       this.ask(message, [{ text: t('understood'), onPress: goOn }]);
+      this.isTelling = true;
     }
   }
 
@@ -107,6 +107,7 @@ export class ScanPayWait {
   private ask(message: string, buttons: AlertButton[]) {
     if (this.isSettled) return;
     this.question?.close();
+    this.isTelling = false;
     this.question = Alert.alert({ title: t('reminder'), message, buttons, maskClosable: false });
   }
 

@@ -15,6 +15,8 @@ export interface AwaitedPayment {
   /** A new sale that is paid in no other way: with it, whoever made it can begin again. */
   bill?: LoadedBill;
   madeBy?: number;
+  /** He has taken it back, and nobody answered. */
+  isTakenBack?: boolean;
 }
 
 const storageKey = () => {

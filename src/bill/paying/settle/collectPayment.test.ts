@@ -5,6 +5,9 @@ import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { frontNavigation } from '../../../navigation/frontNavigation';
+import { KZError } from '../../../net/KZError';
+import { NetClient } from '../../../net/NetClient';
+import { NetErrorType } from '../../../net/NetErrorType';
 import { BillType } from '../../BillType';
 import type { BillEditorParams } from '../../editor/BillEditorSession';
 import type { LoadedBill } from '../../editor/LoadedBill';
@@ -154,4 +157,25 @@ test('a sale whose payment is given up is taken back by whoever made it, with it
   expect(() => ask('vx-rofa-cancellationBill', { id: data.val })).toThrow('权限');
   await resumePayments();
   expect(wait).toHaveBeenCalledTimes(1);
+});
+
+test('a sale that was taken back without an answer is at the till again, also after a restart', async () => {
+  const open = vi.spyOn(frontNavigation, 'navigate').mockClear().mockReturnValue();
+  const { id, end } = await sellOnline();
+  await giveUp(end);
+  const { post } = NetClient;
+  const net = vi.spyOn(NetClient, 'post').mockImplementation(async (path, params, options) => {
+    const answer = await post(path, params, options);
+    if (params?.apiKey !== 'vx-rofa-cancellationBill') return answer as never;
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  press('退回收银');
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
+  net.mockRestore();
+  expect([flagOf(id), open.mock.calls.length]).toEqual([-1, 0]);
+  await resumePayments();
+  const [, params] = open.mock.lastCall as unknown as [string, BillEditorParams];
+  expect(params.takenBack?.details).toHaveLength(1);
+  await resumePayments();
+  expect(open).toHaveBeenCalledTimes(1);
 });

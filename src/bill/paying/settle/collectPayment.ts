@@ -15,6 +15,8 @@ import { paidRankApi } from '../../../customer/paidRanks/paidRankApi';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { frontNavigation } from '../../../navigation/frontNavigation';
+import { isUnclear } from '../../../net/isUnclear';
+import type { KZError } from '../../../net/KZError';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
@@ -91,6 +93,7 @@ function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
 export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   if (isPaid === null) {
     await forget(awaited);
+    if (awaited.isTakenBack) return beginAgain(awaited);
     AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
     return;
   }
@@ -153,17 +156,25 @@ async function voidUnpaid(awaited: AwaitedPayment) {
     const hashKey = `void ${id}`;
     await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
     await forget(awaited);
-    EventBus.emit(EventTypes.SYNC_SALE);
-    EventBus.emit(EventTypes.SYNC_RCBILL);
-    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
-    const { bill } = awaited;
-    const { editorRoute } = billKind(awaited.billType);
-    if (bill && editorRoute) frontNavigation.navigate(editorRoute, { takenBack: bill });
-    else Toast.success(t('billVoided'));
+    beginAgain(awaited);
   } catch (error) {
+    if (isUnclear(error as KZError)) {
+      awaited.isTakenBack = true;
+      await awaitedPayments.add(awaited).catch(() => undefined);
+    }
     Toast.show((error as Error).message);
     tellUnpaid(awaited, false);
   }
+}
+
+/** The bill is out of force: its goods and customer are at the till again. */
+function beginAgain({ bill, billType }: AwaitedPayment) {
+  EventBus.emit(EventTypes.SYNC_SALE);
+  EventBus.emit(EventTypes.SYNC_RCBILL);
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+  const { editorRoute } = billKind(billType);
+  if (bill && editorRoute) frontNavigation.navigate(editorRoute, { takenBack: bill });
+  else Toast.success(t('billVoided'));
 }
 
 function tellPaid(awaited: AwaitedPayment) {
