@@ -34,7 +34,8 @@ async function chooseCustomer(page: Page, mobile: string) {
 
 async function pay(page: Page) {
   await button(page, '去收款').click();
-  await button(page, /^确认收款/).click();
+  // A changed sale that was paid before is only saved.
+  await button(page, /^(确认收款|保存)/).click();
   await expect(button(page, '再开一单')).toBeVisible();
 }
 
