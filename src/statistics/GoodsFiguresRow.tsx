@@ -2,11 +2,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { HighlightText } from '../components/form/HighlightText';
 import { Touchable } from '../components/form/Touchable';
-import { getUrlFromAllByHeight } from '../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { captioned } from '../core/texts/punctuation';
+import { goodsPicture, type PicturedGoods } from './goodsPicture';
 
 const PICTURE = 80;
 
@@ -19,10 +19,9 @@ export interface Figure {
   onPress?: () => void;
 }
 
-interface ListedGoods {
+interface ListedGoods extends PicturedGoods {
   name?: string;
   code?: string | number;
-  docId?: string;
   /** The words by which they were found. */
   matchedTokens?: string[];
 }
@@ -73,15 +72,7 @@ export function GoodsFiguresRow(props: Props) {
     <View style={styles.row}>
       <View style={styles.goods}>
         {props.before}
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURLWithWH(
-            String(item.docId ?? '').split(',')[0],
-            2 * PICTURE,
-            2 * PICTURE,
-          )}
-          urls={getUrlFromAllByHeight.originDocURLs(item.docId)}
-        />
+        <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
         <View style={styles.texts}>
           <View style={styles.head}>
             <Touchable role="button" style={styles.title} disabled={!onPress} onPress={onPress}>

@@ -40,6 +40,7 @@ export class RankingPages<Row> extends ListBaseStore<Row> {
 
   /** Who moved up between two pages stands there once. */
   protected override rowKey(row: Row) {
-    return String(row[this.owner.rowKey]);
+    const id = row[this.owner.rowKey];
+    return id === undefined ? super.rowKey(row) : String(id);
   }
 }

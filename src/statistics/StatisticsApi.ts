@@ -30,6 +30,38 @@ const report =
     );
   };
 
+type Report<Reply> = ReturnType<typeof report<Reply>>;
+type RowOf<Reply extends Rows<unknown>> = NonNullable<Reply['rows']>[number];
+
+/** The same with its rows as pages read them, whichever server answers. */
+const translated =
+  <Reply extends Rows<unknown>>(
+    load: Report<Reply>,
+    translate: (row: RowOf<Reply>) => RowOf<Reply>,
+  ): Report<Reply> =>
+  async (...request) => {
+    const reply = await load(...request);
+    const rows = reply.data?.rows as RowOf<Reply>[] | undefined;
+    return rows ? { ...reply, data: { ...reply.data, rows: rows.map(translate) } } : reply;
+  };
+
+/** Goods go by two names: those of the catalogue and those of the reports. */
+const withGoodsNames = <Row extends Partial<RestingGoods>>(row: Row): Row => ({
+  dresName: row.name,
+  dresCode: row.code,
+  fileId: row.docId,
+  ...row,
+});
+
+/** A class says at which level it stands. */
+const withLevel =
+  (level: number) =>
+  (row: SalesShare): SalesShare => ({
+    level,
+    ...row,
+    subRows: row.subRows?.map(withLevel(level + 1)),
+  });
+
 type Figures<Name extends string> = Partial<Record<Name, number>>;
 
 /**
@@ -86,7 +118,10 @@ export const StatisticsApi = {
   fetchStaffBySales: report<Rows<RankedPerson>>('vx-rofa-fetchStatisticsStaffPerformanceData'),
   fetchStaffByRecharge: report<Rows<RankedPerson>>('vx-rofa-fetchRechargeRankingData'),
 
-  fetchProfitBySku: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySku'),
+  fetchProfitBySku: translated(report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySku'), (row) => ({
+    num: row.salesNum,
+    ...row,
+  })),
   fetchProfitByShop: report<Rows<ProfitRow>>('vx-rofa-fetchShopProfitData'),
   fetchProfitBySupplier: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySupp'),
   fetchProfitByBrand: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBrand'),
@@ -100,10 +135,19 @@ export const StatisticsApi = {
   fetchDayEndPdf: report<{ val: string }>('vx-rofa-fetchPdfData'),
   fetchDayEndList: report<Rows<ShopDayEnd>>('vx-rofa-fetchDayEndList'),
 
-  fetchSalesShares: report<Rows<SalesShare>>('vx-rofa-fetchMatPercentData'),
+  fetchSalesShares: translated(
+    report<Rows<SalesShare>>('vx-rofa-fetchMatPercentData'),
+    withLevel(1),
+  ),
   fetchGoodsBySales: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsSalesData'),
-  fetchGoodsByLeastSales: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsUnsalesData'),
-  fetchUnsalableGoods: report<Unsalable>('vx-rofa-fetchStatUnsalableDataV2'),
+  fetchGoodsByLeastSales: translated(
+    report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsUnsalesData'),
+    withGoodsNames,
+  ),
+  fetchUnsalableGoods: translated(
+    report<Unsalable>('vx-rofa-fetchStatUnsalableDataV2'),
+    withGoodsNames,
+  ),
   fetchSoldGoods: report<Rows<SoldGoods>>('vx-rofa-fetchStatSpuStates'),
   fetchLikelyCustomers: report<Rows<LikelyCustomer>>('vx-rofa-fetchSpuIntelligentCustomers'),
   fetchSuggestedPurchases: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReplenishmentList'),

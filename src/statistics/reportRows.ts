@@ -1,11 +1,12 @@
+import type { PicturedGoods } from './goodsPicture';
+
 type Figures<Name extends string> = Partial<Record<Name, number>>;
 
 /** What a report says of goods; fees that came to no goods are number 0. */
-export interface ReportedGoods {
+export interface ReportedGoods extends PicturedGoods {
   tenantSpuId: number;
   dresName: string;
   dresCode: string;
-  fileId?: string;
   /** The words by which they were found. */
   matchedTokens?: string[];
   [listPrice: `stdprice${number}`]: number | undefined;
@@ -106,6 +107,8 @@ export interface ProfitRow
     Figures<ProfitFigure>,
     Figures<ProfitSubject> {
   billNo?: string;
+  /** How some servers call the number of pieces. */
+  salesNum?: number;
   vxCaption?: Partial<Record<ProfitSubject, string>>;
 }
 

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { goodsPicture } from '../goodsPicture';
 import type { ReportedGoods } from '../reportRows';
 
 const PICTURE = 72;
@@ -19,15 +19,10 @@ interface Props {
 /** Goods of a report with their figures below name and code. */
 export function GoodsReportRow({ item, figures, onPress, children }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const cover = item.fileId?.split(',')[0];
   return (
     <View style={styles.row}>
       <View style={styles.goods}>
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
-          urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
-        />
+        <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
         <Touchable role="button" style={styles.texts} disabled={!onPress} onPress={onPress}>
           <Text style={styles.name} numberOfLines={1}>
             {item.dresName}

@@ -156,14 +156,16 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
       ...params,
       jsonParam: {
         ...this.getCommonJsonParam(),
-        orderBy: `${this.orderBy} ${this.isDesc ? 'desc' : 'asc'}`,
         proDateGte: this.startDate,
         proDateLte: this.endDate,
+        searchList: 1,
+        searchSum: 0,
+        searchCount: 1,
         ...this.searchParam,
         ...this.filterParams,
       },
-      searchCount: 0,
-      searchSum: 0,
+      orderBy: this.orderBy,
+      orderByDesc: this.isDesc,
     });
   }
 

@@ -112,13 +112,13 @@ function CustItemCell({ item }: CellProps) {
 
 function StaffItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { sellerId, shopId } = item.vxCaption ?? {};
+  const { ownerId, shopId } = item.vxCaption ?? {};
   const shop =
     PermissionSvc.hasPermission(Features.diary.multiShop) && (shopId || t('unknownShop'));
   return (
     <View style={styles.texts}>
       <Text style={styles.name} numberOfLines={1}>
-        {sellerId}
+        {ownerId}
       </Text>
       {shop ? (
         <Text style={[styles.note, styles.shop]} numberOfLines={1}>{`(${shop})`}</Text>
