@@ -49,7 +49,7 @@ interface Currency {
   symbol: string;
 }
 
-const CURRENT_ACTS = { groupFlag: 1, incDetails: 1 };
+const CURRENT_ACTS = { groupFlag: 1, incDetails: 1, pageSize: 0 };
 
 const CURRENCY = 'PriceUnit';
 const ONLINE_PAY = 'OnlinePay';

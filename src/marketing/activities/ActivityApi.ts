@@ -1,5 +1,7 @@
 import type { Activity } from '../../core/Activity';
 import type { Json } from '../../core/Json';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 
 /** Where an activity stands in time. */
@@ -11,6 +13,8 @@ export const SpuRange = { all: 1, exceptSpecial: 2, part: 3 } as const;
 export type SpuRange = (typeof SpuRange)[keyof typeof SpuRange];
 
 export interface ActivityGoods {
+  /** Of the row that it has in a saved activity. */
+  id?: number;
   spuId: number;
   spuName: string;
   /** Of a time-limited discount: 1 and 8.5 for 85 %, or 2 and the price. */
@@ -29,6 +33,7 @@ export interface ActivityRecord extends Activity {
   startDate: string;
   endDate: string;
   groupFlag: ActGroupFlag;
+  flag?: number;
   spuRange: SpuRange;
   spuList?: ActivityGoods[];
   ruleType?: number;
@@ -39,6 +44,39 @@ export interface ActivityRecord extends Activity {
 }
 
 export type ActivityPage = Rows<ActivityRecord>;
+
+/** The state of one that was stopped before its last day. */
+const STOPPED = [0, -1];
+
+/** Where it stands by its days, on servers that don't say it. */
+function groupOf({ flag, startDate, endDate }: ActivityRecord): ActGroupFlag {
+  const now = DateUtl.ruleDateStr(new Date(), 'YYYY-MM-DD HH:mm:ss');
+  if (STOPPED.includes(Number(flag ?? 1)) || (endDate && endDate < now)) return ActGroupFlag.ended;
+  return startDate > now ? ActGroupFlag.notStarted : ActGroupFlag.inProgress;
+}
+
+const withGroup = (record: ActivityRecord): ActivityRecord => ({
+  ...record,
+  groupFlag: record.groupFlag ?? groupOf(record),
+});
+
+/** Reads an activity with its goods. */
+export function readingActivity(method: string, isAskedInside = false) {
+  const read = operation<ActivityRecord>(method);
+  return async (id?: number) => {
+    const withGoods = { id, incSpus: 1 };
+    return withGroup((await read(isAskedInside ? { jsonParam: withGoods } : withGoods)).data);
+  };
+}
+
+/** Lists the activities of a kind. */
+export function listingActivities(method: string) {
+  const list = operation<ActivityPage>(method);
+  return async (params: Params) => {
+    const reply = await list(params);
+    return { ...reply, data: { ...reply.data, rows: reply.data.rows?.map(withGroup) } };
+  };
+}
 
 /** What is the same for all kinds of activities. */
 export const ActivityApi = {

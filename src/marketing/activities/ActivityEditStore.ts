@@ -316,7 +316,7 @@ export class ActivityEditStore {
     const { actId } = this.opening;
     const isCopy = this.editType === 'create';
     const isShort = await this.loads.run(async (isNewest) => {
-      const { data } = await this.kind.load({ id: actId, incSpus: 1 });
+      const data = await this.kind.load(actId);
       const offered = data.spuList ?? [];
       const goods = isCopy ? await stillKnown(offered) : offered;
       if (isNewest()) this.takeOver(data, goods, isCopy);
@@ -581,6 +581,9 @@ export class ActivityEditStore {
   formData() {
     const { record, spuRange, spuRangeParam } = this;
     const isListed = spuRange === SpuRange.part && !spuRangeParam;
+    // Goods that were taken out and chosen again are still the same row.
+    const rows = new Map(record?.spuList?.map((entry) => [Number(entry.spuId), entry.id]));
+    const spuList = this.spus.map((entry) => ({ id: rows.get(Number(entry.spuId)), ...entry }));
     return {
       jsonParam: {
         ...(record && { id: record.id, ver: record.ver }),
@@ -590,7 +593,7 @@ export class ActivityEditStore {
         startDate: this.startDate,
         endDate: this.endDate,
         spuRange,
-        ...(isListed && { spuList: this.spus }),
+        ...(isListed && { spuList }),
         spuInclude: true,
         ...ruleForm(this.kind.type, this.rule),
       },

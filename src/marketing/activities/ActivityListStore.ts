@@ -30,7 +30,10 @@ export class ActivityListStore extends ListBaseStore<ActivityRecord> {
 
   override formData(): ListParams {
     const searchToken = this.searchToken.trim();
-    return { jsonParam: { groupFlag: this.groupFlag, ...(searchToken && { searchToken }) } };
+    const { groupFlag, pageSize } = this;
+    return {
+      jsonParam: { groupFlag, pageSize, incDetails: 0, ...(searchToken && { searchToken }) },
+    };
   }
 
   executeRequest(params: ListParams) {

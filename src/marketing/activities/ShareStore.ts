@@ -68,7 +68,7 @@ export class ShareStore {
   }
 
   async loadActionDetails() {
-    const { data } = await activityKinds.fullReduction.load({ id: this.actionID, incSpus: 1 });
+    const data = await activityKinds.fullReduction.load(this.actionID);
     runInAction(() => {
       this.actionData = data;
     });

@@ -4,7 +4,12 @@ import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { JumPages } from '../../message/QkH5Svc';
 import { operation } from '../../net/operation';
-import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';
+import {
+  ActGroupFlag,
+  type ActivityRecord,
+  listingActivities,
+  readingActivity,
+} from './ActivityApi';
 import { ActivityType } from './activityRule';
 
 const { fullReduction, countLimitAct, buyXFreeYAct, timeLimitD } = Features;
@@ -21,8 +26,8 @@ interface ActivityKindFields {
   editor: string;
   /** Tells the lists that one was saved or ended. */
   updated: string;
-  load: ReturnType<typeof operation<ActivityRecord>>;
-  loadPage: ReturnType<typeof operation<ActivityPage>>;
+  load: ReturnType<typeof readingActivity>;
+  loadPage: ReturnType<typeof listingActivities>;
   save: ReturnType<typeof operation<{ val: number }>>;
   /** The name under which the steps of its editor are counted. */
   event: 'UA_ACT_FR' | 'UA_COUNT_LIMIT_ACT' | 'UA_BUY_X_FREE_Y_ACT' | 'UA_TIME_LIMIT_DISCOUNT';
@@ -52,8 +57,8 @@ export const activityKinds = {
     editor: 'FullReductionEditor',
     event: 'UA_ACT_FR',
     updated: EventTypes.FR_SAVE_SUCCESS,
-    load: operation<ActivityRecord>('vx-act-getById'),
-    loadPage: operation<ActivityPage>('vx-act-list'),
+    load: readingActivity('vx-act-getById', true),
+    loadPage: listingActivities('vx-act-list'),
     save: saving('vx-act-saveFull'),
     takesGoods: [inProgress],
     isOwnOnly: false,
@@ -69,8 +74,8 @@ export const activityKinds = {
     editor: 'CountLimitActEditScreen',
     event: 'UA_COUNT_LIMIT_ACT',
     updated: EventTypes.COUNT_LIMIT_ACT_UPDATE,
-    load: operation<ActivityRecord>('vx-act-getById'),
-    loadPage: operation<ActivityPage>('vx-act-fullCountPrice-list'),
+    load: readingActivity('vx-act-getById', true),
+    loadPage: listingActivities('vx-act-fullCountPrice-list'),
     save: saving('vx-act-fullCountPrice-save'),
     takesGoods: [inProgress],
     isOwnOnly: true,
@@ -86,8 +91,8 @@ export const activityKinds = {
     editor: 'BuyXFreeYActEditScreen',
     event: 'UA_BUY_X_FREE_Y_ACT',
     updated: EventTypes.BUY_X_FREE_Y_ACT_UPDATE,
-    load: operation<ActivityRecord>('vx-act-fullExempt-get'),
-    loadPage: operation<ActivityPage>('vx-act-fullExempt-list'),
+    load: readingActivity('vx-act-fullExempt-get'),
+    loadPage: listingActivities('vx-act-fullExempt-list'),
     save: saving('vx-act-fullExempt-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
@@ -103,8 +108,8 @@ export const activityKinds = {
     editor: 'CommonActEditScreen',
     event: 'UA_ACT_FR',
     updated: EventTypes.COMMON_ACT_UPDATE,
-    load: operation<ActivityRecord>('vx-act-commonAct-get'),
-    loadPage: operation<ActivityPage>('vx-act-commonAct-list'),
+    load: readingActivity('vx-act-commonAct-get'),
+    loadPage: listingActivities('vx-act-commonAct-list'),
     save: saving('vx-act-commonAct-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
@@ -119,8 +124,8 @@ export const activityKinds = {
     editor: 'TLDiscountActEditor',
     event: 'UA_TIME_LIMIT_DISCOUNT',
     updated: EventTypes.TIME_LIMIT_DISCOUNT_UPDATE,
-    load: operation<ActivityRecord>('vx-act-timeLimitDiscountAct-get'),
-    loadPage: operation<ActivityPage>('vx-act-timeLimitDiscountAct-list'),
+    load: readingActivity('vx-act-timeLimitDiscountAct-get'),
+    loadPage: listingActivities('vx-act-timeLimitDiscountAct-list'),
     save: saving('vx-act-timeLimitDiscountAct-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,

@@ -100,7 +100,8 @@ export class CouponsStore {
 
   async fetchCouponsDetails() {
     const id = this.couponsId;
-    const holders = { couponId: id, haveCoupon: 1, flag: 1, pageNo: 1, pageSize: 1 };
+    const holding = { couponId: id, haveCoupon: 1, flag: 1, searchToken: '' };
+    const holders = { ...holding, pageNo: 1, pageSize: 1 };
     const answers = Promise.all([
       CouponApi.getByIdForSeller({ jsonParam: { id } }),
       CouponApi.fetchCustomersForCoupon({ jsonParam: holders }),

@@ -84,8 +84,8 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return { jsonParam: { flag: 1, ...jsonParam } };
   }
 
-  executeRequest(params: ListParams) {
-    return CouponApi.fetchCustomersForCoupon(params);
+  executeRequest({ jsonParam }: ListParams) {
+    return CouponApi.fetchCustomersForCoupon({ jsonParam });
   }
 
   override dealResponse(response: ListResponse<CouponCustomer>, isRefresh: boolean) {
