@@ -70,10 +70,13 @@ test('a bill finds its account and the default one, also where a server says the
 
 test('a new order, the default account and an opening balance are kept by the server', async () => {
   const { saveAccount, confirmDefaultAccount, disableAccount } = accountApi;
-  await saveAccount({ name: '备用金', acctType: 12, chanId: 0, balMoney: 500, hashKey: 'new' });
+  const texts = { rem: '', printFlag: 0, bankingName: '', acctNo: '' };
+  const cash = { ...texts, name: '备用金', acctType: 12, chanId: 0, balMoney: 500 };
+  await saveAccount({ jsonParam: cash, hashKey: 'new' });
   await store.loadAccountsList();
   expect(account('备用金')).toMatchObject({ balMoney: 500, vxCaption: { acctType: '现金' } });
-  await saveAccount({ ...account('备用金'), balMoney: 1, name: '零钱', hashKey: 'edit' });
+  const renamed = { ...account('备用金'), balMoney: 1, name: '零钱' };
+  await saveAccount({ jsonParam: renamed, hashKey: 'edit' });
   await confirmDefaultAccount({ id: account('微信').id, defaultFlag: 1 });
   await disableAccount({ id: account('银行卡').id });
   const moved = ['备用金', '微信', '现金'].map((name) => account(name).id);

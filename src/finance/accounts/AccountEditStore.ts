@@ -19,8 +19,7 @@ const emptyForm = {
 };
 
 type AccountForm = typeof emptyForm;
-type AccountRecordForm = Partial<AccountForm> &
-  Partial<Pick<Account, 'id' | 'ver' | 'payCap' | 'defaultFlag'>>;
+type AccountRecordForm = Partial<AccountForm> & Partial<Omit<Account, keyof AccountForm>>;
 
 const formOf = (account?: Account): AccountForm => ({
   ...emptyForm,
@@ -101,11 +100,10 @@ export class AccountEditStore {
     const { balMoney, ...fields } = this.form;
     const isCard = fields.chanId === AccountsTypes.CARD;
     return {
+      ...(account ? { ...account, flag: Number(this.isInUse) } : { balMoney }),
       ...fields,
       ...(isCard && { payCap: CARD_PAY_WAY }),
-      ...(account
-        ? { id: account.id, ver: account.ver }
-        : { balMoney, defaultFlag: Number(this.isDefault) }),
+      defaultFlag: Number(this.isDefault),
     };
   }
 

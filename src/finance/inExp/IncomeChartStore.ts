@@ -137,9 +137,9 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   reqInExpChartData() {
     return this.charts.apply(
       incomeExpenseApi.fetchInExpBillChart({ jsonParam: this.params, wrapper: true }),
-      ({ data }) => {
+      (sums) => {
         runInAction(() => {
-          this.categorySums = data.rows ?? [];
+          this.categorySums = sums;
         });
       },
     );

@@ -27,7 +27,6 @@ export interface InExpSection {
 /** What the page shows below its filters. */
 export const FilterView = { bills: 0, categories: 1, accounts: 2 } as const;
 
-const ALL = -1;
 const VOIDED = -1;
 
 /** A month of income and expenses by day. */
@@ -176,8 +175,8 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
         proDateLte: DateUtl.getMonthFinalDay(date),
         ...(inExpType && { inExpType }),
         ...(showsVoided && { flag: VOIDED }),
-        catId: category?.bizCode ?? ALL,
-        accountId: accountItem?.id ?? ALL,
+        ...(category && { catId: category.bizCode }),
+        ...(accountItem && { accountId: accountItem.id }),
       },
     };
   }

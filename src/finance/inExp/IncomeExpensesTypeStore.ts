@@ -59,20 +59,24 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
   async addType(codeName: string) {
     const { typeId } = this;
     const saved = await this.saveKey.save((hashKey, id) =>
-      incomeExpenseApi.saveCategory({ jsonParam: { typeId, codeName, hashKey, id } }),
+      incomeExpenseApi.saveCategory({ jsonParam: { typeId, codeName, props: '', hashKey, id } }),
     );
-    const { data } = await incomeExpenseApi.listCategories({ jsonParam: { id: saved.data.val } });
-    return data.rows?.[0];
+    const { data } = await incomeExpenseApi.listCategories({ jsonParam: { typeId }, pageSize: 0 });
+    const isSaved = (row: InExpCategory) =>
+      saved.data?.val ? row.id === saved.data.val : row.codeName === codeName;
+    return data.rows?.find(isSaved);
   }
 
   renameType(id: number, codeName: string) {
     const { typeId } = this;
     // Each name counts, whatever became of the one before.
     const hashKey = newHashKey();
-    return incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } });
+    return incomeExpenseApi.saveCategory({
+      jsonParam: { id, typeId, codeName, props: '', hashKey },
+    });
   }
 
-  stopType = (id: number) => incomeExpenseApi.disableCategory({ jsonParam: { id } });
+  stopType = (id: number) => incomeExpenseApi.disableCategory({ id });
 
-  useType = (id: number) => incomeExpenseApi.enableCategory({ jsonParam: { id } });
+  useType = (id: number) => incomeExpenseApi.enableCategory({ id });
 }

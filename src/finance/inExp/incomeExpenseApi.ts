@@ -1,4 +1,6 @@
+import { divide, plus, round, times } from '../../core/numbers/DecimalMath';
 import type { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
+import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 
 /** What money came in for, or what it was spent on. */
@@ -58,6 +60,19 @@ export interface SavedInExp {
   val: number;
 }
 
+const loadChart = operation<Rows<Omit<CategorySum, 'ratio'> & Partial<CategorySum>>>(
+  'vx-rofa-finInExpBill-findClsSumChart',
+);
+
+/** Not every server works out the shares. */
+async function fetchInExpBillChart(params: Params) {
+  const { data } = await loadChart(params);
+  const sums = data.rows ?? [];
+  const total = sums.reduce((sum, { money }) => plus(sum, money), 0);
+  const share = (money: number) => (total ? round(times(divide(money, total), 100), 2) : 0);
+  return sums.map((sum): CategorySum => ({ ...sum, ratio: sum.ratio ?? share(sum.money) }));
+}
+
 /** The server's operations on income and expenses. */
 export const incomeExpenseApi = {
   fetchInExpBill: operation<Rows<InExpDay>>('vx-rofa-finInExpBill-findBillWithOneDet'),
@@ -68,7 +83,7 @@ export const incomeExpenseApi = {
   fetchInExpBillDetail: operation<InExpBill>('vx-rofa-finInExpBIll-getBillFull'),
   fetchInExpBillDetailList: operation<Rows<InExpRow>>('vx-rofa-finInExpDetail-list'),
   fetchInExpBillClsSumList: operation<Rows<CategorySum>>('vx-rofa-finInExpBill-findClsSumList'),
-  fetchInExpBillChart: operation<Rows<CategorySum>>('vx-rofa-finInExpBill-findClsSumChart'),
+  fetchInExpBillChart,
   listCategories: operation<Rows<InExpCategory>>('vx-config-list-dict'),
   saveCategory: operation<{ val: number }>('vx-config-save-dict'),
   enableCategory: operation('vx-config-enable-dict'),

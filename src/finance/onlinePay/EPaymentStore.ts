@@ -253,7 +253,7 @@ export class EPaymentStore {
   async saveShopInfo(step: AuthSaveType) {
     if (!this.shopData) throw new Error(t('listFailed'));
     const sent = Object.fromEntries(STEP_FIELDS[step].map((name) => [name, this.subMchData[name]]));
-    await merchantApi.saveMerchant({ id: this.shopData.id, jsonParam: sent });
+    await merchantApi.saveMerchant({ id: this.shopData.id ?? '', jsonParam: sent });
     await this.fetchShopInfo();
     runInAction(() => {
       const isLeft = ([name, value]: [string, string]) => sent[name] !== value;

@@ -125,14 +125,16 @@ export class GetGoodsHomeStore {
 
   loadTiles() {
     const today = DateUtl.currentDate();
-    const inExp = { proDateGte: today, proDateLte: today, catId: -1, accountId: -1 };
+    const jsonParam = { proDateGte: today, proDateLte: today };
     const sumOf = async (request: Promise<{ data?: { sum?: object } | null }>) =>
       (await request.catch(() => undefined))?.data?.sum;
     const read = Promise.all([
       sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
       sumOf(OwedGoodsSvc.owed({ pageRows: 1 })),
       PermissionSvc.hasPermission(Features.inExp.inExp)
-        ? sumOf(incomeExpenseApi.fetchInExpBill({ jsonParam: inExp, pageSize: 1 }))
+        ? sumOf(
+            incomeExpenseApi.fetchInExpBill({ jsonParam, pageNo: 1, pageSize: 1, wrapper: true }),
+          )
         : undefined,
     ]);
     this.tileReads.apply(read, ([pictures, owed, money]) => {

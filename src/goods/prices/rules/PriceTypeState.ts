@@ -151,11 +151,11 @@ export abstract class PriceTypeState {
       Toast.show(t('defaultPriceCantStop'), TOAST_SECONDS);
       return;
     }
-    const jsonParam = { id: this.record.id };
+    const { id } = this.record;
     const save = () =>
       isEnabled
-        ? GoodsCategoryApi.enableProperty({ jsonParam })
-        : GoodsCategoryApi.disableProperty({ jsonParam });
+        ? GoodsCategoryApi.enableProperty({ id })
+        : GoodsCategoryApi.disableProperty({ id });
     if (!(await this.change('isEnabled', save))) return;
     Toast.success(t('saveSuccess'), TOAST_SECONDS);
     await stores.priceTypeStore.getPriceItems();
