@@ -3,22 +3,7 @@ export const otherParameters = new Set([
   // Bill and sale
   // Customer and marketing
   'vx-acct-get-balanceAndScore traderId',
-  'vx-act-getById incSpus',
-  'vx-act-timeLimitDiscountAct-list incDetails',
-  'vx-act-timeLimitDiscountAct-list pageSize',
-  'vx-mdm-listCustForCouponV2 pageNo',
-  'vx-mdm-listCustForCouponV2 pageSize',
-  'vx-mdm-listCustForCouponV2 searchToken',
-  'vx-mdm-user-cust-list flag',
-  'vx-mdm-user-cust-list pageNo',
-  'vx-mdm-user-cust-list pageSize',
-  'vx-mdm-user-cust-list searchToken',
-  'vx-rofa-finInVipRechargeBill-deleteBill id',
-  'vx-rofa-finInVipRechargeBill-getBillFull id',
   // Goods, stock, purchase, orders, chain, getGoods
-  'vx-config-disable-dict id',
-  'vx-config-enable-dict id',
-  'vx-config-list-dict typeId',
   'vx-config-save-dict props',
   'vx-dres-spu-propAdjust-list flag',
   'vx-dres-spu-propAdjust-list orderBy',
@@ -27,27 +12,6 @@ export const otherParameters = new Set([
   'vx-dres-spu-propAdjust-list wrapper',
   'vx-rofa-chain-shop-list chainUniCode',
   // Statistics, staff, finance, settings, message and the rest
-  'vx-fin-simple-acct-save acctNo',
-  'vx-fin-simple-acct-save acctType',
-  'vx-fin-simple-acct-save balMoney',
-  'vx-fin-simple-acct-save bankingName',
-  'vx-fin-simple-acct-save chanId',
-  'vx-fin-simple-acct-save defaultFlag',
-  'vx-fin-simple-acct-save flag',
-  'vx-fin-simple-acct-save id',
-  'vx-fin-simple-acct-save name',
-  'vx-fin-simple-acct-save onlineFlag',
-  'vx-fin-simple-acct-save payCap',
-  'vx-fin-simple-acct-save printFlag',
-  'vx-fin-simple-acct-save rem',
-  'vx-fin-simple-acct-save shopId',
-  'vx-fin-simple-acct-save showOrder',
-  'vx-fin-simple-acct-save vxCaption',
-  'vx-mdm-merchant-save id',
-  'vx-printer-device-config-list productCode',
-  'vx-printer-device-config-save productCode',
-  'vx-rofa-finInExpBill-findBillWithOneDet pageNo',
-  'vx-rofa-finInExpBill-findBillWithOneDet wrapper',
 ]);
 
 /** Tests of `src` that need fields which only our own server sends. */
@@ -59,10 +23,7 @@ export const testsWithOwnFields = [
   'src/bill/sale/screen/terms.test.ts',
   'src/purchase/ticket/tickets.test.ts',
   // Customer and marketing
-  'src/customer/pay/payments.test.ts',
-  'src/customer/payRecords/PayRecordsDetailStore.test.ts',
   'src/customer/points/points.test.ts',
-  'src/marketing/activities/activities.test.ts',
   // Goods, stock, purchase, orders, chain, getGoods
   // What is left of an order's deposit, and whether the order has changed meanwhile.
   'src/orders/orderDelivery.test.ts',
@@ -73,7 +34,6 @@ export const testsWithOwnFields = [
   'src/goods/mall/mall.test.ts',
   // Statistics, staff, finance, settings, message and the rest
   'src/ai/operations/operations.test.ts',
-  'src/finance/inExp/inExp.test.ts',
   'src/finance/onlinePay/OnlinePayApplyStore.test.ts',
   'src/finance/onlinePay/merchants.test.ts',
   'src/home/todo/TodoStore.test.ts',

@@ -1,10 +1,13 @@
 import type { BillFullMain, BillFullPayWay } from '../bill/details/BillFullRecord';
+import type { Json } from '../core/Json';
 import type { Coupon } from '../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../marketing/coupons/shopNames';
+import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import type { CustomerFigures } from './CustomerFigures';
 import type { FamilyMember } from './family/FamilyMember';
+import { CustomerFileSvc } from './file/CustomerFileSvc';
 
 /** A customer or supplier as the server lists him. */
 export interface Party {
@@ -159,12 +162,33 @@ export type RechargeCoupon = Coupon & { shopNameTrans: string };
 
 const countValidCoupons = operation<{ val?: number } | undefined>('vx-mdm-custValidCouponNum');
 const unbindVip = operation('vx-mdm-unbindVip');
+const cancelRecharge = operation('vx-rofa-finInVipRechargeBill-deleteBill');
+const saveWholeCustomer = operation<{ val: number }>('vx-mdm-saveCustomer');
+
+/** Lays what was changed of a customer over all that is known of him: a server may replace his record. */
+async function wholeCustomer({ userCust, address, extProps = [], ...save }: Json): Promise<Json> {
+  const id = userCust.id ?? save.id;
+  if (!id) return { userCust, address, extProps, ...save };
+  const known = await CustomerFileSvc.load(id);
+  const properties = new Map(
+    [...(known.extProps ?? []), ...extProps].map((one) => [one.propName, one.propVal]),
+  );
+  return {
+    ...save,
+    userCust: { ...known.userCust, ...userCust },
+    address: { ...known.address, ...address },
+    extProps: [...properties].map(([propName, propVal]) => ({ propName, propVal })),
+  };
+}
+
 const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-apply');
 
 /** The server's operations on customers and suppliers. */
 export const CustomerApiSvc = {
   fetchCustomerList: operation<Rows<Customer>>('vx-mdm-user-cust-list'),
-  saveCustomer: operation<{ val: number }>('vx-mdm-saveCustomer'),
+  /** Takes what was changed of a known customer, or a new one. */
+  saveCustomer: async ({ jsonParam, ...params }: Params = {}) =>
+    saveWholeCustomer({ ...params, jsonParam: await wholeCustomer(jsonParam) }),
   enableCustomer: operation('vx-mdm-user-cust-enable'),
   disableCustomer: operation('vx-mdm-user-cust-disable'),
   enableCustomers: operation('vx-mdm-user-cust-enableBatch'),
@@ -236,7 +260,9 @@ export const CustomerApiSvc = {
   payForRechargeMoney: operation<PaymentReply>('vx-mdm-payForRechargeMoney'),
   payForCollectMoney: operation<PaymentReply>('vx-rofa-saveBill'),
   payForGiveMoney: operation<PaymentReply>('vx-mdm-payForGiveMoney'),
-  cancelPayForRechargeMoney: operation('vx-rofa-finInVipRechargeBill-deleteBill'),
+  /** Takes the form with which all bills are cancelled. */
+  cancelPayForRechargeMoney: ({ jsonParam, ...params }: Params = {}) =>
+    cancelRecharge({ ...params, ...jsonParam }),
   cancelPayForGiveMoney: operation('vx-mdm-canclePayForGiveMoney'),
   cancelPayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
   searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),

@@ -10,6 +10,7 @@ import { once, wasMadeBy } from '../../core/records/once';
 import {
   dateText,
   get,
+  idsIn,
   pageOf,
   type Rec,
   records,
@@ -95,6 +96,8 @@ const NOT_SAVED_HERE = [
   'avatar',
   'docId',
   'joinedShops',
+  'followUpDate',
+  'svip',
 ];
 
 /** The properties that a form names over those that it doesn't. */
@@ -125,10 +128,16 @@ const saveParty =
     const { name, phone } = FIELDS[kind];
     const given = fieldsOf(form);
     const known = Number(given.id) > 0 ? getParty(kind, given.id, session) : undefined;
+    // A form knows only the first of those who look after him.
+    const [staffId] = idsIn({ ids: known?.staffIds });
+    if (staffId && String(staffId) === given.staffIds) given.staffIds = known?.staffIds;
     if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
-    if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
+    const isOther = (field: typeof name) => !known || given[field] !== known[field];
+    if (isOther(phone) && sameIn(kind, phone, given[phone], given.id, session)) {
+      refuse('手机号已存在');
+    }
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
-    if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    if (!allowsSameName && isOther(name) && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || wasMadeBy(form, known.id, session);
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);

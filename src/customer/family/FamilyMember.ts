@@ -25,6 +25,7 @@ const api = careRecords<FamilyMember>({
   list: 'vx-mdm-getFamilyList',
   save: 'vx-mdm-saveFamilyInfo',
   remove: 'vx-mdm-deleteFamilyInfo',
+  detail: 'vx-mdm-getFamilyDetail',
 });
 
 export class FamilyListStore extends CareListStore<FamilyMember> {

@@ -40,7 +40,9 @@ export class LabelCandidatesStore extends ListBaseStore<Customer> {
 
   override formData(): ListParams {
     const { labelId, searchToken } = this;
-    return { flag: 1, withoutLabel: labelId, ...(searchToken && { searchToken }) };
+    return {
+      jsonParam: { flag: 1, withoutLabel: labelId, ...(searchToken && { searchToken }) },
+    };
   }
 
   executeRequest(params: ListParams) {

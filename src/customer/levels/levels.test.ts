@@ -20,7 +20,7 @@ beforeAll(async () => {
 beforeEach(() => void alert.mockReset().mockReturnValue());
 
 async function customers() {
-  const form = { wrapper: true, pageSize: 0, jsonParam: {} };
+  const form = { wrapper: true, pageNo: 1, pageSize: 0, jsonParam: {} };
   const { data } = await CustomerApiSvc.fetchCustomerList(form);
   return (data.rows ?? []) as Json[];
 }

@@ -39,7 +39,13 @@ function fill(page: Page, values: Record<string, string>) {
 }
 
 const list = (filter: object): Promise<{ data: { rows?: Party[] } }> =>
-  CustomerApiSvc.fetchCustomerList({ wrapper: true, includeBalance: true, jsonParam: filter });
+  CustomerApiSvc.fetchCustomerList({
+    wrapper: true,
+    pageNo: 1,
+    pageSize: 0,
+    includeBalance: true,
+    jsonParam: filter,
+  });
 
 test('a customer whose saving got no answer is there once after the next try', async () => {
   const page = new CustomerPageConfig(PartyPageMode.add);

@@ -192,8 +192,7 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   protected async loadBill(id: number) {
-    const form = { wrapper: true, id, jsonParam: { id } };
-    return (await CustomerApiSvc.searchRechargeMoneyDetail(form)).data;
+    return (await CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id })).data;
   }
 
   protected override takeOver(bill: PaymentRecord) {

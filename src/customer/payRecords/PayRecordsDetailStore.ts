@@ -63,7 +63,7 @@ const kinds: Record<
 };
 
 function loadRecharge(id: number) {
-  return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } });
+  return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id });
 }
 
 const ONLINE = 2;
