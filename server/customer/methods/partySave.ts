@@ -137,7 +137,8 @@ const saveParty =
       refuse('手机号已存在');
     }
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
-    if (!allowsSameName && isOther(name) && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    if (!allowsSameName && isOther(name) && sameIn(kind, name, given[name], given.id, session))
+      refuse('名称已存在');
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || wasMadeBy(form, known.id, session);
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
