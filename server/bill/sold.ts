@@ -200,7 +200,7 @@ export function noteReturns(saleId = 0) {
 /** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
 export function followLetOff(compId = 0) {
   for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
-    `SELECT bill, unitId FROM sold WHERE ${compId ? 'compId = ?1' : '?1 = 0'} AND letOff <>
+    `SELECT bill, unitId FROM sold WHERE ${compId ? 'compId = ?1 AND compId > 0' : '?1 = 0'} AND letOff <>
        (SELECT round(total(num), 2) FROM total WHERE what = 'letOff' AND a = bill AND b = 0)`,
     compId,
   )) {

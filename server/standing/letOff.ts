@@ -20,7 +20,7 @@ export const letOffBy = (billId: number) =>
 const textOf = (flows: readonly Flow[]) =>
   JSON.stringify(flows.map(({ a, b = 0, c = 0, num }) => [a, b, c, num]).sort());
 
-/** Reports know by the ledger which sales brought less than was due: it follows what a customer was let off. */
+/** Reports know by the ledger which sales brought less than was due. Says whether that has changed. */
 export function bookLetOff(
   standings: ReadonlyMap<number, Standing>,
   letting: readonly number[],
@@ -32,15 +32,15 @@ export function bookLetOff(
       wanted.get(bill)?.push({ what: 'letOff', a: id, c: Number(isNoDebt), num });
     }
   }
-  const changed = new Set<number>();
+  let isChanged = false;
   for (const [bill, flows] of wanted) {
     const known = letOffBy(bill);
     if (textOf(known) === textOf(flows)) continue;
     run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", bill);
     addFlows(bill, (get('sale', bill, session) as Bill).proDate, flows);
-    for (const { a } of [...known, ...flows]) changed.add(a);
+    isChanged = true;
   }
-  return changed;
+  return isChanged;
 }
 
 /**
