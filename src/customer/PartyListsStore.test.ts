@@ -140,7 +140,10 @@ test('the answer for the newest filter stays, whichever comes last', async () =>
 test('a changed customer is brought up to date; one outside the list asks for nothing', async () => {
   await store.loadCustomers();
   const [id] = ids();
-  await CustomerApiSvc.saveCustomer({ jsonParam: { id, rem: '常客' }, hashKey: 'rem' });
+  await CustomerApiSvc.saveCustomer({
+    jsonParam: { userCust: { id, rem: '常客' } },
+    hashKey: 'rem',
+  });
   await store.renewParty(id, 'customer');
   expect(store.partyOf(String(id))?.rem).toBe('常客');
 

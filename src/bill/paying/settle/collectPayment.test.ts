@@ -179,3 +179,20 @@ test('a sale that was taken back without an answer is at the till again, also af
   await resumePayments();
   expect(open).toHaveBeenCalledTimes(1);
 });
+
+test('a till whose server doesn’t take an unpaid sale back can go on', async () => {
+  const { id, end } = await sellOnline();
+  await giveUp(end);
+  const labels = () => alert.mock.lastCall?.[2]?.map(({ text }) => text);
+  expect(labels()).toEqual(['退回收银', '重新扫码收款']);
+  const { post } = NetClient;
+  const net = vi.spyOn(NetClient, 'post').mockImplementation(async (path, params, options) => {
+    if (params?.apiKey !== 'vx-rofa-cancellationBill') return post(path, params, options) as never;
+    throw new KZError(NetErrorType.BusinessError, '没有权限');
+  });
+  press('退回收银');
+  await vi.waitFor(() => expect(labels()).toHaveLength(3));
+  net.mockRestore();
+  alert.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  expect(flagOf(id)).toBe(1);
+});

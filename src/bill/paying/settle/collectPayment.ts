@@ -90,7 +90,7 @@ function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
  * payment goes on, or the bill is taken out of force: a new sale stands at the till again then. Until
  * somebody decides, each start of the application asks again.
  */
-export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
+export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid, isRefused = false) {
   if (isPaid === null) {
     await forget(awaited);
     if (awaited.isTakenBack) return beginAgain(awaited);
@@ -116,8 +116,9 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
     text: t(awaited.bill ? 'backToTill' : 'voidBill'),
     onPress: () => voidUnpaid(awaited),
   };
-  // Somebody unknown owes nothing: his goods are sold, or they aren't.
-  const mustDecide = mayCancel && awaited.bill && !awaited.data.customerID;
+  // Somebody unknown owes nothing: his goods are sold, or they aren't. Where the server doesn't take the
+  // sale back, the till goes on without.
+  const mustDecide = mayCancel && !isRefused && awaited.bill && !awaited.data.customerID;
   const leave = { text: t('leaveUnpaidBill'), onPress: () => forget(awaited) };
   AppAlert.alert(t('savedButNotPaidTitle'), message, [
     ...(mayCancel ? [cancel] : []),
@@ -163,7 +164,7 @@ async function voidUnpaid(awaited: AwaitedPayment) {
       await awaitedPayments.add(awaited).catch(() => undefined);
     }
     Toast.show((error as Error).message);
-    tellUnpaid(awaited, false);
+    tellUnpaid(awaited, false, true);
   }
 }
 
