@@ -20,6 +20,8 @@ export const testsWithOwnFields = [
   // What the server refuses since the record has changed, and what it tells of offers meanwhile.
   'src/bill/details/staffUpdate.test.ts',
   'src/bill/refund/refund.test.ts',
+  // Whether a sale was cancelled while its money was awaited.
+  'src/bill/paying/settle/collectPayment.test.ts',
   'src/bill/sale/screen/terms.test.ts',
   'src/purchase/ticket/tickets.test.ts',
   // Customer and marketing
