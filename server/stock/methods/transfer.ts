@@ -54,6 +54,7 @@ interface StockLine {
   sizeId: number;
   commitNum: number;
   price?: number;
+  realPrice?: number;
   money?: number;
   rem?: string;
 }
@@ -112,7 +113,7 @@ function priced(
     const asked = asksForPrices ? line.price : undefined;
     const price = amount(asked ?? former.get(lineKey(line)) ?? transferPriceOf(line, session));
     if (price < 0) refuse('调拨价不能为负数');
-    return { ...line, price, money: roundMoney(price * amount(line.commitNum)) };
+    return { ...line, price, realPrice: price, money: roundMoney(price * amount(line.commitNum)) };
   });
 }
 
