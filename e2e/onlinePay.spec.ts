@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
+import { decideOutside } from '../server/core/background/outsideWork';
 import { sentCode } from '../server/core/people/smsCodes';
-import { decideOutside } from '../server/core/work/outsideWork';
 import { login } from './login';
 import { expect, test } from './shop';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
+import { closeListeners } from '../server/core/background/push';
 import { records, update } from '../server/core/records/record';
-import { closeListeners } from '../server/core/work/push';
 import { demoLogins } from '../server/demo/seed';
 import { logIn } from '../server/testShop';
 import { fillPassword, login, openLogin } from './login';

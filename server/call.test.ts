@@ -2,13 +2,13 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { call } from './call';
+import { daily } from './core/background/daily';
 import { publicGatewayKey } from './core/people/gatewayKey';
 import { allow, everybody } from './core/people/rights';
 import { type Form, refuse, type Session, writing } from './core/people/session';
 import { sentCode } from './core/people/smsCodes';
 import { onWrite, run } from './core/records/db';
 import { flag, insert, records, update } from './core/records/record';
-import { daily } from './core/work/daily';
 import { collectMethods, methods } from './methods';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 

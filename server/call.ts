@@ -1,14 +1,14 @@
 import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
 import { awaitTopUp, WaitsForTopUp } from './bill/onlineMoney';
+import { doDailyWork } from './core/background/daily';
+import { isOverloaded } from './core/background/isOverloaded';
+import { push } from './core/background/push';
 import { KINDS } from './core/billKinds';
 import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
 import { onWrite, readOnly, transaction } from './core/records/db';
-import { doDailyWork } from './core/work/daily';
-import { isOverloaded } from './core/work/isOverloaded';
-import { push } from './core/work/push';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';

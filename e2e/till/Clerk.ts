@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { Locator, Page } from '@playwright/test';
+import { push } from '../../server/core/background/push';
 import { endSession, sessionsOf } from '../../server/core/people/sessions';
 import { seededRandom } from '../../server/core/random';
 import { records, timeText } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
-import { push } from '../../server/core/work/push';
 import { fillLogin } from '../login';
 import { scan } from '../scan';
 import { expect } from '../shop';

@@ -1,10 +1,10 @@
 import type { ServerResponse } from 'node:http';
+import { openEventStream, sendEvent } from '../core/background/eventStream';
 import { param, tenantOf } from '../core/params';
 import type { Right } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { find } from '../core/records/record';
-import { openEventStream, sendEvent } from '../core/work/eventStream';
 
 /** The window in which each login reads its answers. */
 const streams = new Map<string, ServerResponse>();

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { SuggestionHead, SuggestionKind } from '../../src/ai/operations/suggestionKinds';
 import { Features } from '../../src/core/rights/Features';
+import { daily } from '../core/background/daily';
+import { longWork, planLongWork } from '../core/background/longWork';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { dateText, insert, records } from '../core/records/record';
-import { daily } from '../core/work/daily';
-import { longWork, planLongWork } from '../core/work/longWork';
 import { customersIn, findCrowd, shifted } from '../customer/crowds';
 import { unsalableGoods } from '../goods/unsalable';
 import { SUGGESTION } from '../message/newMessages';

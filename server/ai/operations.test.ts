@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { callAs } from '../call';
+import { doAtOnce } from '../core/background/daily';
+import { doLongWork } from '../core/background/longWork';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { annotate, dateText, records } from '../core/records/record';
-import { doAtOnce } from '../core/work/daily';
-import { doLongWork } from '../core/work/longWork';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { closeTestShop, openTestShop } from '../testShop';
 

@@ -1,7 +1,7 @@
 import { EPayBankType } from '../../src/core/onlinePay';
+import { push } from '../core/background/push';
 import type { Session } from '../core/people/session';
 import { saveSetting, settingOf } from '../core/records/record';
-import { push } from '../core/work/push';
 import { merchantsOf, payeeCard } from './payee';
 
 type BankType = (typeof EPayBankType)[keyof typeof EPayBankType] | '';

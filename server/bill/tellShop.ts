@@ -1,8 +1,8 @@
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
 import { Features } from '../../src/core/rights/Features';
+import { tellPeople } from '../core/background/tellPeople';
 import type { Form, Session } from '../core/people/session';
 import { find } from '../core/records/record';
-import { tellPeople } from '../core/work/tellPeople';
 
 const { transferIn, apply } = Features;
 

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { linesOf } from '../bill/billLines';
+import { doAtOnce } from '../core/background/daily';
 import type { Form, Session } from '../core/people/session';
 import { get, insert, records, update } from '../core/records/record';
-import { doAtOnce } from '../core/work/daily';
 import { askedDeeds, sendAsked } from '../pages/wholesale/askedDeeds';
 import { bindSupplier } from '../purchase/receipts';
 import { adjustStock } from '../stock/methods/stockAdjust';

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { pieceNum } from '../bill/billLines';
 import { checkDay } from '../bill/payments';
+import { tellPeople } from '../core/background/tellPeople';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { nextBillNo } from '../core/records/nextBillNo';
@@ -13,7 +14,6 @@ import {
   records,
   update,
 } from '../core/records/record';
-import { tellPeople } from '../core/work/tellPeople';
 import { asUnit } from './chainPartners';
 import { offeredStyle, skuKeyOf, skusOf, upstreamFor } from './upstreamGoods';
 import { buyerAt, type UpstreamType } from './upstreams';

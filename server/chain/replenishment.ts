@@ -1,11 +1,11 @@
 import { Features } from '../../src/core/rights/Features';
 import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
+import { daily } from '../core/background/daily';
 import { peopleWith } from '../core/people/people';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { annotate, find, insert, type Rec, records, settingOf } from '../core/records/record';
-import { daily } from '../core/work/daily';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { doneReceipts } from '../purchase/receipts';
 import { lastDays, SALES_DAYS, smartTagRule, suggestions } from '../stock/replenishment';

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
+import { tellPeople } from '../core/background/tellPeople';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { find, records } from '../core/records/record';
-import { tellPeople } from '../core/work/tellPeople';
 import { asUnit } from './chainPartners';
 import { DISTRIBUTION } from './distribution';
 import { upstreamsOf } from './upstreams';

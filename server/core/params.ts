@@ -1,9 +1,9 @@
 import { round } from '../../src/core/numbers/DecimalMath';
 import { ParameterOwner, standardValue } from '../../src/core/parameters/parameters';
+import { push } from './background/push';
 import type { Session } from './people/session';
 import { onWrite, rows } from './records/db';
 import { get, insert, update } from './records/record';
-import { push } from './work/push';
 
 interface Param {
   id: number;

@@ -1,4 +1,6 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
+import { daily } from '../core/background/daily';
+import { tillsTurn } from '../core/background/longWork';
 import { refuse, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
 import { rows } from '../core/records/db';
@@ -13,8 +15,6 @@ import {
   update,
 } from '../core/records/record';
 import { say } from '../core/texts/say';
-import { daily } from '../core/work/daily';
-import { tillsTurn } from '../core/work/longWork';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
 import { SOON_DAYS, shifted } from './crowds';

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
+import { doAllDailyWork } from '../core/background/daily';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { dateText } from '../core/records/record';
-import { doAllDailyWork } from '../core/work/daily';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

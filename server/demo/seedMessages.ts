@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { salesToBuyer } from '../chain/wholesale';
+import { TaskState } from '../core/background/tasks';
 import { savePdf } from '../core/documents/files';
 import type { Form } from '../core/people/session';
 import { run } from '../core/records/db';
 import { annotate, dateText, insert, records, timeText } from '../core/records/record';
-import { TaskState } from '../core/work/tasks';
 import type { Unit } from './seedUnit';
 
 /** What a year of business, written within seconds, had to say. */

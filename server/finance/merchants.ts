@@ -2,9 +2,9 @@ import { EPayBankType } from '../../src/core/onlinePay';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { openPayChannel, tellPayChange } from '../bill/payChannel';
 import { type Merchant, merchantsOf, servingMerchant } from '../bill/payee';
+import { decidesLater, hasPhotoTwice } from '../core/background/outsideWork';
 import type { Session } from '../core/people/session';
 import { get, update } from '../core/records/record';
-import { decidesLater, hasPhotoTwice } from '../core/work/outsideWork';
 
 export const merchantOf = (id: unknown, session: Session) =>
   get('merchant', id, session) as Merchant;

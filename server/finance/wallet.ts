@@ -1,9 +1,9 @@
 import { times } from '../../src/core/numbers/DecimalMath';
+import { decidesLater } from '../core/background/outsideWork';
 import type { Session } from '../core/people/session';
 import { row, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { belongsToShop, type Rec, records, update } from '../core/records/record';
-import { decidesLater } from '../core/work/outsideWork';
 
 belongsToShop('withdrawal', 'bankContract');
 

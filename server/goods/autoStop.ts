@@ -1,8 +1,8 @@
+import { daily } from '../core/background/daily';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { onArrival } from '../core/records/ledger';
 import { dateText, settingOf, update } from '../core/records/record';
-import { daily } from '../core/work/daily';
 import { goodsUnderWay } from './underWay';
 
 const DAY_MS = 24 * 60 * 60_000;

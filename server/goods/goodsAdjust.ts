@@ -1,6 +1,6 @@
+import { finishTask, type JobType } from '../core/background/tasks';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { belongsToShop, find, insert, type Rec, update } from '../core/records/record';
-import { finishTask, type JobType } from '../core/work/tasks';
 import { goodsOfChoice } from './goodsRange';
 import type { Style } from './styleFilter';
 import { type GoodsKind, isKnownIn } from './styleShops';

@@ -1,6 +1,6 @@
+import type { JobType } from '../core/background/tasks';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import type { JobType } from '../core/work/tasks';
 import { reasonsToStayDeleted } from './deletedGoods';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
 import type { Style } from './styleFilter';

@@ -1,10 +1,10 @@
 import { encode } from 'jpeg-js';
 import { expect, test } from 'vitest';
+import { doLongWork } from '../core/background/longWork';
 import { takePicture } from '../core/documents/pictures';
 import type { Session } from '../core/people/session';
 import { run } from '../core/records/db';
 import { update } from '../core/records/record';
-import { doLongWork } from '../core/work/longWork';
 import { logIn, openTestShop } from '../testShop';
 
 function photo(...color: number[]) {

@@ -1,7 +1,7 @@
+import { longWork, planLongWork, waitingWork } from '../core/background/longWork';
 import { colorMark, findPicture } from '../core/documents/pictures';
 import { refuse, type Session } from '../core/people/session';
 import { row, rows, run } from '../core/records/db';
-import { longWork, planLongWork, waitingWork } from '../core/work/longWork';
 import { stylesFor } from './styleFilter';
 
 const FARTHEST = 90;

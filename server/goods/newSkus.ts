@@ -1,9 +1,9 @@
 import type { SkuBarcode } from '../../src/goods/editor/GoodsDetail';
 import { skuKey } from '../../src/goods/editor/skuKey';
+import { hurryWork, leaveWork, longWork, waitingWork } from '../core/background/longWork';
+import { push } from '../core/background/push';
 import type { Session } from '../core/people/session';
 import { find } from '../core/records/record';
-import { hurryWork, leaveWork, longWork, waitingWork } from '../core/work/longWork';
-import { push } from '../core/work/push';
 import { barcodeCarriers } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
 import { saveDetails } from './styleSkus';

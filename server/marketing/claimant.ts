@@ -1,7 +1,7 @@
+import { push } from '../core/background/push';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
-import { push } from '../core/work/push';
 import { isApart, isKnownTo, joinShop } from '../customer/parties';
 import { welcomeCustomer } from './couponPlans';
 

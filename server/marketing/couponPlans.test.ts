@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { doAllDailyWork, doAtOnce } from '../core/background/daily';
 import type { Form, Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { insert, records, update } from '../core/records/record';
-import { doAllDailyWork, doAtOnce } from '../core/work/daily';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;

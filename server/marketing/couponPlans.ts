@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { times } from '../../src/core/numbers/DecimalMath';
+import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
@@ -13,7 +14,6 @@ import {
   timeText,
   update,
 } from '../core/records/record';
-import { daily } from '../core/work/daily';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
 import {

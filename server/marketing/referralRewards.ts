@@ -3,6 +3,7 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
+import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { priceScale, shopParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
@@ -17,7 +18,6 @@ import {
   records,
   settingOf,
 } from '../core/records/record';
-import { daily } from '../core/work/daily';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';

@@ -1,8 +1,8 @@
+import { push } from '../core/background/push';
+import { OWN_TASK } from '../core/background/tasks';
 import type { Session } from '../core/people/session';
 import { onWrite } from '../core/records/db';
 import type { Rec } from '../core/records/record';
-import { push } from '../core/work/push';
-import { OWN_TASK } from '../core/work/tasks';
 
 /** The kind of messages in which the operations assistant suggests something. */
 export const SUGGESTION = '5000';

@@ -1,8 +1,8 @@
+import { push } from '../core/background/push';
 import { escaped, typed } from '../core/documents/html';
 import type { Form } from '../core/people/session';
 import { row, transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
-import { push } from '../core/work/push';
 import { signIn } from '../staff/methods/attendance';
 import { customerPage } from './customerPage';
 import { said } from './numberSteps';

@@ -1,5 +1,6 @@
 import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
+import { push } from '../core/background/push';
 import { typed } from '../core/documents/html';
 import { type Form, Refusal, refuse, type Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
@@ -9,7 +10,6 @@ import { row, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { wasSent } from '../core/records/once';
 import { dateText, type Rec, update } from '../core/records/record';
-import { push } from '../core/work/push';
 import { methods } from '../methods';
 import { customerPage } from './customerPage';
 import { said } from './numberSteps';

@@ -1,13 +1,13 @@
 import { multipliedScore, postBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
+import { daily } from '../core/background/daily';
+import { longWork } from '../core/background/longWork';
 import type { Bill } from '../core/billKinds';
 import { param, shopParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
-import { daily } from '../core/work/daily';
-import { longWork } from '../core/work/longWork';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';

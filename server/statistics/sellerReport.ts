@@ -1,9 +1,9 @@
+import { daily } from '../core/background/daily';
 import { param } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, insert, records } from '../core/records/record';
 import { dayOf, reportShops, type Scope } from '../core/records/reportScope';
-import { daily } from '../core/work/daily';
 import { salesByStaff } from './methods/staffFigures';
 
 const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/rights/Features';
+import { daily } from '../core/background/daily';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { insert, records } from '../core/records/record';
-import { daily } from '../core/work/daily';
 import { figuresOfHome } from './methods/home';
 
 /** Who looks at the shop's diary reads in the evening how the day went. */

@@ -3,11 +3,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
+import { closeListeners, listen, push } from '../../server/core/background/push';
+import { finishTask } from '../../server/core/background/tasks';
 import type { Form, Session } from '../../server/core/people/session';
 import { endSession } from '../../server/core/people/sessions';
 import { insert, update } from '../../server/core/records/record';
-import { closeListeners, listen, push } from '../../server/core/work/push';
-import { finishTask } from '../../server/core/work/tasks';
 import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
 import type { Stores } from '../core/stores';

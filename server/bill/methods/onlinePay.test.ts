@@ -1,11 +1,11 @@
 import { encode } from 'jpeg-js';
 import { beforeEach, expect, test } from 'vitest';
 import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
+import { decideOutside } from '../../core/background/outsideWork';
 import { savePicture } from '../../core/documents/pictures';
 import { sentCode } from '../../core/people/smsCodes';
 import { post, total } from '../../core/records/ledger';
 import { annotate, dateText, insert, records, update } from '../../core/records/record';
-import { decideOutside } from '../../core/work/outsideWork';
 import { squaresOf } from '../../finance/sampleCards';
 import { signBankContract, walletOf } from '../../finance/wallet';
 import { logIn, openTestShop } from '../../testShop';

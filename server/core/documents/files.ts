@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { noteExport } from '../background/tasks';
 import type { Session } from '../people/session';
 import { row, run } from '../records/db';
 import { type Table, toCsv } from '../records/tables';
 import { say } from '../texts/say';
-import { noteExport } from '../work/tasks';
 import { toPdf } from './pdf';
 
 interface StoredFile {

@@ -1,7 +1,7 @@
+import { push } from '../background/push';
 import { param } from '../params';
 import { rows } from '../records/db';
 import { find, insert, type Rec, records, timeText, update } from '../records/record';
-import { push } from '../work/push';
 import { type Form, refuse, type Session } from './session';
 import { endSession, sessionsOf } from './sessions';
 

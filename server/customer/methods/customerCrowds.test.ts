@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { Features } from '../../../src/core/rights/Features';
+import { doAtOnce } from '../../core/background/daily';
 import type { Form } from '../../core/people/session';
 import { changeSmsBalance } from '../../core/people/smsBalance';
 import { run, transaction } from '../../core/records/db';
 import { annotate, dateText, insert, records, update } from '../../core/records/record';
-import { doAtOnce } from '../../core/work/daily';
 import { issueCoupons } from '../../marketing/grantCoupons';
 import { smsPage } from '../../pages/smsPages';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';

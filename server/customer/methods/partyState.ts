@@ -1,10 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
+import { finishTask, type JobType } from '../../core/background/tasks';
 import { allow, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
-import { finishTask, type JobType } from '../../core/work/tasks';
 import { CARRIER } from '../../settings/methods/carriers';
 import { type PartyKind, partyIds } from '../parties';
 import { changeParty, refuseGovernedDiscount, WRONG_DISCOUNT } from './partySave';

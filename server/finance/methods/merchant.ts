@@ -3,13 +3,13 @@ import { Features } from '../../../src/core/rights/Features';
 import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
 import { tellPayChange } from '../../bill/payChannel';
 import { type Merchant, merchantsOf } from '../../bill/payee';
+import { submitOutside } from '../../core/background/outsideWork';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { checkCode, sendCode } from '../../core/people/smsCodes';
 import { find, insert, records, update } from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
-import { submitOutside } from '../../core/work/outsideWork';
 import { merchantOf, openApplication } from '../merchants';
 import { readCard } from '../sampleCards';
 

@@ -2,6 +2,7 @@ import { EPayBankType } from '../../../src/core/onlinePay';
 import { Features } from '../../../src/core/rights/Features';
 import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';
+import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/background/outsideWork';
 import { allow } from '../../core/people/rights';
 import {
   CodedAnswer,
@@ -14,7 +15,6 @@ import { regionsIn } from '../../core/places/regions';
 import { once } from '../../core/records/once';
 import { get, insert, pageOf, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/work/outsideWork';
 
 const { scanPay } = Features.shop;
 

@@ -3,6 +3,7 @@ import { minus, round, times } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { payeeCard } from '../../bill/payee';
+import { submitOutside } from '../../core/background/outsideWork';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
@@ -21,7 +22,6 @@ import {
   settingOf,
   timeText,
 } from '../../core/records/record';
-import { submitOutside } from '../../core/work/outsideWork';
 import { bookWithdrawal, WithdrawalState, walletOf } from '../wallet';
 
 const { wallet } = Features;

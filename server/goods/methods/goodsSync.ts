@@ -1,10 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
+import { finishTask } from '../../core/background/tasks';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { get, idsIn, insert, listRecords, pageOf, update } from '../../core/records/record';
-import { finishTask } from '../../core/work/tasks';
 import { goodsOfBatch } from '../goodsAdjust';
 import { namedStyles } from '../namedStyles';
 import { isKnownIn, shareStyle } from '../styleShops';

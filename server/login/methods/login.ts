@@ -1,3 +1,4 @@
+import { push, registerDevice } from '../../core/background/push';
 import { askingAddress } from '../../core/people/askedFrom';
 import {
   authorizationOf,
@@ -18,7 +19,6 @@ import { run } from '../../core/records/db';
 import { find, get, type Rec, timeText } from '../../core/records/record';
 import { testControl } from '../../core/testControl';
 import { listed, say } from '../../core/texts/say';
-import { push, registerDevice } from '../../core/work/push';
 import { resetUnit } from '../../settings/resetUnit';
 import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
 

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/rights/Features';
+import { doAtOnce } from '../../core/background/daily';
 import type { Form, Session } from '../../core/people/session';
 import { findSession } from '../../core/people/sessions';
 import { find, insert, records, update } from '../../core/records/record';
-import { doAtOnce } from '../../core/work/daily';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';

@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { doAtOnce } from '../../core/background/daily';
 import type { Form } from '../../core/people/session';
 import { run } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { dateText } from '../../core/records/record';
-import { doAtOnce } from '../../core/work/daily';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { noteFormerRewards } from '../formerRewards';
 

@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { writeSuggestions } from '../../ai/operationMessages';
+import { doAtOnce } from '../../core/background/daily';
+import { listen } from '../../core/background/push';
+import { finishTask } from '../../core/background/tasks';
 import { saveCsv } from '../../core/documents/files';
 import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { stockOf, total } from '../../core/records/ledger';
 import { dateText, insert, records, update } from '../../core/records/record';
-import { doAtOnce } from '../../core/work/daily';
-import { listen } from '../../core/work/push';
-import { finishTask } from '../../core/work/tasks';
 import { diaryReportPage } from '../../pages/diaryReportPage';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

@@ -1,11 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
+import { beginLongWork } from '../../core/background/longWork';
 import { shopParam } from '../../core/params';
 import { allow, bossOnly } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { dateText, get, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { beginLongWork } from '../../core/work/longWork';
 import { clearScores, expireScores, expiryMonths, settingOf } from '../scoreUpkeep';
 
 const { score } = Features;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { TaskState } from '../../core/background/tasks';
 import { allow, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -6,7 +7,6 @@ import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { find, flag, get, idsIn, insert, list, type Rec } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { TaskState } from '../../core/work/tasks';
 import { barcodeCarriers } from '../../goods/barcodeCarriers';
 import { styleDetail } from '../../goods/styleDetail';
 import { isKnownIn } from '../../goods/styleShops';

@@ -3,10 +3,10 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { REMOVED_GOODS } from '../../../src/purchase/PurchaseEditorStore';
+import { doLongWork } from '../../core/background/longWork';
 import type { Form } from '../../core/people/session';
 import { transaction, value } from '../../core/records/db';
 import { find, insert, records, update } from '../../core/records/record';
-import { doLongWork } from '../../core/work/longWork';
 import { withCheckDigit } from '../../goods/withCheckDigit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 

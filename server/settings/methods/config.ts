@@ -1,11 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
+import { push } from '../../core/background/push';
 import { allow, functionsOf, rolesOf } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { CURRENCIES, currencyOf } from '../../core/places/currencies';
 import { exportRegions } from '../../core/places/regions';
 import { update } from '../../core/records/record';
 import { inWords } from '../../core/texts/say';
-import { push } from '../../core/work/push';
 
 export default {
   'vx-config-syncUserFuncs': (_form, session) => ({

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { doAtOnce } from '../../core/background/daily';
 import type { Session } from '../../core/people/session';
 import { sentCode } from '../../core/people/smsCodes';
 import { dateText, records } from '../../core/records/record';
-import { doAtOnce } from '../../core/work/daily';
 import { smsPayPage } from '../../pages/smsPayPage';
 import { logIn, openTestShop } from '../../testShop';
 

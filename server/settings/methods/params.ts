@@ -1,5 +1,6 @@
 import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
 import { Features } from '../../../src/core/rights/Features';
+import { push } from '../../core/background/push';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { givingOwn, needShops } from '../../core/people/giving';
 import { allow, type Right } from '../../core/people/rights';
@@ -7,7 +8,6 @@ import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/people
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { find } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
-import { push } from '../../core/work/push';
 import { setupModels } from '../../devices/madeDevices';
 import { hasConfirmed } from '../../login/methods/login';
 

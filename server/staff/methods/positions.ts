@@ -1,6 +1,7 @@
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/rights/Features';
 import { type General, generalDefaults } from '../../../src/core/rights/Generals';
+import { push } from '../../core/background/push';
 import { param, saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
 import { givingOwn, limitLikeOwn, mayGive } from '../../core/people/giving';
@@ -9,7 +10,6 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { once } from '../../core/records/once';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { push } from '../../core/work/push';
 import { demoPositions } from '../demoPositions';
 
 const holdersOf = (roleId: number, session: Session) =>

@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { guardStock } from '../../bill/bill';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
+import { finishTask } from '../../core/background/tasks';
 import { allow, anyOf, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, idsNamed, withCaptions } from '../../core/records/captions';
@@ -21,7 +22,6 @@ import {
   roundMoney,
   update,
 } from '../../core/records/record';
-import { finishTask } from '../../core/work/tasks';
 import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { decideOutside } from '../../../server/core/background/outsideWork';
 import { savePicture } from '../../../server/core/documents/pictures';
 import { records } from '../../../server/core/records/record';
-import { decideOutside } from '../../../server/core/work/outsideWork';
 import { ask, openTestShop } from '../../bill/testShop';
 import { getRegion } from '../../core/parameters/systemLoaders';
 import { stores } from '../../core/stores';

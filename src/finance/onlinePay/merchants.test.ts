@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { decideOutside } from '../../../server/core/background/outsideWork';
 import { savePicture } from '../../../server/core/documents/pictures';
 import { sentCode } from '../../../server/core/people/smsCodes';
 import { records } from '../../../server/core/records/record';
-import { decideOutside } from '../../../server/core/work/outsideWork';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';

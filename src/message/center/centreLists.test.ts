@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { finishTask } from '../../../server/core/background/tasks';
 import { publicGatewayKey } from '../../../server/core/people/gatewayKey';
 import type { Session } from '../../../server/core/people/session';
 import { insert, update } from '../../../server/core/records/record';
-import { finishTask } from '../../../server/core/work/tasks';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
