@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import { saveParam, shopParam } from '../../core/params';
-import { addOrEdit, allow, everybody, need } from '../../core/people/rights';
+import { addOrEdit, allow, everybody, maySee, need, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { type Counted, post } from '../../core/records/ledger';
@@ -54,12 +55,21 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
   );
 }
 
+/** What somebody could give away as money or points isn't his to write down as "from before". */
+function checkOpening(isCustomer: boolean, money: number, score: number, session: Session) {
+  if (isCustomer && money > 0) needAny([customer.charge, customer.chargeAdd], session);
+  if (score) need(customer.adjustScore, session);
+  const isHidden = !isCustomer && !maySee(Generals.providerBalance, session);
+  if (isHidden && money) refuse('您当前暂无该权限');
+}
+
 /** What a new party brings from before: stands in the books under his own record. */
 function open(kind: PartyKind, id: number, { balance, initScore }: Form, session: Session) {
   const money = Number(balance) || 0;
   // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
   const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
   const score = Number(initScore) || 0;
+  checkOpening(kind === 'sc_user_cust', money, score, session);
   post(id, dateText(), [
     { what, a: id, num: money },
     { what: 'score', a: id, num: score },

@@ -9,6 +9,8 @@ import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerFileSvc } from '../file/CustomerFileSvc';
+import { PartyPageMode } from '../PartyPageMode';
+import { CustomerPageConfig } from '../page/CustomerPageConfig';
 import { CustomerEditStore } from './CustomerEditStore';
 import type { FormKey } from './editorItems';
 
@@ -263,4 +265,21 @@ test('who may not see numbers and set levels changes neither', async () => {
   expect(itemOf(store, 'rank')).toMatchObject({ enableEdit: false });
   fill(store, { rem: '常来' });
   expect(store.formData().userCust).toEqual({ id, rem: '常来', capability: 2 });
+});
+
+test('who may neither recharge nor change points is offered no opening balance and no points', async () => {
+  const { add: adds, charge, adjustScore } = Features.customer;
+  const offered = async (...codes: string[]) => {
+    const rights = vi.spyOn(stores.commonStore, 'hasPermission');
+    rights.mockImplementation((code) => [adds, ...codes].includes(code));
+    const store = await opened();
+    fill(store, { vipFlag: true });
+    const page = new CustomerPageConfig(PartyPageMode.add);
+    const rows = [...store.dataSource, ...page.items].map(({ key }) => key);
+    rights.mockRestore();
+    return ['balance', 'initScore'].map((key) => rows.filter((one) => one === key).length);
+  };
+  expect(await offered()).toEqual([0, 0]);
+  expect(await offered(charge)).toEqual([2, 0]);
+  expect(await offered(adjustScore)).toEqual([0, 2]);
 });

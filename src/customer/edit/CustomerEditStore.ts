@@ -32,6 +32,7 @@ import {
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { genderText } from '../page/CustomerPageConfig';
 import { CHOICES, type Choice } from '../page/partyChoices';
+import { rechargeRight } from '../rechargeRight';
 import { editorItems, type FormItem, type FormKey } from './editorItems';
 
 /** What a field shows, and what the server gets for it. */
@@ -231,8 +232,12 @@ export class CustomerEditStore {
       birthday: isLunar,
       birthMd: !isLunar,
       discount: this.isNew && isDiscountGoverned(),
-      initScore: !this.isNew || !stores.commonStore.useScore || !this.isOn('vipFlag'),
-      balance: !this.isNew,
+      initScore:
+        !this.isNew ||
+        !stores.commonStore.useScore ||
+        !this.isOn('vipFlag') ||
+        !may(Features.customer.adjustScore),
+      balance: !this.isNew || !may(rechargeRight()),
       rank: !this.isOn('vipFlag'),
     };
     const isClosed: Partial<Record<FormKey, boolean>> = {

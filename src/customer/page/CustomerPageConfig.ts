@@ -19,6 +19,7 @@ import { splitProperties } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
+import { rechargeRight } from '../rechargeRight';
 import { ConfigItem } from './ConfigItem';
 import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
 import { PartyPageConfig, type SaveName } from './PartyPageConfig';
@@ -174,25 +175,27 @@ export class CustomerPageConfig extends PartyPageConfig {
     return rows;
   }
 
-  /** Starting values belong to a new customer only. */
+  /** Starting values belong to a new customer only, and to who may give them later too. */
   private openings() {
+    const points = new ConfigItem({
+      key: 'initScore',
+      title: 'initPoints',
+      format: formatPoints,
+      type: 'num',
+      placeholder: 'inputStartScore',
+      isClosed: true,
+    });
+    const balance = new ConfigItem({
+      key: 'balance',
+      title: 'startBalance',
+      format: formatBalance,
+      type: 'num',
+      placeholder: 'pleaseInputStartBalance',
+      mayBeNegative: true,
+    });
     return [
-      new ConfigItem({
-        key: 'initScore',
-        title: 'initPoints',
-        format: formatPoints,
-        type: 'num',
-        placeholder: 'inputStartScore',
-        isClosed: true,
-      }),
-      new ConfigItem({
-        key: 'balance',
-        title: 'startBalance',
-        format: formatBalance,
-        type: 'num',
-        placeholder: 'pleaseInputStartBalance',
-        mayBeNegative: true,
-      }),
+      ...(may(Features.customer.adjustScore) ? [points] : []),
+      ...(may(rechargeRight()) ? [balance] : []),
     ];
   }
 
