@@ -6,6 +6,7 @@ import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
+import { withStyle } from '../../bill/withStyle';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
 import {
@@ -62,6 +63,8 @@ export const listChainTransfers: Handler = (given, session) => {
       sum: ['totalNum', 'totalMoney'],
       // The other business's shops are known here by name only.
       search: ['billNo', 'outShopName', 'inShopName', 'outShopId', 'inShopId', 'ownerId', 'rem'],
+      ignore: ['tenantSpuId'],
+      conditions: withStyle('billDetails'),
       each: (transfer) => ({
         ...openFields(chainHead(transfer, session), session),
         shopId: isIncoming ? transfer.inShopId : transfer.outShopId,

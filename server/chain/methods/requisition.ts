@@ -3,6 +3,7 @@ import { pieceNum } from '../../bill/billLines';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
+import { withStyle } from '../../bill/withStyle';
 import { allow, need } from '../../core/people/rights';
 import {
   type Form,
@@ -38,6 +39,8 @@ export const listRequisitions: Handler = (given, session) => {
     ofShop: true,
     sum: ['totalAskNum', 'actualTotalMoveNum'],
     search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
+    ignore: ['tenantSpuId'],
+    conditions: withStyle('details'),
   });
 };
 

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
+import { withStyle } from '../../bill/withStyle';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
 import {
@@ -28,7 +29,7 @@ import {
 } from '../../core/records/record';
 import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
 import { lineKey } from '../openGoods';
-import { storeTransfer, withStyle } from './transfer';
+import { storeTransfer } from './transfer';
 
 const { apply, transferOut } = Features;
 
@@ -116,7 +117,7 @@ export const listAsks: Handler = (given, session) => {
     ignore: ['tenantSpuId'],
     optional: ['doneFlag', 'deliver', 'targetShopId', 'bizDate'],
     omit: ['billDetails'],
-    conditions: withStyle,
+    conditions: withStyle('billDetails'),
   });
 };
 

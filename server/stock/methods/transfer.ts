@@ -12,6 +12,7 @@ import {
   purchasePriceOf,
   transferPriceOf,
 } from '../../bill/transferPrices';
+import { withStyle } from '../../bill/withStyle';
 import { barcodeOf } from '../../chain/wholesale';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { addOrEdit, allow, maySee, need } from '../../core/people/rights';
@@ -28,7 +29,6 @@ import { type Flow, post, stockFlows } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
 import {
-  type Condition,
   dateText,
   find,
   get,
@@ -232,18 +232,6 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec<'transfer'>) => {
 
 const EVERY_STATE = Object.values(TRANSFER).join();
 
-/** Only records that have the style among their lines, where a list asks for one. */
-export const withStyle = ({ tenantSpuId }: Form): Condition[] =>
-  Number(tenantSpuId) > 0
-    ? [
-        [
-          `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
-           WHERE json_extract(line.value, '$.tenantSpuId') = ?)`,
-          Number(tenantSpuId),
-        ],
-      ]
-    : [];
-
 export const listTransfers: Handler = (given, session) => {
   const form = ofSeenShops(given, session);
   const isIncoming = Number(form.inOutType) === INCOMING;
@@ -264,7 +252,7 @@ export const listTransfers: Handler = (given, session) => {
     search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
     ignore: ['inOutType', 'status', 'tenantSpuId'],
     optional: ['otherShopId', 'deliver', 'receiver'],
-    conditions: withStyle,
+    conditions: withStyle('billDetails'),
     each: (transfer) => openFields(seenBy(isIncoming)(transfer), session),
   });
   return { ...found, sum: openFields(found.sum, session) };

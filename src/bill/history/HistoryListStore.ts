@@ -72,7 +72,7 @@ export abstract class HistoryListStore<
   /** The panel's choice as the server is asked. */
   filterInfo: ListParams = this.waiting ?? {};
   /** What the panel has chosen at first. */
-  private firstFilter: ListParams = this.waiting ?? {};
+  firstFilter: ListParams = this.waiting ?? {};
   outerInjectDate: DateBounds = this.usualDays;
   /** The opening screen named the days. */
   private hasGivenDays = false;
@@ -94,6 +94,7 @@ export abstract class HistoryListStore<
       searchCompId: observable,
       searchSpuId: observable,
       filterInfo: observableRef,
+      firstFilter: observableRef,
       outerInjectDate: observableRef,
       outerInjectShopId: observable,
       passedFilterParam: observableRef,
@@ -149,8 +150,34 @@ export abstract class HistoryListStore<
       });
   }
 
+  private get isSearching() {
+    return Boolean(this.searchToken || this.searchBillNo || this.searchCompId || this.searchSpuId);
+  }
+
+  /** A search looks at all states, unless somebody chose one. */
+  private get looksEverywhere() {
+    const states = Object.entries(this.waiting ?? {});
+    return (
+      this.isSearching &&
+      states.every(([key, state]) =>
+        [this.filterInfo, this.firstFilter].every((filter) => String(filter[key]) === state),
+      )
+    );
+  }
+
+  private withoutStates(filter: ListParams): ListParams {
+    const states = Object.keys(this.waiting ?? {});
+    return Object.fromEntries(Object.entries(filter).filter(([key]) => !states.includes(key)));
+  }
+
+  /** The conditions of the panel that count now. */
+  get filterInForce(): ListParams {
+    return this.looksEverywhere ? this.withoutStates(this.filterInfo) : this.filterInfo;
+  }
+
   private withFirst(item: SlideFilterItem): SlideFilterItem {
-    const first = this.firstFilter[item.key];
+    const filter = this.looksEverywhere ? this.withoutStates(this.firstFilter) : this.firstFilter;
+    const first = filter[item.key];
     if (first === undefined) return item;
     const keys = String(first).split(',');
     const result = item.options?.filter(({ key }) => keys.includes(String(key)));
@@ -183,7 +210,7 @@ export abstract class HistoryListStore<
       tenantSpuId: this.searchSpuId,
       proDateGte: start,
       proDateLte: end,
-      ...this.filterInfo,
+      ...this.filterInForce,
       orderBy: orderByOf(this.sortParams),
       ...this.passedFilterParam,
       shopId: this.askedShop,
@@ -280,10 +307,19 @@ export abstract class HistoryListStore<
   }
 
   setFilter(values: Record<string, unknown>) {
-    const asked = filterRequest(values);
+    const asked = this.withState(filterRequest(values));
     const { proDateGte: start, proDateLte: end, ...others } = asked;
     // Who leaves the usual days as they are means those of tomorrow as well.
     this.filterInfo = isSameRange({ start, end }, this.outerInjectDate) ? others : asked;
+  }
+
+  /** After a search that looked at all states the list is again as it began, unless one was chosen. */
+  private withState(asked: ListParams): ListParams {
+    if (!this.looksEverywhere) return asked;
+    const isChosen = Object.keys(this.waiting ?? {}).some((key) => key in asked);
+    if (!isChosen) return { ...this.waiting, ...asked };
+    this.firstFilter = this.withoutStates(this.firstFilter);
+    return asked;
   }
 
   sortUpdate({ key }: Pick<SortItem, 'key'>) {

@@ -46,7 +46,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
         initialText={store.searchText}
         searchHistoryKey={searchHistoryKey}
         autoTypes={autoTypes}
-        isFiltered={Object.keys(store.filterInfo).length > 0}
+        isFiltered={Object.keys(store.filterInForce).length > 0}
         openSlideFilter={() => filter.current?.show()}
         onValueChange={(value) => {
           store.onSearchChange(value);

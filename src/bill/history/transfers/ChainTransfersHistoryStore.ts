@@ -9,7 +9,7 @@ import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HistoryListStore, type SeenRecord } from '../HistoryListStore';
+import { EVERY_STATE, HistoryListStore, type SeenRecord } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { ChainTransfer } from './ShopBill';
@@ -66,7 +66,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   protected override billNoCondition(billNo: string): ListParams {
-    return { searchToken: billNo, inOutFlag: undefined };
+    return { searchToken: billNo, inOutFlag: undefined, flag: EVERY_STATE };
   }
 
   protected override oneBill(id: number | string): ListParams {

@@ -73,7 +73,8 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
   override requestParams(): ListParams {
     const asked = super.requestParams();
     // A cancelled one has the flag 0 here.
-    const flag = Number(asked.flag) === -1 ? 0 : 1;
+    const ofState = Number(asked.flag) === -1 ? 0 : 1;
+    const flag = this.searchBillNo ? '0,1' : ofState;
     return { ...asked, flag, type: this.transfersType };
   }
 

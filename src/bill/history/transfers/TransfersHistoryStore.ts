@@ -56,6 +56,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
 
   /** The states that the list shows now. */
   private get flagIn(): string {
+    if (this.searchBillNo) return `${UNDER_WAY_OR_RECEIVED},${CANCELLED}`;
     const { flag, status, flagIn } = { ...this.filterInfo, ...this.passedFilterParam };
     if (Number(flag) === CANCELLED) return String(CANCELLED);
     return String(flagIn || status || UNDER_WAY_OR_RECEIVED);
