@@ -260,7 +260,7 @@ test('what a changed sale of somebody unknown costs more is paid with the button
   await store.addDetailItem(shirt);
   await page.refresh();
   const { paidBefore, takenMoney } = page.payingStore;
-  expect([paidBefore, takenMoney, page.openBalance]).toEqual([100, 100, 0]);
+  expect([paidBefore, takenMoney, page.payingStore.owe]).toEqual([100, 100, 0]);
   expect([account('微信').value, account('现金').value]).toEqual([100, 100]);
   await pay();
 });

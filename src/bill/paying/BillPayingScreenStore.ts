@@ -256,13 +256,6 @@ export class BillPayingScreenStore {
     if (isSaleBill(bill) && bill.buyer.repaidMoney > bill.totalSum) bill.buyer.repaysDebt = false;
   }
 
-  /** Paid less due, without the money that repays an older debt. */
-  get openBalance() {
-    const { bill } = this;
-    const repaid = isSaleBill(bill) ? bill.buyer.repaidMoney : 0;
-    return minus(bill.balance, repaid);
-  }
-
   get scanPayItems() {
     const { items } = this.bill.accounts;
     return items.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
@@ -280,18 +273,18 @@ export class BillPayingScreenStore {
 
   /** Cash that covers all that was paid too much. */
   private get ampleCash() {
-    const { bill, openBalance } = this;
+    const { bill, payingStore } = this;
     // What a customer paid for goods that his bill no longer has may stay with the shop.
     const isOther = bill.isReturn || (bill.type === 'edit' && bill.customer);
-    if (!this.usesScanPay || isOther || openBalance <= 0) return undefined;
+    if (!this.usesScanPay || isOther || payingStore.owe >= 0) return undefined;
     return bill.accounts.filled.find(
-      ({ account, value }) => account.chanId === AccountsTypes.CASH && value >= openBalance,
+      ({ account, value }) => account.chanId === AccountsTypes.CASH && value >= -payingStore.owe,
     );
   }
 
   /** What goes back to the customer of the notes that he has handed over. */
   get change() {
-    return this.ampleCash ? this.openBalance : 0;
+    return this.ampleCash ? -this.payingStore.owe : 0;
   }
 
   /** Only what is due stays in the drawer. */
@@ -313,15 +306,16 @@ export class BillPayingScreenStore {
    * a part, the rest is proposed there: the answer says that it may be typed over.
    */
   moveTo(item: PayItem): boolean {
-    const { bill, openBalance } = this;
+    const { bill } = this;
+    const { owe } = this.payingStore;
     const { accounts } = bill;
     const { account, value } = item;
     // The notes go back to the customer, who pays in another way.
     if (!value && isSaleBill(bill)) bill.change = 0;
     const isPart = !value && (accounts.filled.length > 0 || bill.storedMoney > 0);
     // The rest of an order comes with its goods.
-    if (isPart && openBalance < 0 && !bill.isOrder) {
-      this.setAmount(item, -openBalance);
+    if (isPart && owe > 0 && !bill.isOrder) {
+      this.setAmount(item, owe);
       return accounts.amountOn(account) > 0;
     }
     const typed = this.customPayModels.filter(
@@ -486,15 +480,15 @@ export class BillPayingScreenStore {
     }
     if (bill.accounts.unplaced) return this.refuse(ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (this.change && !(await this.giveChange())) return false;
-    const balance = this.openBalance;
+    const { owe } = this.payingStore;
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven =
       isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
-    if (mustBeEven && balance !== 0) {
-      const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][balance > 0 ? 'more' : 'less'];
+    if (mustBeEven && owe !== 0) {
+      const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
       return this.refuse(t(words[0]), t(words[1]));
     }
-    if (!bill.customer && balance !== 0) {
+    if (!bill.customer && owe !== 0) {
       const party = t(billKind(this.paid.type).party ?? 'customer');
       return this.refuse(
         t(bill.isReturn ? 'returnWithoutPartyMessage' : 'businessPromptMissingPartyMessage', {
@@ -535,7 +529,7 @@ export class BillPayingScreenStore {
       return bill.totalSum > bill.totalMoney ? t('returnMoneyGreatGoodsMoney') : undefined;
     }
     // What was paid for goods that a changed bill no longer has.
-    const more = this.openBalance;
+    const more = -this.payingStore.owe;
     const isNew = bill.type === 'edit' && more > Math.max(0, bill.originData?.fin?.balance ?? 0);
     if (!isNew) return undefined;
     return t('restBecomesCredit', { money: moneyText(more), name: bill.customer?.name ?? '' });

@@ -1,40 +1,19 @@
 import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
-import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 
 /** The payment of goods that are delivered against an order. */
 export class OrderPayingStore extends PayingStore {
-  override get title() {
+  get title() {
     return t('deliveryBill');
   }
 
-  override get totalSumTitle() {
+  get totalSumTitle() {
     return t('dueMoney');
   }
 
-  override get balanceTitle() {
-    return isVerified() ? t('balanceOfPayment') : t('customerBalance');
-  }
-
-  override get balanceValue() {
-    const { customer } = this.store;
-    return customer?.name ? balanceText(customer, !isVerified() && this.hasGiftMoney) : '';
-  }
-
-  override get storedBalanceTitle() {
-    return isVerified() ? t('rechargeBalance') : '';
-  }
-
-  override get storedBalanceValue() {
-    const { customer } = this.store;
-    return customer?.name ? storedBalanceText(customer, isVerified() && this.hasGiftMoney) : '';
-  }
-
-  override get depositValue() {
-    const { coveredMoney } = this.store;
-    return coveredMoney > 0 ? moneyText(coveredMoney) : '';
+  get confirmButtonTitle() {
+    return t('confirmPayment');
   }
 
   override get dueMoney() {
@@ -46,11 +25,8 @@ export class OrderPayingStore extends PayingStore {
     return minus(super.takenMoney, this.store.coveredMoney);
   }
 
-  override get confirmButtonTitle() {
-    return t('confirmPayment');
-  }
-
-  private get hasGiftMoney() {
-    return Number(this.store.customer?.giftBalance) > 0;
+  protected override get showsGift() {
+    const { customer } = this.store;
+    return customer?.name ? Number(customer.giftBalance) > 0 : undefined;
   }
 }

@@ -4,8 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { openTestShop } from '../testShop';
+import { OrderPayingStore } from './OrderPayingStore';
 import { PayBar } from './PayBar';
-import { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 
 beforeAll(openTestShop);
@@ -17,9 +17,9 @@ const metrics = {
 };
 
 test.each([
-  ['a customer', PayingStore, {}, '确认欠款 ¥105.00'],
-  ['a customer who has ordered', PayingStore, { isOrder: true }, '确认待付 ¥105.00'],
-  ['the shop, to a customer', PayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
+  ['a customer', OrderPayingStore, {}, '确认欠款 ¥105.00'],
+  ['a customer who has ordered', OrderPayingStore, { isOrder: true }, '确认待付 ¥105.00'],
+  ['the shop, to a customer', OrderPayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
   ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
 ])('who pays later is named: %s', (_who, Store, kind, says) => {

@@ -25,9 +25,8 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 /** What a press does, and with how much money. */
 function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
   const taken = minus(payingStore.takenMoney, change);
-  if (!taken && bill.balance < 0) {
-    return `${payingStore.laterButtonTitle} ${moneyText(-bill.balance)}`;
-  }
+  const { owe } = payingStore;
+  if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
   if (!taken && bill.type === 'edit') return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
   return `${title} ${moneyText(Math.abs(taken))}`;

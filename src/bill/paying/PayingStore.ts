@@ -1,85 +1,35 @@
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { minus, plus } from '../../core/numbers/DecimalMath';
-import { NumberUtl } from '../../core/numbers/NumberUtl';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
 /** What a page says about the payment of a bill. The bill itself belongs to its editor. */
-export class PayingStore {
+export abstract class PayingStore {
   constructor(readonly store: CoreBillEditorStore) {}
 
-  get title() {
-    return '';
-  }
+  // --- What is due
 
-  get totalSumTitle() {
-    return '';
-  }
+  abstract get title(): string;
 
-  /** Leaves all of it to be paid later. */
-  get noPayTitle() {
-    return t('noPay');
-  }
+  abstract get totalSumTitle(): string;
 
-  /** The step of a first job that this is. */
-  get noPayStep(): ShownStep | undefined {
-    return undefined;
-  }
-
-  get balanceTitle() {
-    return '';
-  }
-
-  get balanceValue() {
-    return '';
-  }
-
-  get storedBalanceTitle() {
-    return '';
-  }
-
-  get storedBalanceValue() {
-    return '';
-  }
-
-  /** What an order's deposit pays, beside the ways to pay. */
-  get depositValue() {
-    return '';
-  }
-
-  get confirmButtonTitle() {
-    return '';
-  }
-
-  /** In its place where a changed bill costs less than was paid. */
-  get backButtonTitle() {
-    return t(this.store.isReturn ? 'confirmPayment' : 'confirmRefund');
-  }
-
-  /** In its place while no money changes hands. */
-  get laterButtonTitle() {
-    const { isReturn, isOrder } = this.store;
-    if (isReturn) return t('confirmRefundLater');
-    // Nobody owes for goods that he hasn't got yet.
-    return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
-  }
-
-  get givenCoupons(): GivenCoupon[] {
-    return [];
-  }
-
-  /** The amount due. */
   get totalSum() {
-    return String(this.store.totalMoney);
+    return amountText(this.dueMoney);
   }
 
   /** What is to be paid of it now. */
   get dueMoney(): number {
     return this.store.totalMoney;
+  }
+
+  /** What is still open; below 0 more is paid than due. Money that repays an older debt isn't. */
+  get owe() {
+    const { store } = this;
+    const repaid = isSaleBill(store) ? store.buyer.repaidMoney : 0;
+    return minus(repaid, store.balance);
   }
 
   /** What a changed bill was paid with before. Vouchers stay as they were. */
@@ -96,32 +46,64 @@ export class PayingStore {
     return minus(plus(this.store.totalMoney, this.store.balance), this.paidBefore);
   }
 
-  get realBalancePay() {
-    return this.paidWith(BillCustomPayModelType.balancePay);
+  /** What an order's deposit pays, beside the ways to pay. */
+  get depositValue() {
+    const { coveredMoney } = this.store;
+    return coveredMoney > 0 ? moneyText(coveredMoney) : '';
   }
 
-  get realStoredGiftPay() {
-    return this.paidWith(BillCustomPayModelType.storedGiftPay);
+  // --- What the customer has
+
+  /** Whether his gift money is told beside it; nothing where no balance is told. */
+  protected get showsGift(): boolean | undefined {
+    return undefined;
   }
 
-  /** The gift money with which an edited bill was paid before. */
-  get beforeStoredGiftPay(): number {
-    const payway = this.store.originData?.payways.find(
-      ({ typeId, money }) => typeId === BillCustomPayModelType.storedGiftPay && money >= 0,
-    );
-    return payway?.money ?? 0;
+  get balanceTitle() {
+    return t(isVerified() ? 'balanceOfPayment' : 'customerBalance');
   }
 
-  /** What stays open after all payments; below 0 more is paid than due. */
-  get owe() {
-    const { totalMoney, totalSum, coveredMoney } = this.store;
-    const paid = [totalSum, coveredMoney, this.realBalancePay, this.realStoredGiftPay];
-    return NumberUtl.toFixed(minus(totalMoney, ...paid), stores.commonStore.priceScale);
+  get balanceValue() {
+    const { showsGift, store } = this;
+    if (!store.customer || showsGift === undefined) return '';
+    return balanceText(store.customer, showsGift && !isVerified());
   }
 
-  private paidWith(type: BillCustomPayModelType) {
-    const { store } = this;
-    const value = isSaleBill(store) ? store.storedPayment.moneyOf(type) : 0;
-    return NumberUtl.toFixed(value, stores.commonStore.priceScale);
+  /** What he recharged, where the shop keeps that apart. */
+  get storedBalanceTitle() {
+    return isVerified() ? t('rechargeBalance') : '';
+  }
+
+  get storedBalanceValue() {
+    const { showsGift, store } = this;
+    if (!store.customer || showsGift === undefined) return '';
+    return storedBalanceText(store.customer, showsGift && isVerified());
+  }
+
+  // --- Buttons
+
+  abstract get confirmButtonTitle(): string;
+
+  /** In its place where a changed bill costs less than was paid. */
+  get backButtonTitle() {
+    return t(this.store.isReturn ? 'confirmPayment' : 'confirmRefund');
+  }
+
+  /** In its place while no money changes hands. */
+  get laterButtonTitle() {
+    const { isReturn, isOrder } = this.store;
+    if (isReturn) return t('confirmRefundLater');
+    // Nobody owes for goods that he hasn't got yet.
+    return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
+  }
+
+  /** Leaves all of it to be paid later. */
+  get noPayTitle() {
+    return t('noPay');
+  }
+
+  /** The step of a first job that this is. */
+  get noPayStep(): ShownStep | undefined {
+    return undefined;
   }
 }

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { amountText, moneyText } from '../../core/texts/moneyText';
+import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -23,10 +23,10 @@ export const PayingSummary = observer(function PayingSummary(props: {
   page: BillPayingScreenStore;
 }) {
   const { page } = props;
-  const { payingStore, bill, openBalance } = page;
+  const { payingStore, bill } = page;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol } = stores.commonStore;
-  const { paidBefore } = payingStore;
+  const { paidBefore, owe } = payingStore;
   const balances = [
     [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],
     [t('paidByDeposit'), payingStore.depositValue],
@@ -34,7 +34,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
     [payingStore.storedBalanceTitle, payingStore.storedBalanceValue],
   ].filter(([title, value]) => title && value);
 
-  const isOver = openBalance > 0;
+  const isOver = owe < 0;
   const overTitle = page.change ? 'changeToGive' : overpaidTitle(bill);
   const openTitle = bill.isReturn ? 'balanceReturn' : 'stillToPay';
   return (
@@ -42,13 +42,13 @@ export const PayingSummary = observer(function PayingSummary(props: {
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
       <FittingText style={styles.total} testID="totalSum">
         <Text style={styles.symbol}>{curMoneySymbol}</Text>
-        {amountText(payingStore.dueMoney)}
+        {payingStore.totalSum}
       </FittingText>
       {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
       <View style={styles.openPlace}>
-        {openBalance ? (
+        {owe ? (
           <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
-            {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(openBalance))}`}
+            {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(owe))}`}
           </Text>
         ) : null}
       </View>

@@ -9,9 +9,7 @@ import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../../marketing/coupons/shopNames';
 import { askTwice } from '../../net/askTwice';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import { PayMode } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 
 const CACHE_MS = 60_000;
@@ -57,48 +55,29 @@ export class SalePayingStore extends PayingStore {
     stores.commonStore.findActOpenRecords().catch(() => undefined);
   }
 
-  override get title() {
+  get title() {
     const { isReturn, isOrder } = this.store;
     if (isReturn) return t('refundPayment');
     return t(isOrder ? 'depositPayment' : 'salePayment');
   }
 
-  override get totalSumTitle() {
+  get totalSumTitle() {
     return t(this.store.isReturn ? 'refundMoney' : 'dueMoney');
   }
 
-  override get confirmButtonTitle() {
+  get confirmButtonTitle() {
     return t(this.store.isReturn ? 'confirmRefund' : 'confirmPayment');
   }
 
-  override get balanceTitle() {
-    return isVerified() ? t('balanceOfPayment') : t('customerBalance');
-  }
-
-  override get balanceValue() {
-    const { customer } = this.store;
-    if (!customer || this.isGiftOpen === undefined) return '';
-    return balanceText(customer, !isVerified() && this.showsGift);
-  }
-
   /** Gift money pays, too: without it his balance would say less than he can spend. */
-  private get showsGift() {
+  protected override get showsGift() {
+    if (this.isGiftOpen === undefined) return undefined;
     return this.isGiftOpen || Number(this.store.customer?.giftBalance) > 0;
   }
 
-  override get storedBalanceTitle() {
-    return isVerified() ? t('rechargeBalance') : '';
-  }
-
-  override get storedBalanceValue() {
-    const { customer } = this.store;
-    if (!customer || this.isGiftOpen === undefined) return '';
-    return storedBalanceText(customer, isVerified() && this.showsGift);
-  }
-
-  override get beforeStoredGiftPay() {
-    const isSeparate = this.store.storedPayment.rechargePayMode?.payMode === PayMode.SeparatePay;
-    return isSeparate ? super.beforeStoredGiftPay : 0;
+  /** What covers a sale are vouchers: they have a row of their own. */
+  override get depositValue() {
+    return '';
   }
 
   /** What the earlier bills that are settled with this one leave. */
@@ -117,10 +96,6 @@ export class SalePayingStore extends PayingStore {
     return `${t(isNoVerifyReturn ? 'return' : 'getGoods')}: ${goods}`;
   }
 
-  get giveCoupon() {
-    return this.store.giveCoupons;
-  }
-
   get showGiftCoupon(): boolean {
     const { type, customer, date, isNoVerifyReturn } = this.store;
     const { hasConsumeCouponRule, hasConsumeRatioCouponRule, businessParams } = stores.commonStore;
@@ -135,7 +110,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** The coupons that an edited bill gave when it was first saved. */
-  override get givenCoupons(): GivenCoupon[] {
+  get givenCoupons(): GivenCoupon[] {
     return (this.store.type === 'edit' && this.store.billGivenCoupons) || [];
   }
 

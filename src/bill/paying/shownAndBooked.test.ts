@@ -266,7 +266,7 @@ const setStoredRule = () =>
 
 const shown = () => ({
   due: store.totalMoney,
-  open: page.openBalance,
+  open: page.payingStore.owe,
   accounts: store.accounts.filled.map(({ account: { name }, value }) => [name, value]),
   stored: store.storedMoney,
 });
@@ -306,7 +306,7 @@ async function payInAHurry(before: ReturnType<typeof books>) {
   }
   const { accounts, open: left, stored: spent } = shown();
   const sign = store.isReturn ? -1 : 1;
-  const credit = times(sign, plus(left, store.buyer.repaidMoney));
+  const credit = times(sign, minus(store.buyer.repaidMoney, left));
   const paid = await page.onPayingConfirm();
   const refusal = told.mock.lastCall?.[1] ?? '';
   // What gift money has paid for comes back with its own sale only.

@@ -113,7 +113,7 @@ test('what was paid with an order isn’t paid again for its goods', async () =>
     store.delivery.counts.setNum(sku as never, portion);
     const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
     await page.refresh();
-    expect([store.totalMoney, store.totalSum, page.openBalance]).toEqual([60, paid, 0]);
+    expect([store.totalMoney, store.totalSum, page.payingStore.owe]).toEqual([60, paid, 0]);
     expect(await page.onPayingConfirm()).toMatchObject({ data: { payway } });
   }
   const after = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];

@@ -79,7 +79,7 @@ test('another account takes the amount over, or the rest of it', () => {
   press('25');
   entry.choose(account('现金'));
   const split = ['微信', '银行卡', '现金'].map((name) => account(name).value);
-  expect([...split, page.openBalance]).toEqual([60, 25, 15, 0]);
+  expect([...split, page.payingStore.owe]).toEqual([60, 25, 15, 0]);
 });
 
 test('a field hands over its whole text, the first time with the old amount in it', () => {

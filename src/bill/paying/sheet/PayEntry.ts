@@ -70,7 +70,7 @@ export class PayEntry {
   /** Whoever has typed a part wants to pay the rest elsewhere; otherwise the whole amount moves there. */
   choose(payment: Payment) {
     const { page } = this;
-    const rest = this.entry === undefined ? 0 : Math.max(0, -page.openBalance);
+    const rest = this.entry === undefined ? 0 : Math.max(0, page.payingStore.owe);
     this.end();
     this.chosen = idOf(payment);
     if (!isAccount(payment)) {

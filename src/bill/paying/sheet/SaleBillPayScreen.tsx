@@ -23,13 +23,14 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const { page, pay, reload } = useBillPayment(props);
   const [entry] = useState(() => new PayEntry(page));
-  const { stage, settled, payingStore, openBalance } = page;
+  const { stage, settled, payingStore } = page;
 
   /** Whoever lets a customer owe something says so with the pay button. */
   function confirm() {
     page.beginPress();
     entry.end();
-    if (openBalance < 0) entry.refuse(`${t('stillToPay')} ${moneyText(-openBalance)}`);
+    const { owe } = payingStore;
+    if (owe > 0) entry.refuse(`${t('stillToPay')} ${moneyText(owe)}`);
     else pay();
   }
 

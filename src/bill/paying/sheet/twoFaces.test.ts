@@ -193,7 +193,7 @@ test.each(Object.keys(cases).flatMap((name) => Object.keys(faces).map((face) => 
     const { pay, booked, isPaid = true } = cases[name];
     const before: Record<string, number> = books();
     pay(faces[face]());
-    expect(page.openBalance).toBe(0);
+    expect(page.payingStore.owe).toBe(0);
     const paid = await page.onPayingConfirm();
     expect(paid?.isPaid).toBe(isPaid);
     const after: Record<string, number> = books();
