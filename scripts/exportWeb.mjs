@@ -88,7 +88,7 @@ export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
   const madeOf = JSON.stringify([hashOf(SOURCES), ...settings.sort()]);
   const record = join(outDir, 'madeOf.json');
   if (existsSync(record) && readFileSync(record, 'utf8') === madeOf) return;
-  console.log(`Building the application for ${platform} …`);
+  console.log(`Building the application for ${platform}, this takes two or three minutes …`);
   run('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...keyOfBuild(), ...env },

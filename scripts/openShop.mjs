@@ -42,7 +42,7 @@ function tellWhatIsThere(server, addresses, pages) {
       '  Each browser warns once that nobody vouches for this address: go on all the same.',
     );
   }
-  console.log('');
+  console.log('\n  Log in with password (密码登录):');
   for (const { who, account, password } of server.logins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }

@@ -2,16 +2,36 @@ import { parseArgs } from 'node:util';
 import { exportApp } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
 
-const { values } = parseArgs({
-  options: {
-    reset: { type: 'boolean' },
-    port: { type: 'string', default: process.env.PORT ?? '4000' },
-    // For other devices of the network.
-    open: { type: 'boolean' },
-    // zh or en: what a new demonstration shop speaks. The system's language decides without it.
-    language: { type: 'string' },
-  },
-});
+const HELP = `npm start -- [options]
+
+  --port 4001      another port than 4000
+  --reset          begin again with a new demonstration shop
+  --language en    what a new shop speaks, zh or en; this computer's language without it
+  --open           let other devices of the network in`;
+
+function readOptions() {
+  try {
+    return parseArgs({
+      options: {
+        help: { type: 'boolean', short: 'h' },
+        reset: { type: 'boolean' },
+        port: { type: 'string', default: process.env.PORT ?? '4000' },
+        open: { type: 'boolean' },
+        language: { type: 'string' },
+      },
+    }).values;
+  } catch (error) {
+    console.error(`${error.message}\n`);
+    process.exitCode = 1;
+    return { help: true };
+  }
+}
+
+const values = readOptions();
+if (values.help) {
+  console.log(HELP);
+  process.exit();
+}
 
 installPackages();
 exportApp();

@@ -53,7 +53,7 @@ export class SmartScannerAddGoodsSvc {
         this.added = undefined;
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();
-        AppAlert.alert(t('failOfScanCode'), scannedGoods.notFound(code));
+        AppAlert.alert(t('noMatchResult'), scannedGoods.notFound(code));
         return;
       }
       await handler(goodsItem);

@@ -6,6 +6,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { askFirst } from '../../core/records/consent';
 import { find, get, update } from '../../core/records/record';
 import { bindSupplier } from '../../purchase/receipts';
+import { isBeforeFirstSale } from '../../settings/beginners';
 import { codedUpstream, isSupplied, linkTo, nameOf } from '../connecting';
 import { waitingDistributions } from '../distribution';
 import { invitations, type Supplying, supplyingUnits } from '../membership';
@@ -48,9 +49,12 @@ function connect(upstream: Supplying, session: Session) {
   return { val: true, name, chainUniCode, type };
 }
 
-/** The oldest invitation that waits, but for those that the owner has put off or that a code has overtaken. */
+/**
+ * The oldest invitation that waits, but for those that the owner has put off or that a code has overtaken.
+ * Who is new looks around first.
+ */
 const invitation: Handler = ({ exceptIds = [] }, session) => {
-  if (!session.isBoss) return {};
+  if (!session.isBoss || isBeforeFirstSale(session)) return {};
   const putOff = [exceptIds].flat().map(Number);
   const inviting = supplyingUnits().filter((upstream) => !isSupplied(upstream, session));
   for (const { id, flag, upUnitId } of invitations(session)) {

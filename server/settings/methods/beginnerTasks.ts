@@ -3,13 +3,13 @@ import {
   type NewbieTaskCode,
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
-import { UserBizParamKeys } from '../../../src/core/parameters/UserParamKeys';
 import { Features } from '../../../src/core/rights/Features';
 import { allow, everybody, may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { insert, isThereAny, records, update } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
 import { inWords, say } from '../../core/texts/say';
+import { learnsSince } from '../beginners';
 
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 
@@ -48,13 +48,6 @@ const STICKERS = {
   desc: '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券',
 };
 
-/** What a shop had before its user was to learn the till has taught him nothing. */
-function lastBefore(session: Session) {
-  const code = UserBizParamKeys.rofa_need_beginner_task;
-  const [asked] = records('param', { owner: 'user', ownerId: session.userId, code }, session);
-  return asked?.id ?? 0;
-}
-
 /** What a business has that has done a task, whoever did it and however he began. */
 const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, [Kind, Form?]>> => ({
   createVipCard: ['cardTemplate'],
@@ -78,7 +71,7 @@ const progressOf = ({ userId }: Session, session: Session) =>
 const tasks: Handler = (_form, session) => {
   const known = progressOf(session, session);
   const found = traces(session);
-  const idGt = lastBefore(session);
+  const idGt = learnsSince(session) ?? 0;
   const stateOf = (code: NewbieTaskCode) => {
     const state = known.find((task) => task.code === code)?.state ?? Uncompleted;
     if (state === Completed || state === ReOpen) return state;

@@ -20,6 +20,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { usePrintKey } from '../../print/usePrintKey';
 import { BillType } from '../BillType';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
@@ -68,6 +69,8 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
       showError(error);
     }
   }
+
+  usePrintKey(() => store.billItem && run(actions.print));
 
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
   const footer = store.footerOptions;

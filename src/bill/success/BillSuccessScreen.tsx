@@ -14,6 +14,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
+import { usePrintKey } from '../../print/usePrintKey';
 import { billKind } from '../billKinds';
 import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
@@ -133,16 +134,12 @@ function Tools({ page, guard }: ToolsProps) {
   const { type, isOrder, data } = page.route.params;
   // What is shared shows a sale: an order's id is none, or somebody else's.
   const canShare = billKind(type).isSold && !isOrder;
+  const print = guard('print', () => printSavedBill(page));
+  usePrintKey(() => showPrint && print());
 
   return (
     <View style={styles.tools}>
-      {showPrint ? (
-        <Tool
-          icon="danju-dayin"
-          title={t('print')}
-          onPress={guard('print', () => printSavedBill(page))}
-        />
-      ) : null}
+      {showPrint ? <Tool icon="danju-dayin" title={t('print')} onPress={print} /> : null}
       {billKind(type).isSold ? (
         <Tool
           icon="ic_search"

@@ -9,10 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { CloseIcon } from '../form/CloseIcon';
-import { keepFocus } from '../form/keepFocus';
+import { ClearButton } from '../form/ClearButton';
 import { plainField } from '../form/plainField';
-import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -94,18 +92,7 @@ export function SearchBar(props: SearchBarProps) {
             onBlur={() => history.current?.hide()}
             onSubmitEditing={() => submit(text)}
           />
-          {text ? (
-            <View {...keepFocus}>
-              <Touchable
-                hitSlop={10}
-                accessibilityRole="button"
-                accessibilityLabel={t('clear')}
-                onPress={() => change('')}
-              >
-                <CloseIcon size={16} />
-              </Touchable>
-            </View>
-          ) : null}
+          {text ? <ClearButton size={16} onPress={() => change('')} /> : null}
         </View>
       </SearchHistoryWrapper>
     </View>

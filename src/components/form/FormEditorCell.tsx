@@ -9,21 +9,18 @@ import {
   type TextStyle,
   View,
 } from 'react-native';
-import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { isNumberKeyboard, numberKeyboard } from '../../platform/numberKeyboard';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import { CloseIcon } from './CloseIcon';
+import { ClearButton } from './ClearButton';
 import { FieldEdit, type FieldEditProps, isNumeric } from './FieldEdit';
 import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
-import { keepFocus } from './keepFocus';
 import { labelText } from './Label';
 import { NumberInput } from './NumberInput';
 import { plainField } from './plainField';
-import { Touchable } from './Touchable';
 
 export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, FieldEditProps {
   valSubfixStyle?: StyleProp<TextStyle>;
@@ -104,17 +101,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           <Text style={[styles.unit, props.valSubfixStyle]}>{valSubfix}</Text>
         ) : null}
         {edit.isEditing && !isEmpty ? (
-          <View {...keepFocus}>
-            <Touchable
-              style={styles.clear}
-              hitSlop={10}
-              accessibilityRole="button"
-              accessibilityLabel={t('clear')}
-              onPress={() => edit.change('')}
-            >
-              <CloseIcon size={18} />
-            </Touchable>
-          </View>
+          <ClearButton style={styles.clear} onPress={() => edit.change('')} />
         ) : null}
       </FormEditorBaseCell1>
       {edit.refusal ? <Text style={styles.error}>{edit.refusal.errorMessage}</Text> : null}

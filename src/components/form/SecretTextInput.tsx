@@ -8,13 +8,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { t } from '../../core/texts/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
-import { CloseIcon } from './CloseIcon';
-import { keepFocus } from './keepFocus';
+import { ClearButton } from './ClearButton';
 import { plainField } from './plainField';
-import { Touchable } from './Touchable';
 
 interface Props extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   /** Hides the text, which then comes from `secretValue`. */
@@ -58,18 +55,7 @@ export function SecretTextInput(props: Props) {
           others.onBlur?.(event);
         }}
       />
-      {isEditing && text ? (
-        <View {...keepFocus}>
-          <Touchable
-            hitSlop={10}
-            accessibilityRole="button"
-            accessibilityLabel={t('clear')}
-            onPress={() => others.onChangeText?.('')}
-          >
-            <CloseIcon size={18} />
-          </Touchable>
-        </View>
-      ) : null}
+      {isEditing && text ? <ClearButton onPress={() => others.onChangeText?.('')} /> : null}
     </View>
   );
 }

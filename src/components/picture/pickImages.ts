@@ -75,6 +75,7 @@ export function pickImages(options: Options = {}): Promise<string[]> {
         cancelText: t('cancel'),
       },
       (index) => resolve(pickBy(ways[index], options)),
+      () => resolve([]),
     );
   });
 }

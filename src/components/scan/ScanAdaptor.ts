@@ -13,7 +13,7 @@ export class ScanAdaptor<Result = string> {
   enableBothCode = false;
   /** Neither a scanner nor the album nor the keyboard will do. */
   cameraOnly = false;
-  /** The code isn't shown to whoever looks on. */
+  /** The code holds a secret, such as the password of a network. */
   sensitiveContent = false;
   /** Spaces around the text belong to it. */
   preserveRawValue = false;

@@ -8,11 +8,11 @@ import { t } from '../../core/texts/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { BrandMark } from '../page/BrandMark';
 
-/** What is seen until it is known where the user goes. */
 interface Props {
   hasWords: boolean;
 }
 
+/** What is seen until it is known where the user goes. */
 export const LaunchAnimation = observer(function LaunchAnimation({ hasWords }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);

@@ -21,6 +21,7 @@ import { useShopUpdates } from '../../message/useShopUpdates';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { usePrintKey } from '../../print/usePrintKey';
 import { BillDetailSPUGoodsCell, figuresOf } from './BillDetailSPUGoodsCell';
 import { changeOrder } from './changeOrder';
 import {
@@ -128,6 +129,8 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     }
     await runShown(actions[type]);
   }
+
+  usePrintKey(() => orderOriginalData && onFooterOptionItemClick(FooterOptionType.PRINT));
 
   const { basicCells, paymentCells, otherCells, totalNum, totalMoney } = store;
   return (

@@ -19,9 +19,10 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { usePrintKey } from '../../print/usePrintKey';
 import { seesCosts } from '../purchasePrices';
 import type { CommonCell } from './commonCellItems';
-import { type GoodsEntry, PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { FooterOptionType, type GoodsEntry, PurchaseDetailsStore } from './PurchaseDetailsStore';
 import { purchaseActions } from './purchaseActions';
 
 /** One saved purchase, with everything that can still be done with it. */
@@ -49,6 +50,8 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
       showError(error);
     }
   }
+
+  usePrintKey(() => store.bill && run(actions.footer[FooterOptionType.print]));
 
   const { bill, navOptions, copyAsOptions } = store;
   return (
