@@ -45,6 +45,9 @@ const sharePicture = (address: string, callback?: ShareCallback) =>
  * service: without one it doesn't count as installed, and no mini program opens.
  */
 export const ShareSvc = {
+  /** Whether there is a share service. */
+  reachesOthers: false as boolean,
+
   isInstall(_platform: number, callback: (isInstalled: boolean) => void) {
     callback(false);
   },

@@ -91,7 +91,10 @@ export class PrintDataLoader {
   }
 
   genCommonParams({ template, printerType, cloudPrintConfig, mac, isPrintTest }: PrintJob) {
-    if (isPrintTest) return { printerConfigId: template?.id };
+    if (isPrintTest) {
+      // A paired printer has no template that says how wide its paper is.
+      return template ? { printerConfigId: template.id } : { printerType: printerType?.id };
+    }
     return {
       printerType:
         template?.printerTypeId ??

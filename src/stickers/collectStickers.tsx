@@ -1,18 +1,13 @@
-import { Toast } from '../components/popup/Toast';
+import { openMiniProgram } from '../components/popup/openMiniProgram';
 import { AppConfig } from '../core/AppConfig';
-import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
-import { SharePlatform, ShareSvc } from '../platform/ShareSvc';
 import type { PastersStore } from './PastersStore';
 import { PasterCollect } from './pasters/PasterCollect';
 
 function openMall() {
   const { userName, tenantId, stickerSpuId: spuId } = AppConfig.mallMiniProgram;
   const query = new URLSearchParams({ page: 'goods', tenantId, spuId });
-  const program = { userName, miniProgramType: 0, path: `pages/goods_detail/index?${query}` };
-  ShareSvc.launchMiniProgram(program, (isOpened) => {
-    if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
-  });
+  openMiniProgram({ userName, miniProgramType: 0, path: `pages/goods_detail/index?${query}` });
 }
 
 /** Gets stickers: the first ones are free, others are sold by the maker's mall. */
@@ -29,8 +24,5 @@ export function handleCollect(
     });
     return;
   }
-  ShareSvc.isInstall(SharePlatform.wechat, (isInstalled) => {
-    if (isInstalled) openMall();
-    else Toast.show(t('jumpFailUninstallWechat'));
-  });
+  openMall();
 }

@@ -1,8 +1,9 @@
+import { withMessenger } from '../../components/popup/openMiniProgram';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/texts/i18n';
-import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
+import { ShareSvc } from '../../platform/ShareSvc';
 import {
   beginCloudScannerMiniProgramHandoff,
   handleCloudScannerMiniProgramSuccess,
@@ -24,18 +25,20 @@ export function openSetupMiniProgram(input: CloudDeviceNetConfigInput) {
   const { source, deviceId: d, serialNo: s, model: m, skipAutoBind = false } = input;
   const path = `pages/index/index?${query({ s, m, d })}`;
   const program = { userName: AppConfig.setupMiniProgram, path, miniProgramType: RELEASED };
-  ShareSvc.isInstall(SharePlatform.wechat, (isInstalled) => {
-    defaultNetConfigTracker({ step: NetConfigStep.fallback, success: isInstalled });
-    if (!isInstalled) {
-      Toast.show(t('jumpFailUninstallWechat'));
-      return;
-    }
+  const track = (success: boolean) =>
+    defaultNetConfigTracker({ step: NetConfigStep.fallback, success });
+  function open() {
+    track(true);
     const finish =
       source === 'scanner' ? beginCloudScannerMiniProgramHandoff(d, skipAutoBind) : undefined;
     ShareSvc.launchMiniProgram(program, (isOpened) => {
       finish?.(isOpened);
       if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
     });
+  }
+  withMessenger(open, (reason) => {
+    track(false);
+    Toast.show(reason);
   });
 }
 

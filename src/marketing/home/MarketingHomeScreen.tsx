@@ -2,8 +2,8 @@ import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { openMiniProgram } from '../../components/popup/openMiniProgram';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -12,7 +12,6 @@ import { openPlatformBinding } from '../../home/search/functions/openPlatformBin
 import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { ShareSvc } from '../../platform/ShareSvc';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import { MarketingActivityIcon, TrafficAcquisitionIcon } from '../tiles/gradientIcons';
 import { MarketingAppView } from '../tiles/MarketingAppView';
@@ -82,10 +81,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
   const oldMall = {
     title: t('memberMall'),
     iconName: 'ic_vip_card' as const,
-    open: () =>
-      ShareSvc.launchMiniProgram(store.oldVipShopParams, (isOpened) => {
-        if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
-      }),
+    open: () => openMiniProgram(store.oldVipShopParams),
   };
   const bossPersona = {
     title: t('bossPersona'),

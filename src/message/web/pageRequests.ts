@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { requestPhotoLibraryPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { withMessenger } from '../../components/popup/openMiniProgram';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
@@ -11,7 +12,7 @@ import { album } from '../../platform/album';
 import { device } from '../../platform/device';
 import { LocationReader } from '../../platform/location';
 import { openExternalLink } from '../../platform/openExternalLink';
-import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
+import { ShareSvc } from '../../platform/ShareSvc';
 
 export interface PageMessage {
   eventType?: string;
@@ -25,15 +26,8 @@ export interface RequestingPage {
   isAlipaying: boolean;
 }
 
-function withWechat(action: () => void) {
-  ShareSvc.isInstall(SharePlatform.wechat, (isInstalled) => {
-    if (isInstalled) action();
-    else AppAlert.alert(t('jumpFailUninstallWechat'));
-  });
-}
-
 function openMiniProgram({ wxName, path, miniProgramType }: Json, page: RequestingPage) {
-  withWechat(() => {
+  const open = () => {
     const program = { userName: wxName, path, miniProgramType };
     ShareSvc.launchMiniProgram(program, (isOpened) => {
       if (!isOpened) AppAlert.alert(t('jumpFailCheckWechat'));
@@ -44,7 +38,8 @@ function openMiniProgram({ wxName, path, miniProgramType }: Json, page: Requesti
       }
     });
     track('UA_APP_STORE', { step: '打开小程序', wxName });
-  });
+  };
+  withMessenger(open, AppAlert.alert);
 }
 
 /** The query belongs to the page within the mini program, not to the link. */
@@ -101,7 +96,7 @@ async function tellLocation(eventType: string, page: RequestingPage) {
 
 function shareCard(card: Json, eventType: string, page: RequestingPage) {
   const text = (value?: string) => value || ' ';
-  withWechat(() => {
+  const share = () => {
     const { title, desc, thumbImageUrl, webpageUrl, userName, path, miniProgramType } = card;
     const shared = {
       title: text(title),
@@ -117,7 +112,8 @@ function shareCard(card: Json, eventType: string, page: RequestingPage) {
       if (isShared) page.reply({ type: `${eventType}Success` });
       else AppAlert.alert(t('jumpFailCheckWechat'));
     });
-  });
+  };
+  withMessenger(share, AppAlert.alert);
 }
 
 /** What web pages can ask of the device, by the `eventType` of their message. */

@@ -24,7 +24,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { listed } from '../../core/texts/punctuation';
+import { fieldHint, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -359,7 +359,7 @@ const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: Va
     PromptInputDialog.show({
       title: t(title),
       defaultText: text,
-      hint: t('inputHintPrefix') + t(title),
+      hint: fieldHint(t(title)),
       keyboardType: 'numeric',
       maxLength: 6,
       onConfirm(typed) {

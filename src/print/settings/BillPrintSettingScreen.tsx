@@ -22,7 +22,7 @@ import { texts } from '../../components/theme/texts';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { listed, spaced } from '../../core/texts/punctuation';
+import { fieldHint, listed, spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -131,7 +131,7 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
     NumberInputDialog.show({
       title,
       subTitle: String(weight ?? ''),
-      hint: t('inputHintPrefix') + title,
+      hint: fieldHint(title),
       minNumber: 0,
       onConfirm: (value) => column.change({ weight: Number(value) }),
     });
@@ -248,7 +248,7 @@ const Entry = observer(function Entry({ state, title, name, isNumeric }: EntryPr
         PromptInputDialog.show({
           title: t(title),
           defaultText: String(value ?? ''),
-          hint: t('inputHintPrefix') + t(title),
+          hint: fieldHint(t(title)),
           keyboardType: isNumeric ? 'numeric' : undefined,
           maxLength: 60,
           onConfirm: confirm,

@@ -243,9 +243,8 @@ const TypeRow = observer(function TypeRow({ store }: RowProps) {
 
 const LabelRows = observer(function LabelRows({ store }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isKorean = store.model.printLanguage === LanguageType.KO;
   const options = [
-    { key: LanguageType.ZH, title: t('default') },
+    { key: store.usualLanguage, title: t('default') },
     { key: LanguageType.KO, title: t('korean') },
   ];
   return (
@@ -255,7 +254,7 @@ const LabelRows = observer(function LabelRows({ store }: RowProps) {
       <FormRadioCell
         title={t('printLanguage')}
         options={options}
-        selectedItem={isKorean ? LanguageType.KO : LanguageType.ZH}
+        selectedItem={store.model.printLanguage}
         onValueChanged={(printLanguage) => store.change({ printLanguage })}
       />
       <Text style={styles.note}>{t('printLanguageHint')}</Text>

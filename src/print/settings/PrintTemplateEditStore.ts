@@ -3,6 +3,7 @@ import { captureSession } from '../../core/loading/captureSession';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { LanguageType } from '../LanguageType';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType, newPrinter, type PrintTemplate } from '../PrintTemplate';
@@ -23,6 +24,8 @@ export class PrintTemplateEditStore {
   readonly types = new PrinterTypeStore();
   /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
   typeSearch: Promise<void> = Promise.resolve();
+  /** What labels are printed in that aren't Korean. */
+  readonly usualLanguage: LanguageType;
   private saved: string;
   private readonly shopCopies = new Map<string, number>();
   /** What the chosen printer is for. */
@@ -40,9 +43,12 @@ export class PrintTemplateEditStore {
       scene: SceneType.bill,
     });
     this.model = { ...(template ?? fresh) };
+    const { printLanguage } = this.model;
+    this.usualLanguage = printLanguage === LanguageType.KO ? fresh.printLanguage : printLanguage;
     this.types.connectType = connectTypeId;
     makeAutoObservable<PrintTemplateEditStore, 'saveKey' | 'isSameSession'>(this, {
       types: false,
+      usualLanguage: false,
       typeSearch: false,
       saveKey: false,
       isSameSession: false,

@@ -147,11 +147,15 @@ test('a scanned bill of a supplier takes the place of the scanner', () => {
 });
 
 test.each([
+  ['without a service for it', undefined, false, ['此版本打不开小程序']],
   ['without the application', false, false, ['打开失败，请先安装微信']],
   ['when it doesn’t open', true, false, ['打开失败，请检查微信后重试']],
   ['when it opens', true, true, []],
 ])('the mall %s', (_case, isInstalled, isOpened, told) => {
-  vi.spyOn(ShareSvc, 'isInstall').mockImplementation((_platform, done) => done(isInstalled));
+  ShareSvc.reachesOthers = isInstalled !== undefined;
+  vi.spyOn(ShareSvc, 'isInstall').mockImplementation((_platform, done) =>
+    done(Boolean(isInstalled)),
+  );
   vi.spyOn(ShareSvc, 'launchMiniProgram').mockImplementation((_program, done) => done(isOpened));
   open('mallMiniProgram');
   expect(vi.mocked(Toast.show).mock.calls.flat()).toEqual(told);

@@ -61,6 +61,7 @@ export default {
   goOpen: 'Switch on',
   jumpFailCheckWechat: 'It did not open. Check WeChat and try again.',
   jumpFailUninstallWechat: 'It did not open. Install WeChat first.',
+  noMiniPrograms: 'This version opens no mini programs',
   accountSafe: 'Account security',
   localPreferences: 'Preferences on this device',
   printSetting: 'Printing',

@@ -61,6 +61,7 @@ export default {
   goOpen: 'Activar',
   jumpFailCheckWechat: 'No se ha abierto. Revise WeChat e inténtelo de nuevo',
   jumpFailUninstallWechat: 'No se ha abierto. Instale antes WeChat',
+  noMiniPrograms: 'Esta versión no abre miniprogramas',
   accountSafe: 'Seguridad de la cuenta',
   localPreferences: 'Preferencias del dispositivo',
   printSetting: 'Impresión',

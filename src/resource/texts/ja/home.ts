@@ -61,6 +61,7 @@ export default {
   goOpen: 'オンにする',
   jumpFailCheckWechat: '開けませんでした。WeChatを確認して、もう一度お試しください',
   jumpFailUninstallWechat: '開けませんでした。先にWeChatをインストールしてください',
+  noMiniPrograms: 'このバージョンではミニプログラムを開けません',
   accountSafe: 'アカウントの安全',
   localPreferences: 'この端末の設定',
   printSetting: '印刷設定',

@@ -61,6 +61,7 @@ export default {
   goOpen: 'ჩართვა',
   jumpFailCheckWechat: 'არ გაიხსნა. შეამოწმეთ WeChat და სცადეთ თავიდან',
   jumpFailUninstallWechat: 'არ გაიხსნა. ჯერ დააინსტალირეთ WeChat',
+  noMiniPrograms: 'ეს ვერსია მინი-პროგრამებს ვერ ხსნის',
   accountSafe: 'ანგარიშის უსაფრთხოება',
   localPreferences: 'მოწყობილობა',
   printSetting: 'ბეჭდვა',

@@ -61,6 +61,7 @@ export default {
   goOpen: 'Включить',
   jumpFailCheckWechat: 'Не открылось. Проверьте WeChat и повторите',
   jumpFailUninstallWechat: 'Не открылось. Сначала установите WeChat',
+  noMiniPrograms: 'Эта версия не открывает мини-программы',
   accountSafe: 'Безопасность аккаунта',
   localPreferences: 'Настройки устройства',
   printSetting: 'Печать',

@@ -61,6 +61,7 @@ export default {
   goOpen: 'ไปเปิด',
   jumpFailCheckWechat: 'เปิดไม่สำเร็จ โปรดตรวจสอบ WeChat แล้วลองใหม่',
   jumpFailUninstallWechat: 'เปิดไม่สำเร็จ โปรดติดตั้ง WeChat ก่อน',
+  noMiniPrograms: 'เวอร์ชันนี้เปิดมินิโปรแกรมไม่ได้',
   accountSafe: 'ความปลอดภัยของบัญชี',
   localPreferences: 'การตั้งค่าเครื่องนี้',
   printSetting: 'ตั้งค่าการพิมพ์',

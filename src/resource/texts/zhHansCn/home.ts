@@ -61,6 +61,7 @@ export default {
   goOpen: '去开启',
   jumpFailCheckWechat: '打开失败，请检查微信后重试',
   jumpFailUninstallWechat: '打开失败，请先安装微信',
+  noMiniPrograms: '此版本打不开小程序',
   accountSafe: '账号安全',
   localPreferences: '本机偏好设置',
   printSetting: '打印设置',

@@ -61,6 +61,7 @@ export default {
   goOpen: '前往開啟',
   jumpFailCheckWechat: '開啟失敗，請檢查微信後重試',
   jumpFailUninstallWechat: '開啟失敗，請先安裝微信',
+  noMiniPrograms: '此版本無法開啟小程式',
   accountSafe: '帳號安全',
   localPreferences: '本機偏好設定',
   printSetting: '列印設定',
