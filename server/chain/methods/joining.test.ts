@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
-import { param, tenantOf } from '../../core/params';
+import { param, saveParam, tenantOf } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { insert, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -17,6 +17,7 @@ let boss: ReturnType<typeof logIn>;
 beforeEach(() => {
   openTestShop();
   boss = logIn();
+  saveParam('user', BOSS.userId, 'rofa_need_beginner_task', '0', BOSS);
 });
 afterAll(closeTestShop);
 
@@ -215,4 +216,12 @@ test('the shop list says which shops have a head office and a wholesaler', () =>
     [11, 1, 1],
     [12, 0, 0],
   ]);
+});
+
+test('who learns the till is invited after his first sale', () => {
+  saveParam('user', BOSS.userId, 'rofa_need_beginner_task', '1', BOSS);
+  const invitation = () => boss.ask('vx-rofa-chain-invite-get', {}).id;
+  expect(invitation()).toBeUndefined();
+  insert('sale', { shopId: 11, proDate: '2026-12-25', salesNum: 1 }, BOSS);
+  expect(invitation()).toBeGreaterThan(0);
 });

@@ -1,5 +1,6 @@
 import { AppState } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { saveParam } from '../../../server/core/params';
 import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { findInvitation } from '../../chain/links/findInvitation';
@@ -45,7 +46,10 @@ vi.spyOn(PopupHost, 'show').mockImplementation(({ props }) => {
 vi.spyOn(AppState, 'addEventListener').mockReturnValue({ remove: () => undefined } as never);
 vi.spyOn(navigationRef, 'getCurrentRouteName').mockImplementation(() => front);
 
-beforeAll(() => openTestShop());
+beforeAll(async () => {
+  await openTestShop();
+  saveParam('user', BOSS.userId, 'rofa_need_beginner_task', '0', BOSS);
+});
 beforeEach(async () => {
   shown.length = 0;
   front = 'IndexScreen';
