@@ -75,6 +75,11 @@ export function adoptListReadInstance(list: object, registration: unknown): () =
   };
 }
 
+/** What is under way comes too late: the list stays as it is. */
+export function dropListRead(list: object) {
+  cancelOperation(readStateOf(list));
+}
+
 function cancelOperation(state: ReadState) {
   const operation = state.operation;
   state.operation = undefined;

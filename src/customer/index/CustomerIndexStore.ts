@@ -120,10 +120,6 @@ export class CustomerIndexStore {
     });
   }
 
-  loadMoreData() {
-    return this.editorStore.loadMore();
-  }
-
   private change(type: TargetType, changed: Partial<Conditions>) {
     this.conditions = {
       ...this.conditions,

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -53,7 +54,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       : navigation.navigate('CustomerDetailScreen', {
           targetType: TargetType.supplier,
           dwxxSubType: PartyPageMode.add,
-          onSaveCb: () => stores.partyLists.loadSuppliers(),
+          onSaveCb: () => stores.partyLists.supplier.reload().catch(showError),
         });
 
   const hasNobody = isCustomer && !customers.isUnknown && !customers.total;

@@ -8,10 +8,10 @@ import { SlideFilterComponent } from '../../components/filter/SlideFilterCompone
 import { HighlightText } from '../../components/form/HighlightText';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
-import { RefreshableList } from '../../components/list/RefreshableList';
+import { PagedList } from '../../components/list/PagedList';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -50,10 +50,10 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
   useEffect(() => {
     const follow = (supplier?: Party) => {
       if (editorStore.targetType !== TargetType.supplier) return;
-      if (supplier && editorStore.partyOf(supplier.id)) {
-        editorStore.putParty(TargetType.supplier, supplier);
-        editorStore.loadSuppliersSumData();
-      } else editorStore.loadSuppliers();
+      const list = editorStore.supplier;
+      const isListed = supplier && list.get(supplier.id);
+      if (isListed) list.put(supplier);
+      (isListed ? list.loadSum() : list.reload()).catch(showError);
     };
     const events = DeviceEventEmitter.addListener(PartyChangeEvents.supplierDidChanged, follow);
     return () => events.remove();
@@ -69,12 +69,12 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
   function pay({ id, name }: Party) {
     navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.supplier,
-      dwxx: editorStore.partyOf(id),
+      dwxx: list.get(id),
       name: t('payingMoney'),
       payMode: CustomerPayMode.payMoney,
       type: PartyPaymentType.supplierPay,
       dwxxData: { id, name },
-      completeHandler: () => editorStore.renewParty(id, TargetType.supplier),
+      completeHandler: () => editorStore.renewParty(id, TargetType.supplier).catch(showError),
     });
   }
 
@@ -101,16 +101,11 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       />
       <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
       <View style={styles.page}>
-        <RefreshableList
-          data={editorStore.suppliers}
+        <PagedList<Party>
+          store={list}
+          autoLoad={false}
           estimatedItemSize={76}
-          keyExtractor={({ id }: Party) => String(id)}
-          refreshState={list.refreshState}
-          onHeaderRefresh={list.reload}
-          onFooterRefresh={list.loadMore}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={list.emptiness}
-          renderItem={({ item }: { item: Party }) => (
+          renderItem={({ item }) => (
             <SupplierListCell
               item={item}
               searchToken={supplierQueryParam.searchToken}
@@ -122,7 +117,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       </View>
       <BillHistoryFooterBar
         options={editorStore.supplierSumBarDataSource}
-        isUnknown={!editorStore.supplierSum}
+        isUnknown={list.isUnknown}
       />
       <SlideFilterComponent
         ref={panel}

@@ -7,8 +7,7 @@ import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
-import { RefreshableList } from '../../components/list/RefreshableList';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PagedList } from '../../components/list/PagedList';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -74,10 +73,10 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   useEffect(() => {
     const follow = (customer?: Party) => {
       if (editorStore.targetType !== TargetType.customer) return;
-      if (customer && editorStore.partyOf(customer.id)) {
-        editorStore.putParty(TargetType.customer, customer);
-        editorStore.loadCustomersSumData();
-      } else editorStore.loadCustomers();
+      const list = editorStore.customer;
+      const isListed = customer && list.get(customer.id);
+      if (isListed) list.put(customer);
+      (isListed ? list.loadSum() : list.reload()).catch(showError);
     };
     const events = DeviceEventEmitter.addListener(PartyChangeEvents.customerDidChanged, follow);
     return () => events.remove();
@@ -94,16 +93,16 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   const collect = ({ id, userName }: Party) =>
     navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.customer,
-      dwxx: editorStore.partyOf(id),
+      dwxx: list.get(id),
       name: t('receiveMoney'),
       payMode: CustomerPayMode.collectMoney,
       type: PartyPaymentType.customerReceive,
       dwxxData: { id, name: userName },
-      completeHandler: () => editorStore.renewParty(id, TargetType.customer),
+      completeHandler: () => editorStore.renewParty(id, TargetType.customer).catch(showError),
     });
 
   function renew() {
-    list.reload();
+    list.reload().catch(showError);
     store.loadUnbindCardCustomer().catch(() => undefined);
   }
 
@@ -161,16 +160,11 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
         </TouchableOpacity>
       ) : null}
       <View style={styles.page}>
-        <RefreshableList
-          data={editorStore.customers}
+        <PagedList<Party>
+          store={list}
+          autoLoad={false}
           estimatedItemSize={76}
-          keyExtractor={({ id }: Party) => String(id)}
-          refreshState={list.refreshState}
-          onHeaderRefresh={list.reload}
-          onFooterRefresh={list.loadMore}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={list.emptiness}
-          renderItem={({ item }: { item: Party }) => (
+          renderItem={({ item }) => (
             <SwipeRow rightActions={actionsFor(item)}>
               <CustomerListCell
                 item={item}
@@ -183,7 +177,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       </View>
       <BillHistoryFooterBar
         options={editorStore.customerSumBarDataSource}
-        isUnknown={!editorStore.customerSum}
+        isUnknown={list.isUnknown}
       />
       <SlideFilterComponent
         ref={panel}

@@ -141,12 +141,9 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
 
   async function onEdit({ id }: CustomerItem) {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.update)) return;
-    const { partyLists } = stores;
     Toast.loading();
     try {
-      partyLists.setTargetType(TargetType.supplier);
-      await partyLists.loadSupplier(id);
-      if (!partyLists.partyOf(id)) throw new Error(t('supplierNotFound'));
+      if (!(await stores.partyLists.supplier.fetch(id))) throw new Error(t('supplierNotFound'));
       navigation.navigate('CustomerDetailScreen', {
         dwxxId: id,
         targetType: TargetType.supplier,

@@ -1,0 +1,101 @@
+import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import { dropListRead } from '../components/list/listRead';
+import type { Json } from '../core/Json';
+import { captureSession, sessionName } from '../core/loading/captureSession';
+import { track } from '../core/usage/track';
+import { CustomerApiSvc, type Party } from './CustomerApiSvc';
+import { TargetType } from './TargetType';
+
+type Filter = Record<string, Json>;
+
+/** The customers or the suppliers, page by page, for all screens that show them. */
+export class PartyList extends ListBaseStore<Party> {
+  /** What the server is asked for. */
+  filter: Filter = {};
+
+  constructor(readonly type: TargetType) {
+    super();
+    makeObservable(this, { filter: observableRef });
+  }
+
+  /** Everybody whom these conditions find. */
+  find(filter: Filter) {
+    runInAction(() => {
+      this.filter = filter;
+    });
+    return this.reload();
+  }
+
+  override formData(): ListParams {
+    return { ...super.formData(), includeBalance: true, jsonParam: this.filter };
+  }
+
+  executeRequest(params: ListParams) {
+    return this.type === TargetType.customer
+      ? CustomerApiSvc.fetchCustomerList(params)
+      : CustomerApiSvc.fetchSupplierList(params);
+  }
+
+  /** Who leaves the shop and comes back has started anew: an answer from before is dropped. */
+  override async load(isRefresh: boolean, shownPages?: number) {
+    if (isRefresh) this.trackQuery();
+    const stopWatching = reaction(sessionName, () => this.drop());
+    try {
+      return await super.load(isRefresh, shownPages);
+    } finally {
+      stopWatching();
+    }
+  }
+
+  /** Whatever is under way comes too late. */
+  drop() {
+    dropListRead(this);
+  }
+
+  async loadSum() {
+    const { filter } = this;
+    const isSameSession = captureSession();
+    const { data } = await this.executeRequest({ ...this.formData(), pageNo: 1, searchList: 0 });
+    if (!isSameSession() || this.filter !== filter) return;
+    runInAction(() => {
+      this.sumInfo = data?.sum ?? {};
+    });
+  }
+
+  /** One of them as he is now, whether or not he is in the list. */
+  async fetch(id: number | string): Promise<Party | undefined> {
+    const asked = { id, forceNewest: 1 };
+    const { data } = await this.executeRequest({
+      ...this.formData(),
+      pageNo: 1,
+      pageSize: 1,
+      jsonParam: asked,
+    });
+    return data?.rows?.[0];
+  }
+
+  get(id: number | string) {
+    return this.rowsByKey.get(String(id));
+  }
+
+  /** A changed party takes the place that he had. */
+  put(party: Party) {
+    if (!this.get(party.id)) return;
+    runInAction(() => this.rowsByKey.set(String(party.id), party));
+  }
+
+  private trackQuery() {
+    const { orderBy, orderByDesc, queryByBirth, cardRecFlag } = this.filter;
+    const order = { step: '查询列表', orderBy: [orderBy, orderByDesc].join(' ') };
+    if (this.type === TargetType.supplier) {
+      track('UA_PROVIDER', order);
+      return;
+    }
+    track('UA_CUSTOMER', {
+      ...order,
+      ...(queryByBirth === 1 && { queryByBirth }),
+      ...(cardRecFlag === 1 && { cardRecFlag }),
+    });
+  }
+}
