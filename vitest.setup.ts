@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto';
-import { afterAll, afterEach, expect, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
 import { testContract } from './server/contract/testContract';
 import { endTestFile } from './src/platform/endTestFile';
 
@@ -49,6 +49,9 @@ afterAll(() => {
 
 // Whoever sent a form that only our own server could read may have kept the refusal to himself.
 testContract.file = expect.getState().testPath ?? '';
+beforeEach(() => {
+  testContract.test = expect.getState().currentTestName ?? '';
+});
 const tellRefused = () => {
   const refused = testContract.refused.splice(0);
   if (refused.length) throw new Error(refused.join('\n'));

@@ -14,7 +14,7 @@ export const otherParameters = new Set([
   // Statistics, staff, finance, settings, message and the rest
 ]);
 
-/** Tests of `src` that need fields which only our own server sends. */
+/** Tests of `src` that need fields which only our own server sends: whole files, or `file: name`. */
 export const testsWithOwnFields = [
   // Bill and sale
   // What the server refuses since the record has changed, and what it tells of offers meanwhile.
@@ -35,13 +35,13 @@ export const testsWithOwnFields = [
   'src/goods/list/GoodsListStore.test.ts',
   'src/goods/mall/mall.test.ts',
   // Statistics, staff, finance, settings, message and the rest
-  'src/ai/operations/operations.test.ts',
-  'src/finance/onlinePay/OnlinePayApplyStore.test.ts',
-  'src/finance/onlinePay/merchants.test.ts',
-  'src/home/todo/TodoStore.test.ts',
-  'src/shell/savedOnce.test.ts',
-  'src/shell/serverMessages.test.ts',
-  'src/shell/twoPeople.test.ts',
-  'src/staff/positions/positions.test.ts',
-  'src/staff/staff.test.ts',
+  // Several messages are read at once.
+  'src/ai/operations/operations.test.ts: what was shown is read',
+  // Why the bank refused.
+  'src/finance/onlinePay/OnlinePayApplyStore.test.ts: refused, corrected in one photo',
+  // How much another business has sent, or wishes for.
+  'src/home/todo/TodoStore.test.ts: goods from another business',
+  'src/home/todo/TodoStore.test.ts: wishes of another business',
+  // Levels have numbers of their own, without which somebody has to choose between both lists.
+  'src/shell/twoPeople.test.ts: two people change the levels',
 ];

@@ -3,12 +3,13 @@ import { byContract } from './contract';
 import { testsWithOwnFields } from './exceptions';
 
 /** `vitest.setup.ts` fills it in, and lets forms that were refused fail the test: browser tests come here too. */
-export const testContract = { file: '', refused: [] as string[] };
+export const testContract = { file: '', test: '', refused: [] as string[] };
 
 /** In tests of `src` our server knows no more than the contract. */
 export function answerInTest(form: Form, answer: () => Form): Form {
+  const running = `${testContract.file}: ${testContract.test}`;
   return byContract(form, answer, {
     tell: ({ text, isKnown }) => isKnown || testContract.refused.push(text),
-    hasOwnFields: testsWithOwnFields.some((file) => testContract.file.endsWith(file)),
+    hasOwnFields: testsWithOwnFields.some((test) => running.includes(test)),
   });
 }

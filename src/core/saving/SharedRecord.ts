@@ -30,6 +30,16 @@ export interface SharedRecordOptions<Form, Reply> {
   textOf(field: string, form: Form): FieldText | undefined;
 }
 
+export const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+
+export const fieldsOf = <Form extends object>(form: Form, isMeant: (name: keyof Form) => boolean) =>
+  Object.fromEntries(
+    Object.entries(form).filter(([name]) => isMeant(name as keyof Form)),
+  ) as Partial<Form>;
+
+/** Not every server counts them. */
+const hasVersion = (form: object) => JSON.stringify(form).includes('"ver":');
+
 const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
 
 /**
@@ -70,7 +80,22 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   }
 
   async save(form: Form): Promise<Reply> {
-    return this.saveOver(this.before, form);
+    const { before } = this;
+    if (!before || hasVersion(before)) return this.saveOver(before, form);
+    return this.saveAfterReading(form);
+  }
+
+  /** Where no server refuses what goes over the changes of others, they are looked for first. */
+  protected async saveAfterReading(form: Form): Promise<Reply> {
+    const { before, unheard = {} as Form } = this;
+    const now = await this.options.readAnew();
+    // What was sent from here is nobody else's change, though no answer said that it has arrived.
+    const arrived = fieldsOf(unheard, (name) => isSame(unheard[name], now[name]));
+    // Who has chosen before he saw anything means his choice.
+    const seen = before ? { ...before, ...arrived } : now;
+    const reply = await this.saveOnto(now, seen, form);
+    this.before = this.saved;
+    return reply;
   }
 
   private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {

@@ -1,5 +1,5 @@
 import { action, makeObservable, observableRef, runInAction } from 'mobx';
-import { SharedRecord, type SharedRecordOptions } from './SharedRecord';
+import { fieldsOf, isSame, SharedRecord, type SharedRecordOptions } from './SharedRecord';
 
 type Setting<Form> = Form & { id?: number; ver?: number };
 
@@ -10,13 +10,6 @@ type Options<Form extends object> = Pick<
   /** `changes` are the fields that the server hasn't got yet. */
   send(form: Setting<Form>, changes: Partial<Form>, hashKey: string): Promise<unknown>;
 };
-
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
-
-const fieldsOf = <Form extends object>(form: Form, isMeant: (name: keyof Form) => boolean) =>
-  Object.fromEntries(
-    Object.entries(form).filter(([name]) => isMeant(name as keyof Form)),
-  ) as Partial<Form>;
 
 /**
  * Settings that others may change while somebody edits them:
@@ -67,14 +60,7 @@ export class SharedSetting<Form extends object> extends SharedRecord<Setting<For
   }
 
   override async save(form: Setting<Form>): Promise<unknown> {
-    const { before, unheard = {} as Setting<Form> } = this;
-    const now = await this.options.readAnew();
-    // What was sent from here is nobody else's change, though no answer said that it has arrived.
-    const arrived = fieldsOf(unheard, (name) => isSame(unheard[name], now[name]));
-    // Who has chosen before he saw anything means his choice.
-    const seen = before ? { ...before, ...arrived } : now;
-    const reply = await this.saveOnto(now, seen, form);
-    this.before = this.saved;
+    const reply = await this.saveAfterReading(form);
     runInAction(() => {
       this.stored = form;
     });

@@ -15,8 +15,11 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
 
   /** What the user's own shop lacks: the goods arrive there, whichever shops he analyses. */
   static async load(tagName: string) {
-    const jsonParam = { tagName, shopIds: String(stores.commonStore.shopId) };
-    const { data } = await StatisticsApi.fetchSuggestedPurchases({ jsonParam, pageSize: 0 });
+    const { data } = await StatisticsApi.fetchSuggestedPurchases({
+      jsonParam: { tagName, shopId: stores.commonStore.shopId },
+      pageNo: 1,
+      pageSize: 0,
+    });
     return new SmartTagPurchaseStore(replenishRows(data.rows ?? []));
   }
 
