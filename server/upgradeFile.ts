@@ -8,6 +8,7 @@ import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
+import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
 import { noteFormerStandings } from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
@@ -39,6 +40,7 @@ const STEPS = [
   switchOnLaterSettings,
   enrolFormerHolders,
   noteFormerStandings,
+  noteFormerUnsold,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -643,7 +643,8 @@ test.each([
   const onlineMoney = () =>
     boss.ask('vx-fin-acct-list-by-tenantReal', { id: accountId }).rows[0].balMoney;
   const before = { online: onlineMoney(), stock: state().stock };
-  const payways = [{ typeId: 16384, accountId, money: 200, payFlag: 0, tallyType: 2 }];
+  // The rest is on credit: of a sale that a phone pays whole nothing can come back yet.
+  const payways = [{ typeId: 16384, accountId, money: 150, payFlag: 0, tallyType: 2 }];
   const { val: billId } = sell(2, 0, { payways });
   boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '134567890123456780' });
   if (returned) boss.ask('vx-rofa-saveBill', { ...giveBack(billId, returned), payways: [] });

@@ -43,6 +43,7 @@ import {
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { checkDay, checkPayments } from './payments';
 import { rechargeFlows } from './rechargeMoney';
+import { dayOfSale, isUnsold, markLines } from './unsold';
 
 // --- Posting ----------------------------------------------------------------------------------
 
@@ -92,10 +93,14 @@ function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Sessio
   return [...flows, ...(steps[bill.kind]?.marks?.(bill, session) ?? [])];
 }
 
+/** As long as nothing was paid for a sale, only the points that pay a part of it are put aside. */
+const reservedFor = ({ compId, usedScore }: Bill): Flow[] =>
+  compId ? [{ what: 'score', a: compId, num: roundMoney(-usedScore) }] : [];
+
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {
   if (bill.flag < 0) refuse('单据已作废，不能再入账');
-  const flows = flowsOf(bill, piecesOf(bill.id), session);
+  const flows = isUnsold(bill) ? reservedFor(bill) : flowsOf(bill, piecesOf(bill.id), session);
   post(bill.id, bill.proDate, flows);
   // Whether earned or given on top.
   const bringsScore = flows.some(({ what, num }) => what === 'score' && num > 0);
@@ -192,12 +197,15 @@ function boundMoney({ main }: SaleForm, settled: number, editedBill: number, ses
 /** The head of a bill with everything that is worked out from its form. */
 function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
-  const proDate = String(main.proDate || dateText()).slice(0, 10);
+  const askedDate = String(main.proDate || dateText()).slice(0, 10);
   const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
-  if (proDate !== saved?.proDate) {
-    checkDay(proDate);
-    if (!mayDate(kind, { ...main, proDate }, session)) refuse('您的岗位不能修改业务日期');
+  const isSameDay = askedDate === saved?.proDate;
+  if (!isSameDay) {
+    checkDay(askedDate);
+    if (!mayDate(kind, { ...main, proDate: askedDate }, session))
+      refuse('您的岗位不能修改业务日期');
   }
+  const proDate = isSameDay && isUnsold(saved) ? dayOfSale(saved) : askedDate;
   checkPayments(payways, saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
@@ -328,6 +336,12 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
       old ? update(kind, old.id, values, session) : insert(kind, values, session)
     ) as Bill;
     saveLines(saved, details, session);
+    if (isUnsold(saved)) {
+      markLines(saved);
+      // Its goods stay in stock, but nobody pays for what isn't there.
+      const flows = flowsOf(saved, piecesOf(saved.id), session);
+      guardStock(shopId, leaving, session, () => post(saved.id, saved.proDate, flows));
+    }
     if (old) {
       const now = { bill: saved, lines: linesOf(saved.id) };
       noteEdit(kind, { bill: old, lines: formerLines }, now, session);
@@ -395,6 +409,14 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   return known ? update('pend', known.id, fields, session) : insert('pend', fields, session);
 }
 
+/** What a customer has with a bill. What a phone is to pay, the till adds to it once it has come. */
+function balancesWith(bill: Bill, session: Session) {
+  const now = balancesOf(bill.compId, session);
+  if (!isUnsold(bill)) return now;
+  const balance = roundMoney(now.balance - bill.due);
+  return { ...now, balance, score: roundMoney(now.score + bill.score) };
+}
+
 export function saveBill(kind: BillKind): Handler {
   const complete = once((given, session) => {
     const form = given as SaleForm;
@@ -409,7 +431,7 @@ export function saveBill(kind: BillKind): Handler {
       ver: bill.ver,
       createdDate: bill.createdDate,
       // What a supplier is owed would tell what his goods cost.
-      ...(bill.compId && KINDS[kind].party !== 'sc_org_supp' && balancesOf(bill.compId, session)),
+      ...(bill.compId && KINDS[kind].party !== 'sc_org_supp' && balancesWith(bill, session)),
     };
   });
   return writing((form, session) => {

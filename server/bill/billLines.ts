@@ -141,12 +141,13 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
 export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId }: Session) {
   for (const { relBillDetId, num } of lines) {
     if (!relBillDetId) continue;
-    const origin = row<{ num: number }>(
-      'SELECT num FROM line WHERE id = ? AND unitId = ? AND flag = 1',
+    const origin = row<{ num: number; flag: number }>(
+      'SELECT num, flag FROM line WHERE id = ? AND unitId = ? AND flag >= 0',
       relBillDetId,
       unitId,
     );
     if (!origin) refuse('原单据明细不存在');
+    if (!origin.flag) refuse('单据还未付款，货品未售出，请作废单据');
     const done =
       value(
         'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import type { Form } from '../core/people/session';
 import { RECEIVED, rows } from '../core/records/db';
@@ -102,12 +102,18 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     const { rows, sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, ...filter });
     const named = JSON.stringify(filter);
     expect([named, (rows as Form[]).map(({ id }) => id)]).toEqual([named, ids]);
-    const money = (rows as Form[]).reduce((all, { totalMoney }) => all + totalMoney, 0);
-    expect(sum.totalMoney).toBe(money);
+    // What isn't paid counts only for who asks for it.
+    const counted = (rows as Form[]).filter(({ id }) => id !== failed || filter.onlinePayFlagIn);
+    expect(sum.totalMoney).toBe(counted.reduce((all, { totalMoney }) => all + totalMoney, 0));
   }
   // Its payment was given up at the till.
   sell([scanned(100, 0)]);
-  expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 2 } });
+  const waiting = () => boss.ask('vx-rofa-todo-list').salesPayFailureBill;
+  expect(waiting()).toBeUndefined();
+  // Nobody waits at a till so long.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 60_000 });
+  expect(waiting()).toMatchObject({ itemCnt: 2 });
+  vi.useRealTimers();
 });
 
 test('what was received is put in order without opening each bill', () => {

@@ -20,6 +20,7 @@ import {
 import { LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';
+import { UNSOLD_IDS, unsoldSales } from './unsold';
 
 const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
 
@@ -70,7 +71,10 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   verifyFlag: (isSettled) =>
     Number(isSettled) === 1
       ? [IS_SETTLED]
-      : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005`],
+      : [
+          `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005
+           AND id NOT IN (${UNSOLD_IDS})`,
+        ],
   deliverFlags: goodsMoved,
   deliverFlagIn: goodsMoved,
   numNotNull: (isWanted) =>
@@ -216,6 +220,18 @@ function unsoldIn(form: Form, session: Session) {
   return sum(found.filter(({ id }) => listed.has(id)).map(({ money }) => money));
 }
 
+/** The sums of a list, without sales of which nothing was paid: they stand there, and don't count. */
+function soldSums(found: Form, form: Form, session: Session): Form {
+  // Who looks for unpaid ones wants to know what they come to.
+  const sales = form.onlinePayFlagIn ? [] : unsoldSales(session);
+  if (!sales.length) return found;
+  const idIn = sales.map(({ id }) => id).join();
+  const listed = new Set(billIds('sale', { idIn, ...form }, session));
+  const unsold = sales.filter(({ id }) => listed.has(id)) as Form[];
+  const soldOf = (name: string) => sum([found[name], ...unsold.map((sale) => -sale[name] || 0)]);
+  return Object.fromEntries(Object.keys(found).map((name) => [name, soldOf(name)]));
+}
+
 /** What the bills of a list sold: earlier debts are in it already, with their own bills. */
 const soldIn = (found: Form, form: Form, session: Session) =>
   roundMoney(soldMoney(found) - unsoldIn(form, session));
@@ -228,9 +244,8 @@ export const billList =
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
     const isSold = kind === 'sale' && found.sum.totalMoney !== undefined;
-    const sums = isSold
-      ? { ...found.sum, totalMoney: soldIn(found.sum, form, session) }
-      : found.sum;
+    const sold = isSold ? soldSums(found.sum, form, session) : found.sum;
+    const sums = isSold ? { ...sold, totalMoney: soldIn(sold, form, session) } : sold;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,

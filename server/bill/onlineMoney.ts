@@ -13,6 +13,10 @@ const ONLINE = 2;
 
 export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
 
+/** Not paid yet, or not at the first try. */
+export const isWaiting = (payway: SaleFormPayWay) =>
+  isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
+
 /** The `payFlag` of online money that went back. */
 export const REFUNDED = 2;
 /** The same in lists, their filters and their sums. */

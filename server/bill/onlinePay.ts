@@ -20,9 +20,10 @@ import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { multipliedScore, postBill } from './bill';
-import { checkGivingBack, checkOnlineAccounts, isOnline, REFUNDED } from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts, isOnline, isWaiting, REFUNDED } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
+import { dayOfSale, isUnsold, markLines, soldState } from './unsold';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
 const ALIPAY_CODE = /^(2[5-9]|30)/;
@@ -38,16 +39,24 @@ const WALLET = {
   wechat: PayTypes[AccountsTypes.WECHAT] as number,
 };
 
-/** Not paid yet, or not at the first try. */
-const isWaiting = (payway: SaleFormPayWay) =>
-  isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
-
 /** Nothing of it was paid: the online money is to come, and no other was taken. */
 export const isUnpaid = ({ flag, form: { payways } }: Bill) =>
   flag === 1 && payways.length > 0 && payways.every(isWaiting);
 
 const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
   records('onlinePay', { billId: Number(billId), flag: 1 }, session).at(-1);
+
+/** As long as a till waits for a phone, and a little more. */
+const WAIT_MS = 2 * 60_000;
+
+/** Somebody has just saved the bill, or scanned a code for it: its customer may be typing his password. */
+export function isUnderWay(
+  { id, createdDate }: Pick<Bill, 'id' | 'createdDate'>,
+  session: Session,
+) {
+  const since = timeText(new Date(Date.now() - WAIT_MS));
+  return [createdDate, attemptOf(id, session)?.updatedDate ?? ''].some((time) => time > since);
+}
 
 const waitingMoney = ({ form: { payways } }: Bill) =>
   sum(payways.filter(isWaiting).map(({ money }) => Number(money)));
@@ -72,8 +81,11 @@ function changePayways(
   // A sale's points are those of what is due, a recharge's of what was paid.
   const points =
     kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
-  const changes = { form, payMoney: paid.payMoney, ...points };
+  const isNowSold = isUnsold(bill) && payMoney > 0;
+  const sold = isNowSold && { settledAs: soldState(bill), proDate: dayOfSale(bill) };
+  const changes = { form, payMoney: paid.payMoney, ...points, ...sold };
   const changed = update(kind, bill.id, changes, session) as Bill;
+  if (isNowSold) markLines(changed);
   postBill(changed, session);
   return changed;
 }
@@ -160,7 +172,7 @@ export const checkPay =
       ].filter((part) => part.money);
     };
     const changed = changePayways(kind, bill, pay, session, payBillNo);
-    steps[kind]?.paid?.(changed, session);
+    steps[kind]?.paid?.(changed, session, isUnsold(bill));
     tellOfPayment(bill.shopId, kept, session);
     return { val: arrived === waiting };
   };

@@ -20,6 +20,7 @@ import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { letOffMoney, soldMoney } from './sold';
+import { isUnsold } from './unsold';
 
 const GIFT_LINE = 2;
 
@@ -198,7 +199,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       },
     }),
     billGivenCoupons: couponsOfBill(bill.id, session),
-    canRefund: bill.flag === 1 && !isReturn && hasLeft && !bill.timesCardId,
+    canRefund: bill.flag === 1 && !isUnsold(bill) && !isReturn && hasLeft && !bill.timesCardId,
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !returnFlag && payways.length > 0 && !bill.prepaid,

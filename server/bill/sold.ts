@@ -8,6 +8,7 @@ import { total } from '../core/records/ledger';
 import { find, get, roundMoney } from '../core/records/record';
 import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
+import { isUnsold } from './unsold';
 
 const GIFT_LINE = 2;
 const CENTS = 100;
@@ -34,8 +35,8 @@ export const soldMoney = ({
   verified?: number;
 }) => roundMoney((totalMoney ?? 0) + verified);
 
-const isSale = ({ kind, srcType }: Bill) =>
-  kind === 'sale' && Number(srcType) !== BillRecordType.CollectionBill;
+const isSale = (bill: Bill) =>
+  bill.kind === 'sale' && Number(bill.srcType) !== BillRecordType.CollectionBill && !isUnsold(bill);
 
 /** Takes a sale out of all reports. */
 export function forgetSold(billId: number) {

@@ -66,8 +66,8 @@ export interface Steps {
     session: Session,
     old?: Bill,
   ): void;
-  /** Does what waited for the online money. */
-  paid?(bill: Bill, session: Session): void;
+  /** Does what waited for the online money: all of it, where nothing had been paid before. */
+  paid?(bill: Bill, session: Session, isFirst?: boolean): void;
   /** The last word, after which nothing may fail. */
   confirm?(bill: Bill, form: SaleForm, session: Session): void;
 }

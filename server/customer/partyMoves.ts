@@ -52,7 +52,7 @@ const isSaleOfGoods = ({ kind, srcType }: Bill) =>
 function paidAtOnce(party: number, moved: Set<number>, { unitId }: Session) {
   const found = rows<{ data: string }>(
     `SELECT data FROM rec WHERE flag = 1 AND unitId = ? AND id IN
-     (SELECT bill FROM line WHERE compId = ? AND kind IN ('sale', 'purchase'))`,
+     (SELECT bill FROM line WHERE compId = ? AND kind IN ('sale', 'purchase') AND flag = 1)`,
     unitId,
     party,
   );

@@ -2,6 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { favorOf, keepsDebtApart, otherCostOf } from '../bill/billMoney';
+import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
@@ -62,7 +63,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (order.compId !== (Number(main.compId) || 0)) refuse('客户与订单不符');
   const lines = new Map(orderLines(orderId).map((line) => [line.id, line]));
-  const own = known ? linesOf(known.id) : [];
+  const own = known && !isUnsold(known) ? linesOf(known.id) : [];
   for (const line of details) {
     const ordered = lines.get(Number(line.relBillDetId));
     const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
@@ -91,7 +92,9 @@ export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
     except,
     orderId,
     BillRecordType.OrderBill,
-  ).map(({ data }) => JSON.parse(data));
+  )
+    .map(({ data }) => JSON.parse(data))
+    .filter((bill) => !isUnsold(bill));
 
 /** What of an order's deposit its deliveries haven't used. */
 export function depositLeft(order: Bill, editedBill = 0) {

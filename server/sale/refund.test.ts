@@ -1094,10 +1094,10 @@ test('what was paid by scan stays so, whatever an edit says', () => {
 
 test('an online payment that never arrived isn’t given back in cash', () => {
   const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 0, tallyType: 2 };
-  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
-  expect(load(id).main.unpaidMoney).toBe(100);
+  const id = sell(0, [shirt(1)], [cash(40), { ...way, money: 60 }]);
+  expect(load(id).main.unpaidMoney).toBe(60);
   expect(boss.post('vx-rofa-saveBill', refund(id, [1])).msg).toBe('退款金额超过可退金额');
-  boss.ask('vx-rofa-saveBill', refund(id, [1], []));
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-40)]));
 });
 
 test('who may not see purchase prices doesn’t read them in the changes either', () => {

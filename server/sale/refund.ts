@@ -4,6 +4,7 @@ import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { isOnline } from '../bill/onlineMoney';
+import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import { priceScale } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
@@ -81,6 +82,7 @@ export const saveRefund = once((given, session) => {
   if (Number(main.id)) refuse('退货单不能修改');
   if (sale.flag !== 1) refuse('单据已作废，不能退货');
   if (sale.srcType === BillRecordType.SaleReturnBill) refuse('退货单不能再退货');
+  if (isUnsold(sale)) refuse('单据还未付款，货品未售出，请作废单据');
   if (sale.timesCardId) refuse('次卡消费单不能退货，请作废');
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (!details.length) refuse('请选择要退的货品');

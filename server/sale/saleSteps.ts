@@ -21,6 +21,7 @@ import {
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
 import { forgetSold, noteSold } from '../bill/sold';
+import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
@@ -125,6 +126,12 @@ function promisesOf(form: SaleForm, price: number, session: Session) {
   return terms && { terms, settledAs: '' };
 }
 
+/** A changed sale stays settled as it was, but for one of which nothing had been paid. */
+function stateAfter(editedBill: number, session: Session) {
+  const old = get('sale', editedBill, session) as Bill;
+  return isUnsold(old) && { settledAs: soldState(old) };
+}
+
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], fin } = form;
   const other = otherCostOf(form, session);
@@ -149,9 +156,11 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
   const dueAlone = toPrice(dueFor(goods), session);
+  const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit };
   return {
-    ...(!editedBill && promisesOf(form, dueAlone, session)),
-    due: toPrice(due, session),
+    ...(editedBill ? stateAfter(editedBill, session) : promisesOf(form, dueAlone, session)),
+    ...(isAllToCome(form, own) && { settledAs: UNSOLD }),
+    due: own.due,
     verified,
     actMoney,
     offers: offersOf(form, session),
@@ -302,11 +311,12 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   if (!givesAnew && !isOther) return;
   const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
   const terms = givesAnew ? today : { ...sale.terms, reward: today?.reward };
-  annotate('sale', sale.id, { terms, settledAs: terms && '' }, session);
+  const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
+  annotate('sale', sale.id, { terms, settledAs }, session);
 }
 
 /** The order that a sale delivers goods of knows what has come of it. */
-function noteOrder({ srcType, relBillId }: Bill, session: Session) {
+export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   const isDelivery = srcType === BillRecordType.OrderBill;
   if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
 }
@@ -357,7 +367,7 @@ addSteps('sale', {
       if (sale.compId) settle(ended, session);
       rewardSale(ended, { paid: 0, whole: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
-      tellOfDelivery(sale, session, true);
+      if (!isUnsold(sale)) tellOfDelivery(sale, session, true);
       return;
     }
     moveVouchers(sale.form, 1, session);
@@ -391,12 +401,28 @@ addSteps('sale', {
     moveVouchers(sale.form, -1, session);
     if (old) changeTerms(sale, old, givesAnew, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
-    const isCorrected = !givesAnew && old?.dueAlone !== sale.dueAlone;
-    settle(sale, session, { isAnew: givesAnew, corrected: isCorrected ? old : undefined });
+    const wasSold = old && !isUnsold(old);
+    if (isUnsold(sale)) {
+      // It may have been paid otherwise before.
+      if (wasSold) settle({ ...sale, flag: 0 }, session);
+      return;
+    }
+    const isAnew = givesAnew || !wasSold;
+    const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
+    settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
     tellOfDelivery(sale, session);
-    if (sale.ver === 1) tellBuyer(sale, session);
+    if (!wasSold) tellBuyer(sale, session);
   },
-  paid: (sale, session) => settle(sale, session),
+  paid(sale, session, isFirst) {
+    if (isFirst) {
+      noteSold(sale, session);
+      noteOrder(sale, session);
+    }
+    settle(sale, session, { isAnew: isFirst });
+    if (!isFirst) return;
+    tellOfDelivery({ ...sale, ver: 1 }, session);
+    tellBuyer(sale, session);
+  },
   // A code serves only once.
   confirm(sale, form, session) {
     askToTakeBack(sale, form as Form, session);

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isUnsold } from '../bill/unsold';
 import { sum } from '../core/records/amounts';
 import { PAID, rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
@@ -115,7 +116,9 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
 
 /** What a customer's bills in force did, the oldest first, with the goods of those that are asked for. */
 export function factsFor(compId: number, asked: readonly number[] = []): BillFacts[] {
-  const heads = headsOf(compId, asked[0] ?? 0).sort((a, b) => a.id - b.id);
+  const heads = headsOf(compId, asked[0] ?? 0)
+    .filter((head) => !isUnsold(head))
+    .sort((a, b) => a.id - b.id);
   const takingBack = JSON.stringify(heads.flatMap(({ id, backNum }) => (backNum < 0 ? id : [])));
   const returned = grouped(returnedOn(takingBack));
   const worth = worthOf(takingBack);

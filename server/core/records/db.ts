@@ -120,6 +120,9 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
   -- So are those whose online payment is awaited, or was given up.
   CREATE INDEX IF NOT EXISTS rec_awaited ON rec(kind, unitId) WHERE instr(data, '"payFlag":0') > 0;
+  -- Sales of which nothing was paid yet.
+  CREATE INDEX IF NOT EXISTS rec_unsold ON rec(unitId)
+    WHERE kind = 'sale' AND json_extract(data, '$.settledAs') = '?';
   -- Returned goods that brought their buyers vouchers back.
   CREATE INDEX IF NOT EXISTS rec_of_vouchers ON rec(unitId)
     WHERE json_extract(data, '$.vouchersBack') > 0;
@@ -470,7 +473,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 13;
+export const FILE_VERSION = 14;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

@@ -136,6 +136,8 @@ export const ENGLISH: Record<string, string> = {
     'The bill is in another state by now. Please refresh and try again',
   单据类型不正确: "The kind of bill isn't valid",
   原单据明细不存在: "The lines of the original bill don't exist",
+  '单据还未付款，货品未售出，请作废单据':
+    "The bill isn't paid yet, so its goods aren't sold. Cancel it instead",
   发货数量不能为负数: "The number to send can't be below 0",
   发货数量超过未发数量: 'More would be sent than is still open',
   发货货品与订单不符: "The goods sent don't match the order",

@@ -205,6 +205,7 @@ export function salesOf(shop: BusyShop) {
       if (!bill) return;
       const at = shop.whoMayChange(bill);
       const full = at.ask('vx-rofa-getBillFull', { id: bill.id });
+      if (!full.canRefund) return;
       const isWhole = random.chance(0.4);
       const details = (full.details as Form[]).flatMap((line) => {
         const left = line.num - (line.returnNum ?? 0);

@@ -4,6 +4,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Period } from '../../../src/statistics/periods';
 import { followLetOff, noteFormerSales } from '../../bill/sold';
+import { unsoldSales } from '../../bill/unsold';
 import type { Form, Session } from '../../core/people/session';
 import { closeDb, rows, value } from '../../core/records/db';
 import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
@@ -35,8 +36,10 @@ function lists({ startDate, endDate }: Period, shopIds: string) {
   const { ask } = logIn();
   const days = { proDateGte: startDate, proDateLte: endDate, shopIds, flag: 1, pageSize: 0 };
   const { rows: sales, sum } = ask('vx-rofa-sales-bill-list', { ...days, srcTypeIn: SALES });
+  // Those of which nothing was paid stand there, and count nowhere.
+  const unsold = new Set(unsoldSales({ unitId: 1 }).map(({ id }) => id));
   return {
-    sales: sales as Form[],
+    sales: (sales as Form[]).filter(({ id }) => !unsold.has(id)),
     salesMoney: sum.totalMoney,
     purchases: ask('vx-trade-purBill-findBill', days).rows as Form[],
     recharges: ask('vx-rofa-finInVipRechargeBill-listWithPayWays', days).rows as Form[],

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { billList } from '../../bill/billList';
+import { isUnderWay } from '../../bill/onlinePay';
 import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';
-import type { BillKind } from '../../core/billKinds';
+import type { Bill, BillKind } from '../../core/billKinds';
 import { may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { count } from '../../core/records/record';
@@ -26,10 +27,11 @@ const suspended =
 
 /** Asked by the very condition with which the list behind it opens. */
 const bills =
-  (kind: BillKind, condition: Form) =>
+  (kind: BillKind, condition: Form, waits = (_bill: Bill, _session: Session) => true) =>
   (session: Session): Todo => {
     const asked = { ...condition, flag: 1, shopId: session.shopId, pageSize: 0 };
-    const { rows } = billList(kind)(asked, session) as { rows: Form[] };
+    const found = billList(kind)(asked, session) as { rows: Form[] };
+    const rows = found.rows.filter((bill) => waits(bill as Bill, session));
     const days = rows.map(({ proDate }) => proDate).sort();
     return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
   };
@@ -57,7 +59,8 @@ const openChecks = (session: Session): Todo => ({
 });
 
 /** Payments that failed, and those that a till has given up. */
-const unpaid = { onlinePayFlagIn: '-1,0' };
+const unpaid = (kind: BillKind) =>
+  bills(kind, { onlinePayFlagIn: '-1,0' }, (bill, session) => !isUnderWay(bill, session));
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
 const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
@@ -77,8 +80,8 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
     between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
   ],
   purDistBill: [Features.purchase.chainSaleGoods, distributions],
-  salesPayFailureBill: [Features.sale.query, bills('sale', unpaid)],
-  rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', unpaid)],
+  salesPayFailureBill: [Features.sale.query, unpaid('sale')],
+  rechargePayFailureBill: [Features.customer.chargeCheck, unpaid('recharge')],
 };
 
 const todoOf = (kind: string, session: Session): Todo => {

@@ -1,4 +1,5 @@
 import { type ParameterOwner, standardValue } from '../../../src/core/parameters/parameters';
+import { UNSOLD } from '../../bill/unsold';
 import type { Form } from '../../core/people/session';
 import { rows } from '../../core/records/db';
 import { grouped } from './sums';
@@ -44,7 +45,9 @@ export class Papers {
     return found;
   }
 
-  inForce = (kind: string) => this.every(kind).filter(({ flag }) => flag === 1);
+  /** Without sales of which nothing was paid yet. */
+  inForce = (kind: string) =>
+    this.every(kind).filter(({ flag, settledAs }) => flag === 1 && settledAs !== UNSOLD);
 
   /** Bills of the day, of some shops. */
   today = (kind: string, shops: readonly number[]) =>

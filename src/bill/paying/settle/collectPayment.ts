@@ -86,7 +86,7 @@ function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
 }
 
 /**
- * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so the
+ * Says that a saved bill has no money yet, or that nobody can tell. Somebody has the goods in his hands, so the
  * payment goes on, or the bill is taken out of force: a new sale stands at the till again then. Until
  * somebody decides, each start of the application asks again.
  */

@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SaleFormLine } from '../../src/bill/saleForm';
+import type { Bill } from '../core/billKinds';
+import type { Form } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { annotate, dateText, roundMoney } from '../core/records/record';
+import { payByScan } from '../demo/payByScan';
+import { demoSecurityCode } from '../demo/seedUnit';
+import { walletOf } from '../finance/wallet';
+import { noteFormerUnsold } from '../sale/formerUnsold';
+import { logIn, openTestShop } from '../testShop';
+import { postBill } from './bill';
+import { noteSold } from './sold';
+import { markLines } from './unsold';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+const CASH = { typeId: 1, tallyType: 1, payFlag: 1 };
+const DAY = 86_400_000;
+
+let ask: ReturnType<typeof logIn>['ask'];
+let shirt: Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+let wallet: number;
+let compId: number;
+
+beforeEach(() => {
+  openTestShop();
+  ask = logIn().ask;
+  const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  shirt = { tenantSpuId, colorId, sizeId };
+  wallet = walletOf(11, SESSION)?.id ?? 0;
+  compId = ask('vx-mdm-saveCustomer', { userName: '扫码客户' }).val;
+});
+
+afterEach(() => vi.useRealTimers());
+
+const byPhone = (money: number) => ({
+  typeId: 16384,
+  accountId: wallet,
+  money,
+  payFlag: 0,
+  tallyType: 2,
+});
+
+const inCash = (money: number) => ({
+  ...CASH,
+  accountId: ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows.find(
+    ({ name }: Form) => name === '现金',
+  ).id,
+  money,
+});
+
+/** Two shirts at 100 each. */
+function sell(payways: Form[], main: Form = {}) {
+  const head = { hashKey: `${Math.random()}`, shopId: 11, compId, proDate: dateText() };
+  return ask('vx-rofa-saveBill', {
+    isPend: 0,
+    details: [{ ...shirt, num: 2, price: 100, realPrice: 100, money: 200 }],
+    payways,
+    fin: {},
+    main: { ...head, totalMoney: 200, totalNum: 2, ...main },
+  });
+}
+
+/** What the shop's pages say of a day. */
+function figures(day = dateText()) {
+  const days = { proDateGte: day, proDateLte: day };
+  const { sum } = ask('vx-rofa-sales-bill-list', { ...days, flag: 1 });
+  const { salesDiary } = ask('vx-rofa-index-diary', { startDate: day });
+  const lines = ask('vx-rofa-loadSeleDetailBill', days).total;
+  const { tenantSpuId, colorId, sizeId } = shirt;
+  return {
+    list: sum.totalMoney,
+    pieces: sum.totalNum,
+    day: salesDiary.totalMoney,
+    sold: salesDiary.salesNum,
+    lines,
+    stock: total('stock', 11, tenantSpuId, colorId, sizeId),
+    owed: total('balance', compId),
+    score: total('score', compId),
+  };
+}
+
+/** What the shop's pages say after a bill, less what they said before. */
+function changed(before: ReturnType<typeof figures>, day?: string) {
+  const now = figures(day);
+  return Object.fromEntries(
+    Object.entries(now).map(([name, value]) => [
+      name,
+      roundMoney(value - before[name as keyof typeof now]),
+    ]),
+  );
+}
+
+const NOTHING = { list: 0, pieces: 0, sold: 0, day: 0, lines: 0, stock: 0, owed: 0, score: 0 };
+const SOLD = { list: 200, pieces: 2, sold: 2, day: 200, lines: 1, stock: -2, owed: 0, score: 200 };
+
+test('a sale that a phone was to pay counts once something was paid, and not before', () => {
+  const before = figures();
+  const { val: id, balance } = sell([byPhone(200)]);
+  expect([changed(before), balance]).toEqual([NOTHING, -200]);
+  const rows = () => ask('vx-rofa-sales-bill-list', { flag: 1 }).rows.map((row: Form) => row.id);
+  expect(rows()).toContain(id);
+  payByScan(ask, id);
+  expect(changed(before)).toEqual(SOLD);
+  ask('vx-rofa-cancellationBill', { id, securityCode: demoSecurityCode });
+  expect(changed(before)).toEqual(NOTHING);
+});
+
+test.each([
+  ['a part that came in cash', () => [inCash(50), byPhone(150)], { ...SOLD, owed: -150 }],
+  ['a part on credit', () => [byPhone(150)], { ...SOLD, owed: -200 }],
+  ['all of it on credit', () => [], { ...SOLD, owed: -200 }],
+])('a sale counts at once with %s', (_what, ways, expected) => {
+  const before = figures();
+  sell(ways());
+  expect(changed(before)).toEqual(expected);
+});
+
+test('a sale that is paid on a later day, in cash or by phone, leaves the day before as it was', () => {
+  const yesterday = dateText(new Date(Date.now() - DAY));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - DAY });
+  const [byScan, otherwise] = [sell([byPhone(200)]), sell([byPhone(200)])];
+  vi.useRealTimers();
+  ask = logIn().ask;
+  const [today, then] = [figures(), figures(yesterday)];
+  payByScan(ask, byScan.val);
+  expect(changed(today)).toEqual(SOLD);
+  const { val: id, ver } = otherwise;
+  sell([inCash(200)], { id, ver, proDate: yesterday });
+  expect(changed(today)).toMatchObject({ list: 400, day: 400, lines: 2, stock: -4, owed: 0 });
+  expect(changed(then, yesterday)).toMatchObject({ list: 0, day: 0, lines: 0 });
+});
+
+test('an older program let such sales count: they stop, but for one that a debt was paid of', () => {
+  const before = figures();
+  const { val: id } = sell([byPhone(200)]);
+  const settled = sell([byPhone(200)]);
+  for (const sale of [id, settled.val]) {
+    const bill = annotate('sale', sale, { settledAs: undefined }, SESSION) as Bill;
+    markLines(bill);
+    postBill(bill, SESSION);
+    noteSold(bill, SESSION);
+  }
+  const main = { hashKey: 'paid', shopId: 11, compId, srcType: 8, totalMoney: 0 };
+  ask('vx-rofa-saveBill', {
+    main: { ...main, proDate: dateText() },
+    details: [],
+    payways: [inCash(150)],
+    fin: { verifyBillIds: String(settled.val) },
+  });
+  noteFormerUnsold();
+  expect(changed(before)).toMatchObject({ list: 200, day: 200, lines: 1, stock: -2, owed: -50 });
+});
+
+test('goods that nobody has paid for neither come back nor settle a debt, and can be sold to others', () => {
+  const { val: id } = sell([byPhone(200)]);
+  const { details, canRefund, main } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  expect([canRefund, main.unpaidMoney]).toEqual([false, 0]);
+  const back = { ...shirt, relBillDetId: details[0].id, num: -1, price: 100, realPrice: 100 };
+  const form = { isPend: 0, details: [{ ...back, money: -100 }], payways: [], fin: {} };
+  const head = { shopId: 11, compId, proDate: dateText(), totalMoney: -100 };
+  for (const own of [{}, { srcType: 9, relBillId: id }]) {
+    const main = { ...head, ...own, hashKey: `back ${Object.keys(own)}` };
+    expect(() => ask('vx-rofa-saveBill', { ...form, main })).toThrow('未付款');
+  }
+  expect(ask('vx-rofa-salesbill-openBills', { compId }).total).toBe(0);
+});

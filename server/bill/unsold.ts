@@ -1,0 +1,51 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import type { Bill } from '../core/billKinds';
+import type { Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { rows, run } from '../core/records/db';
+import { dateText } from '../core/records/record';
+import { isWaiting } from './onlineMoney';
+
+/**
+ * Stands in `settledAs` of a sale that a phone was to pay, as long as nothing came of it: its goods lie in the
+ * shop, nobody owes anything, and no report counts it.
+ */
+export const UNSOLD = '?';
+
+export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs === UNSOLD;
+
+/** Whether a sale is to be paid by phone whole, and its customer has given nothing else for it. */
+export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
+  const { due = 0, verified, grouponPaid, depositUsed } = bill;
+  const ways = payways.filter(({ money }) => Number(money));
+  const toCome = sum(ways.map(({ money }) => amount(money)));
+  const gaveGoods = details.some(({ num }) => amount(num) < 0);
+  const gaveOther = gaveGoods || verified || grouponPaid || depositUsed;
+  return due > 0 && ways.every(isWaiting) && toCome >= due - CENT && !gaveOther;
+}
+
+/** What becomes of the mark once something was paid. */
+export const soldState = ({ terms }: Pick<Bill, 'terms'>) => (terms ? '' : undefined);
+
+/** Sold is a sale on the day on which it is paid: the books of the day on which it was made are closed. */
+export const dayOfSale = ({ proDate, createdDate }: Pick<Bill, 'proDate' | 'createdDate'>) =>
+  createdDate.slice(0, 10) < dateText() ? dateText() : proDate;
+
+/** Lines with a flag of 0 are on a bill, and no more. */
+export const markLines = ({ id, proDate, settledAs }: Bill) =>
+  run(
+    'UPDATE line SET flag = ?, proDate = ? WHERE bill = ?',
+    isUnsold({ settledAs }) ? 0 : 1,
+    proDate,
+    id,
+  );
+
+/** The few sales of a business of which nothing was paid yet. */
+export const UNSOLD_IDS = `SELECT id FROM rec INDEXED BY rec_unsold
+  WHERE kind = 'sale' AND json_extract(data, '$.settledAs') = '${UNSOLD}' AND flag = 1`;
+
+export const unsoldSales = ({ unitId }: Pick<Session, 'unitId'>): Bill[] =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE unitId = ? AND id IN (${UNSOLD_IDS})`,
+    unitId,
+  ).map(({ data }) => JSON.parse(data));

@@ -1,0 +1,44 @@
+import { postBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
+import { forgetSold } from '../bill/sold';
+import { isAllToCome, markLines, UNSOLD } from '../bill/unsold';
+import type { Bill } from '../core/billKinds';
+import { rows, value } from '../core/records/db';
+import { annotate, get } from '../core/records/record';
+import { settle } from '../standing/settle';
+import { standingOf } from '../standing/standingOf';
+import { noteOrder } from './saleSteps';
+
+/** Something came of the sale all the same: its goods were brought back, or somebody has settled its debt. */
+function isTakenUp(sale: Bill) {
+  const returned = `SELECT count(*) FROM line WHERE flag = 1 AND relId > 0
+    AND relId IN (SELECT id FROM line WHERE bill = ?)`;
+  const standing = standingOf(sale, sale);
+  return Boolean(
+    sale.verifiedBy ||
+      value(returned, sale.id) ||
+      standing?.returns.length ||
+      standing?.paidBy.length ||
+      standing?.letOff.length,
+  );
+}
+
+/** Sales that a phone was to pay counted once from the start, whatever came of it. */
+export function noteFormerUnsold() {
+  const awaited = ['"payFlag":-1', '"payFlag":0'].map((flag) => `instr(data, '${flag}') > 0`);
+  for (const { id, unitId, shopId } of rows<Pick<Bill, 'id' | 'unitId' | 'shopId'>>(
+    `SELECT id, unitId, shopId FROM rec WHERE kind = 'sale' AND flag = 1 AND (${awaited.join(' OR ')})`,
+  )) {
+    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const sale = get('sale', id, session) as Bill;
+    const form = { ...sale.form, main: sale, details: linesOf(id) };
+    if (!isAllToCome(form as unknown as Parameters<typeof isAllToCome>[0], sale)) continue;
+    if (isTakenUp(sale)) continue;
+    const unsold = annotate('sale', id, { settledAs: UNSOLD }, session) as Bill;
+    markLines(unsold);
+    postBill(unsold, session);
+    forgetSold(id);
+    noteOrder(unsold, session);
+    if (unsold.compId) settle({ ...unsold, flag: 0 }, session);
+  }
+}
