@@ -1,6 +1,6 @@
 import { round } from '../../src/core/numbers/DecimalMath';
 import { sum } from '../core/records/amounts';
-import type { Standing } from './standing';
+import { paidOfWhole, type Standing } from './standing';
 
 /** What a return did beside taking goods: on the sale's own page somebody chooses it. */
 export interface Choice {
@@ -12,11 +12,18 @@ export interface Choice {
 /** Goods that come back on another bill take along what belongs to them. */
 export const TAKES_ALL: Choice = { takesCash: true, takesCoupons: true, returnsCoupons: true };
 
+/** What goods of other sales have paid of one. */
+const paidByGoods = ({ exchanged }: Standing) => sum([...exchanged.values()]);
+
 /** What of its promises a sale depends on: as long as it stays so, nothing is to be booked. */
-export function stateOf({ price, worth, owed, ended, gift, paidElsewhere, returns }: Standing) {
-  const isWhole = worth === price && !owed && !paidElsewhere && !returns.length;
+export function stateOf(standing: Standing) {
+  const { price, worth, owed, ended, gift, paidElsewhere, returns } = standing;
+  const byGoods = paidByGoods(standing);
+  const isWhole = worth === price && !owed && !paidElsewhere && !byGoods && !returns.length;
+  if (isWhole) return '';
   const bills = returns.map(({ bill }) => bill);
-  return isWhole ? '' : [worth, owed, ended, gift, paidElsewhere, ...bills].join(' ');
+  const text = [worth, owed, ended, gift, paidElsewhere, ...bills].join(' ');
+  return byGoods ? `${text} by goods ${byGoods}` : text;
 }
 
 /**
@@ -41,17 +48,17 @@ export function promisedCash(
 
 /** Whether a sale still brings its coupons: `isEarned` says whether so much unpaid money leaves them whole. */
 export function bringsCoupons(
-  { kept, price, worth, owed, returns }: Standing,
+  standing: Standing,
   isEarned: (unpaid: number) => boolean,
   choiceOf: (bill: number) => Choice,
 ) {
+  const { kept, price, returns } = standing;
   // Who chose to take them did so with whatever came back; by themselves they go with the last of the goods.
   const isTaken = returns.some(({ bill }) => {
     const choice = choiceOf(bill);
     return choice.takesCoupons && (choice !== TAKES_ALL || kept === 0);
   });
-  // As if all goods were still there, and as much of them paid.
-  return !isTaken && (kept === 0 || isEarned(Math.max(0, price - (worth - owed) / kept)));
+  return !isTaken && isEarned(Math.max(0, price - paidOfWhole(standing)));
 }
 
 /** A coupon is spent as long as its customer has goods of the sale that it paid. */
@@ -61,7 +68,7 @@ export function hasCouponsBack({ kept, returns }: Standing, choiceOf: (bill: num
 }
 
 /** What the customer has really paid of a sale, wherever that is by now: for goods, and not with gift money. */
-export function reallyPaid({ worth, owed, gift, exchanged, paidElsewhere }: Standing) {
-  const ofOthers = sum([...exchanged.values()]);
-  return Math.max(0, sum([worth, -owed, -gift, -ofOthers, paidElsewhere]));
+export function reallyPaid(standing: Standing) {
+  const { worth, owed, gift, paidElsewhere } = standing;
+  return Math.max(0, sum([worth, -owed, -gift, -paidByGoods(standing), paidElsewhere]));
 }

@@ -159,11 +159,27 @@ test('cash for the half that is paid stays, though the payment of the other half
   expect(total('gift', compId)).toBe(25.6);
 });
 
-test('goods that come back before they are paid bring neither cash nor coupons, though no box was ticked', () => {
+test.each([
+  ['before they are paid', () => {}],
+  ['when their payment was cancelled', (id: number) => ask(CANCEL, { id: collect(id, 500) })],
+])('goods that come back %s bring neither cash nor coupons, though no box was ticked', (_, act) => {
   const compId = newCustomer();
   const sale = save(compId, [pieces(0, 5)], 0);
+  act(compId);
   giveBack(sale, 5, 0);
   expect([total('gift', compId), coupons(compId).length]).toEqual([0, 0]);
+});
+
+test('a friend’s reward knows when goods have paid less of a later sale than it seemed', () => {
+  const friend = newCustomer();
+  const compId = newCustomer(friend);
+  save(compId, [pieces(0, 2)], 0);
+  const payment = collect(compId, 200);
+  save(compId, [pieces(1, 3), pieces(0, -1)], 200);
+  ask(CANCEL, { id: payment });
+  collect(compId, 200);
+  // He has goods for 400, and has paid them.
+  expect(total('gift', friend)).toBe(20);
 });
 
 test('in a shop without decimals goods bring back whole money', () => {

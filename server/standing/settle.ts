@@ -131,7 +131,7 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
   } else if (taken) {
     giveCouponsAgain(taken, session);
     coupons.taken = undefined;
-  } else if (!isGiven && standing.kept > 0) {
+  } else if (!isGiven) {
     // A later change of the sale says nothing of them.
     const wanted = { ...sale, form: { ...sale.form, giveCoupons: 1 } };
     giveCoupons(wanted, price, 'billedCoupsPlan', session, plan);

@@ -65,6 +65,8 @@ export interface Standing {
   ended: number;
   /** How much of the goods he still has, by their price: from 0 to 1. */
   kept: number;
+  /** How much of the whole price was paid when goods came back last, as if all of them had still been there. */
+  paidUntilReturn: number;
   goods?: GoodsKept;
   returns: readonly CameBack[];
   /** The later bills that paid the debt. */
@@ -79,6 +81,10 @@ const NOBODY: ReadonlyMap<number, number> = new Map();
 const withoutRest = (money: number) => Math.max(0, sum([money]));
 
 const allOf = (parts: ReadonlyMap<number, number>) => sum([...parts.values()]);
+
+/** How much of the whole price is paid, as if all goods were still there. */
+export const paidOfWhole = ({ kept, worth, owed, paidUntilReturn }: Standing) =>
+  kept ? (worth - owed) / kept : paidUntilReturn;
 
 /** The part of money that is of each kind, when so much of it moves. */
 const partsOf = (parts: ReadonlyMap<number, number>, share: number) =>
@@ -132,6 +138,7 @@ class Standings {
       credit: 0,
       ended: 0,
       kept: 1,
+      paidUntilReturn: 0,
       goods: sold && new GoodsKept(sold, price, this.decimals),
       returns: NOTHING,
       paidBy: NOTHING,
@@ -188,6 +195,8 @@ class Standings {
     const before = from.worth;
     const paid = withoutRest(before - from.owed);
     const keptBefore = from.kept;
+    const isNext = from.returns.at(-1)?.bill !== id;
+    if (isNext && keptBefore) from.paidUntilReturn = paidOfWhole(from);
     from.goods?.takeBack(pieces);
     from.worth = from.goods?.worth ?? 0;
     if (!from.goods || from.goods.isNothing) from.kept = 0;

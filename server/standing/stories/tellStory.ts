@@ -227,6 +227,16 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       };
       customer.live({ ...sale, does: 'change', of, form });
     },
+    /** Less was paid of his debts than somebody typed. */
+    collectLess() {
+      const of = pick('collect');
+      const collection = of === undefined ? undefined : story[of];
+      if (!collection) return;
+      const { form, shopId } = collection;
+      const money = toPrice(times(sumOf(form?.payways, 'money'), random.pick([0.5, 0.8])));
+      const now = { ...form, payways: cash(money, shopId) };
+      customer.live({ ...collection, does: 'change', of, form: now });
+    },
     cancel() {
       const of = pick('sell', 'takeBack', 'collect', 'recharge', 'sellPass', 'usePass');
       if (of === undefined) return;
@@ -239,6 +249,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     recharge: ['spends stored money'],
     pass: ['has a pass'],
     change: ['has payments corrected', 'has goods corrected'],
+    collectLess: ['has payments corrected'],
   };
   const names = (Object.keys(deeds) as (keyof typeof deeds)[]).filter(
     (name) => needed[name]?.some((habit) => habits.includes(habit)) ?? true,

@@ -24,7 +24,7 @@ const debts: Kind['habits'] = [
   'comes to two shops',
   'is let off a part',
 ];
-const all: Kind['habits'] = [...money, ...goods, ...debts, 'has a pass'];
+const all: Kind['habits'] = [...money, ...goods, ...debts, 'has a pass', 'has payments corrected'];
 
 const kinds: [string, Kind][] = [
   ['buys on credit, pays later and brings goods back', { habits: [] }],
@@ -35,7 +35,9 @@ const kinds: [string, Kind][] = [
   ],
   ['has money that pays no debts', { habits: money, ways: { keepsDebtsApart: true } }],
   ['buys where prices have no decimals', { habits: [...goods, ...debts], ways: { decimals: 0 } }],
+  ['has goods corrected', { habits: ['has goods corrected'] }],
   ['does all of it', { habits: all }],
+  ['does all of it and has goods corrected', { habits: [...all, 'has goods corrected'] }],
 ];
 
 // Others are tried with FROM=1000 PAIRS=100 STEPS=12 npx vitest run server/standing
