@@ -1063,6 +1063,37 @@ test('vouchers come back with the last of the goods, and pay again with them', (
   expect([count(), load(id).billGroupon.revokeFlag]).toEqual([0, 0]);
 });
 
+test.each([
+  ['the first return is cancelled', (id: number) => boss.ask(CANCEL, { id })],
+  [
+    'nothing came back with the first bill after all',
+    (id: number) => {
+      const { main, details } = load(id);
+      const lines = details.slice(0, 1);
+      const { id: own, ver, compId } = main;
+      sell(compId, lines, [cash(200)], { main: { id: own, ver, compId } });
+    },
+  ],
+])('vouchers pay as long as their customer has goods of the sale: %s', (_, undo) => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '团购客户' }).val;
+  const { id: voucher } = insert(
+    'grouponCoupon',
+    { code: `V${compId}`, dealMarketPrice: 50, count: 1 },
+    ownSession(),
+  );
+  const coupons = [{ coupon: { id: voucher }, useCount: 1 }];
+  const billGroupon = { deductionMoney: 50, coupons };
+  const id = sell(compId, [shirt(2)], [cash(150)], { billGroupon });
+  const { tenantSpuId, colorId, sizeId } = skus[skus.length - 1];
+  const trousers = { ...shirt(1, 200), tenantSpuId, colorId, sizeId };
+  const exchange = sell(compId, [trousers, shirt(-1, 75)], [cash(125)]);
+  boss.ask(SAVE, refund(id, [1]));
+  const count = () => find('grouponCoupon', voucher, ownSession())?.count;
+  const allBack = count();
+  undo(exchange);
+  expect([allBack, count()]).toEqual([1, 0]);
+});
+
 test('what was saved as a refund can’t be overwritten by a plain sale', () => {
   const id = sell(0, [shirt(1)], [cash(100)]);
   const { val } = boss.ask(SAVE, refund(id, [1]));

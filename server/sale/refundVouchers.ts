@@ -1,9 +1,12 @@
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import type { Form, Session } from '../core/people/session';
-import { find, update } from '../core/records/record';
-import { revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
-import { refundsOf } from './moneyBack';
+import { rows } from '../core/records/db';
+import { get, update } from '../core/records/record';
+import { hasVouchers, revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
+import { returnFlagOf } from './goodsLeft';
+
+const ALL_BACK = 2;
 
 /** A ticked box, or one that the sender doesn't know. */
 export const isChosen = (choice: unknown) => String(choice) !== 'false';
@@ -16,16 +19,30 @@ export function giveVouchersBack(sale: Bill, reply: Form, session: Session) {
   return { ...reply, ver: refund.ver };
 }
 
-/** After a refund was cancelled its customer has goods again that vouchers paid. Says which he has used meanwhile. */
-export function spendVouchersFor(refund: Bill, session: Session): string[] {
-  const sale = find('sale', refund.relBillId, session) as Bill | undefined;
-  const giver = sale && [refund, ...refundsOf(sale.id)].find(({ vouchersBack }) => vouchersBack);
-  if (!giver) return [];
-  // The last of the goods may have come with another one, which stays.
-  if (giver.id !== refund.id) {
-    noteSold(update('sale', giver.id, { vouchersBack: 0 }, session) as Bill, session);
-  }
-  return spendVouchersAgain(sale, session).map(
-    (title) => `退回的团购券“${title}”已再次使用，作废后会抵扣两次。`,
+/**
+ * After a bill was cancelled or changed that took goods back, its customer may have some again that vouchers paid. Says
+ * which of these he has used meanwhile.
+ */
+export function spendVouchersFor({ id, compId, relBillId }: Bill, session: Session): string[] {
+  const givers = rows<{ id: number }>(
+    `SELECT id FROM rec INDEXED BY rec_of_vouchers
+     WHERE unitId = ?1 AND json_extract(data, '$.vouchersBack') > 0 AND (flag = 1 OR id = ?2)
+     AND (json_extract(data, '$.relBillId') = ?3 OR ?4 > 0 AND json_extract(data, '$.compId') = ?4)`,
+    session.unitId,
+    id,
+    relBillId || 0,
+    compId,
   );
+  return givers.flatMap((found) => {
+    const giver = get('sale', found.id, session) as Bill;
+    const sale = get('sale', giver.relBillId, session) as Bill;
+    if (hasVouchers(sale) || returnFlagOf(sale.id) === ALL_BACK) return [];
+    // The last of the goods may have come with another one, which stays.
+    if (giver.flag === 1) {
+      noteSold(update('sale', giver.id, { vouchersBack: 0 }, session) as Bill, session);
+    }
+    return spendVouchersAgain(sale, session).map(
+      (title) => `退回的团购券“${title}”已再次使用，作废后会抵扣两次。`,
+    );
+  });
 }

@@ -57,6 +57,7 @@ import { termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
+import { spendVouchersFor } from './refundVouchers';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
@@ -399,7 +400,10 @@ addSteps('sale', {
     markVerified(sale, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
-    if (old) changeTerms(sale, old, givesAnew, session);
+    if (old) {
+      changeTerms(sale, old, givesAnew, session);
+      for (const bill of [old, sale]) spendVouchersFor(bill, session);
+    }
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
     const wasSold = old && !isUnsold(old);
     if (isUnsold(sale)) {
