@@ -1,8 +1,11 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { Bill } from '../core/billKinds';
 import { priceScale } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
+import { returnsOf } from '../sale/goodsLeft';
 import { factsFor } from './facts';
+import { letOffOf } from './letOff';
 import { openBalances, type Standing, standingsOf } from './standing';
 
 type Unnamed = Pick<Session, 'shopId' | 'unitId'>;
@@ -14,9 +17,18 @@ export const customerStandings = (
   named: readonly number[] = [],
 ) => standingsOf(factsFor(compId, named), priceScale(session));
 
+/** What became of a sale that is paid, and that no other bill concerns: thousands of these needn't be read for it. */
+function standingAlone({ id, srcType, backNum, form }: Bill, session: Unnamed) {
+  const isPlain = srcType !== BillRecordType.CollectionBill && !(backNum < 0);
+  if (!isPlain || form.fin?.verifyBillIds) return undefined;
+  if (returnsOf(id).length || letOffOf(id).length) return undefined;
+  const standing = standingsOf(factsFor(0, [id]), priceScale(session)).get(id);
+  return standing?.owed ? undefined : standing;
+}
+
 /** What became of a sale in force, whatever other bills its customer has. */
-export const standingOf = ({ id, compId }: Pick<Bill, 'id' | 'compId'>, session: Unnamed) =>
-  customerStandings(compId, session, [id]).get(id);
+export const standingOf = (sale: Bill, session: Unnamed) =>
+  standingAlone(sale, session) ?? customerStandings(sale.compId, session, [sale.id]).get(sale.id);
 
 /** What each of the bills that one has settled had left open then. */
 const settledWith = (billId: number) =>
