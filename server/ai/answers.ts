@@ -1,4 +1,4 @@
-import { thousandsApart } from '../../src/core/texts/thousands';
+import { withMarksOf } from '../../src/core/texts/figureMarks';
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import type { Form, Session } from '../core/people/session';
@@ -28,9 +28,9 @@ const MOST_SHOPS = 3;
 
 const moneyOf = (session: Session) => (sum: number) =>
   (currencyOf(session)?.symbol ?? '') +
-  thousandsApart(
-    sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
+  withMarksOf(
     spokenNow().slice(0, 2),
+    sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
   );
 
 /** A name as it is, whatever signs it has. */

@@ -1,5 +1,6 @@
 import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';
+import { t } from '../core/texts/i18n';
 import { operation } from '../net/operation';
 
 export const JumPages = {
@@ -16,12 +17,12 @@ type JumPage = (typeof JumPages)[keyof typeof JumPages];
 /** These lie in the app market. */
 const MARKET_PAGES: string[] = [JumPages.BOSS_PERSONA, JumPages.SHARE_ORDER];
 
-const FEEDBACK: { [Page in JumPage]?: object } = {
-  [JumPages.SHARE_ORDER]: {
+const FEEDBACK: { [Page in JumPage]?: () => object } = {
+  [JumPages.SHARE_ORDER]: () => ({
     showFeedback: true,
     feedbackModule: JumPages.SHARE_ORDER,
-    feedbackPlaceholder: '请输入你还想晒的内容',
-  },
+    feedbackPlaceholder: t('showcaseIdeasHint'),
+  }),
 };
 
 const loadAddress = operation<{ val?: string } | undefined>('vx-osm-rofa-getH5Url');
@@ -53,6 +54,6 @@ export class QkH5Svc {
     const base = MARKET_PAGES.includes(page) ? AppConfig.amktweb : this.baseUrl;
     const query = extParams ? `?extParams=${encodeURIComponent(JSON.stringify(extParams))}` : '';
     const url = `${base}/qkh5/#/${page}${query}`;
-    navigation?.navigate('WebScreen', { url, messageHandler, ...FEEDBACK[page] });
+    navigation?.navigate('WebScreen', { url, messageHandler, ...FEEDBACK[page]?.() });
   }
 }

@@ -32,7 +32,7 @@ export const BillPrintParser = {
   /** All of it as Base64, and the same paper by paper. */
   async parseXml(markup: string): Promise<[string, Papers]> {
     const { papers, printer, pause } = readMarkup(markup);
-    const command = mixedText('generic', printer.encoding);
+    const command = mixedText('generic');
     // The library gives a character for each byte.
     const bytes = papers.map((paper) => transform(paper, { ...printer, command }));
     return [btoa(bytes.join('')), { commands: bytes.map(btoa), pauseSeconds: pause }];

@@ -18,10 +18,10 @@ export interface Column {
   most: number;
 }
 
-/** Vowels above a Thai letter take no room, and the letter as much as a Latin one. */
+/** Vowels above a Thai letter take no room, and the letter as much as a Latin or Cyrillic one. */
 const widthOf = (letter: string) => {
   if (/\p{M}/u.test(letter)) return 0;
-  return letter < '\x80' || /\p{Script=Thai}/u.test(letter) ? 1 : 2;
+  return letter < '\x80' || /[\p{Script=Thai}\p{Script=Cyrillic}]/u.test(letter) ? 1 : 2;
 };
 
 /** Printers give everything else the width of two. */

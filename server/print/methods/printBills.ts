@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
+import { LanguageType } from '../../../src/print/LanguageType';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
@@ -15,6 +16,7 @@ import { type Form, type Handler, type Session, writing } from '../../core/peopl
 import { amount, sum } from '../../core/records/amounts';
 import { annotate, find, get, type Rec, records, timeText } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
+import { spokenNow } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import timesCards from '../../customer/methods/timesCards';
 import { ORDER, type OrderKind } from '../../orders/deliveries';
@@ -231,7 +233,8 @@ export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
   const session: Session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
   const source = sourceOf({ id }, session);
   const bill = source.read({ id, isPend: 0 }, session) as Form;
-  const language = readersLanguage();
+  // A picture needs no printer that knows the letters.
+  const language = spokenNow().startsWith('th') ? LanguageType.TH : readersLanguage();
   const printer = { language, width: lineWidth(undefined) };
   const style = { ...paperStyle(source.billType, printer, session), isOnPhone: true };
   const markup = markupOf({ ...printer, pause: 0 }, [source.paper(bill, style, session)]);

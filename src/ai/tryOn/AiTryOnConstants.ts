@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/texts/i18n';
 
 export const AI_TRY_ON_API_KEYS = {
   GET_CONFIG: 'vx-omc-aiFitting-seller-getConfig',
@@ -30,10 +31,12 @@ export const ENTRY_ICON_NAME = 'yingyong-AIchuanban';
 
 const { account, picture, pageUrl, filmUrl, posterUrl } = AppConfig.tryOnMiniProgram;
 
-/** The card that opens the fitting room. Customers read it, whatever language the shop uses. */
+/** The card that opens the fitting room. Customers read it, in the shop's language. */
 export const SHARE = {
   TITLE: 'AI帮你试穿',
-  CARD_TITLE_TPL: '为您挑了%d款，看看上身效果',
+  get CARD_TITLE_TPL() {
+    return t('tryOnCardTitle');
+  },
   DESC: '',
   THUMB_URL: picture,
   WEBPAGE_URL: pageUrl,

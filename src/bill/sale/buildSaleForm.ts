@@ -1,6 +1,7 @@
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import type { SaleFormLine, SaleFormSpecial } from '../saleForm';
 
 /** Stands on a sale for points that pay. */
@@ -40,8 +41,6 @@ export function assertComplete(details: readonly SaleFormLine[]) {
   if (!broken.length) return;
   const { isClothesIndustry, spec1 } = stores.commonStore;
   const codes = broken.map(({ spuCode }) => spuCode).join();
-  const spec = isClothesIndustry ? spec1.name : '规格';
-  throw new Error(
-    `款号${codes} ${spec}数据缺失\n1.请先前往[系统设置->清除缓存]\n2.移除对应款号重新选款`,
-  );
+  const spec = isClothesIndustry ? spec1.name : t('specification');
+  throw new Error(t('incompleteSaleLines', { codes, spec }));
 }

@@ -1,5 +1,5 @@
 import { action, makeObservable, observable } from 'mobx';
-import { isChineseLocale, t } from '../../core/texts/i18n';
+import { i18n, isChineseLocale, t } from '../../core/texts/i18n';
 import { ListBaseStore, type ListParams } from '../list/ListBaseStore';
 import type { SlideFilterOption } from './SlideFilterItem';
 
@@ -19,22 +19,29 @@ export interface ChooseParams {
 export const emptyKey = -1;
 export const noValueKey = -99;
 
-const noValueTitles: Record<string, string> = {
-  brand: '无品牌',
-  brandId: '无品牌',
-  season: '无季节',
-  gradeId: '无等级',
-  safetyCatId: '无安全类别',
-  inspecterId: '无检验员',
-  originId: '无产地',
-  execStdId: '无执行标准',
-  class: '无类别',
-  suppId: '无供应商',
-  provider: '无供应商',
-  compId: '无供应商',
-  liningId: '无材质',
-  styleId: '无风格',
+/** In both Chinese scripts. Other languages have the word "none". */
+const noValueTitles: Record<string, readonly [simplified: string, traditional: string]> = {
+  brand: ['无品牌', '無品牌'],
+  brandId: ['无品牌', '無品牌'],
+  season: ['无季节', '無季節'],
+  gradeId: ['无等级', '無等級'],
+  safetyCatId: ['无安全类别', '無安全類別'],
+  inspecterId: ['无检验员', '無檢驗員'],
+  originId: ['无产地', '無產地'],
+  execStdId: ['无执行标准', '無執行標準'],
+  class: ['无类别', '無類別'],
+  suppId: ['无供应商', '無供應商'],
+  provider: ['无供应商', '無供應商'],
+  compId: ['无供应商', '無供應商'],
+  liningId: ['无材质', '無材質'],
+  styleId: ['无风格', '無風格'],
 };
+
+function noValueTitle(key: string) {
+  if (!isChineseLocale()) return t('none');
+  const [simplified, traditional] = noValueTitles[key] ?? ['', ''];
+  return i18n.locale.startsWith('zh-Hant') ? traditional : simplified;
+}
 
 /** The values from which the user picks on behalf of the filter panel. */
 export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
@@ -91,8 +98,6 @@ export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
 
   private get noValueEntry(): SlideFilterOption[] {
     const { key, showNoItem } = this.params;
-    return showNoItem && key !== 'unit'
-      ? [{ title: isChineseLocale() ? (noValueTitles[key] ?? '') : t('none'), key: noValueKey }]
-      : [];
+    return showNoItem && key !== 'unit' ? [{ title: noValueTitle(key), key: noValueKey }] : [];
   }
 }

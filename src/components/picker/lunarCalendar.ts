@@ -1,4 +1,5 @@
 import solarLunar, { type SolarLunarResult } from 'solarlunar';
+import { isChineseLocale, t } from '../../core/texts/i18n';
 
 /** Year, month and day. The leap month that follows the sixth one is -6. */
 export type LunarDate = [year: number, month: number, day: number];
@@ -31,6 +32,17 @@ export const lunarCalendar = {
   daysOf: (year: number, month: number) =>
     month < 0 ? solarLunar.leapDays(year) : solarLunar.monthDays(year, month),
 
-  monthName: (month: number) => (month < 0 ? '闰' : '') + solarLunar.toChinaMonth(Math.abs(month)),
-  dayName: (day: number) => solarLunar.toChinaDay(day),
+  monthName(given: number) {
+    const number = Math.abs(given);
+    const month = isChineseLocale() ? solarLunar.toChinaMonth(number) : String(number);
+    return given < 0 ? t('leapMonth', { month }) : month;
+  },
+
+  dayName: (day: number) => (isChineseLocale() ? solarLunar.toChinaDay(day) : String(day)),
+
+  /** "1990五月初一", or "1990-5-1" for who can't read that. */
+  text: ([year, month, day]: LunarDate) =>
+    [year, lunarCalendar.monthName(month), lunarCalendar.dayName(day)].join(
+      isChineseLocale() ? '' : '-',
+    ),
 };

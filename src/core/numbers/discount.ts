@@ -1,4 +1,4 @@
-import { divide, type Operand, times } from './DecimalMath';
+import { divide, minus, type Operand, times } from './DecimalMath';
 
 /** How many of each make a whole price. Customers, goods and ranks keep plain shares, 0.85. */
 const whole = {
@@ -16,9 +16,12 @@ export const discountFrom = (unit: DiscountUnit, written: Operand) => divide(wri
 /** 0.85 as it is written elsewhere: 85 percent, 8.5 tenths. */
 export const discountIn = (unit: DiscountUnit, discount: Operand) => times(discount, whole[unit]);
 
-/** "85% of the price" for "8.5/10 of the price". Languages that count in tenths have no "/10". */
+/**
+ * "85% of the price" for "8.5/10 of the price", and in Japanese, where people read what is taken off,
+ * "15%引き" for "8.5/10引き". Languages that count in tenths have no "/10".
+ */
 export const tenthsAsPercent = (text: string) =>
-  text.replace(
-    /([\d.]+)\/10/g,
-    (_written, tenths) => `${discountIn('percent', discountFrom('tenths', tenths))}%`,
-  );
+  text.replace(/([\d.]+)\/10(引き)?/g, (_written, tenths, off = '') => {
+    const percent = discountIn('percent', discountFrom('tenths', tenths));
+    return `${off ? minus(100, percent) : percent}%${off}`;
+  });

@@ -1,4 +1,5 @@
-import { thousandsApart } from './thousands';
+import { withMarksOf } from './figureMarks';
+import { i18n } from './i18n';
 
 export const HIDDEN_FIGURE = '***';
 
@@ -7,5 +8,5 @@ export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;
   const minimumFractionDigits = Number.isInteger(figure) ? 0 : 2;
   const digits = { minimumFractionDigits, maximumFractionDigits: 2 };
-  return thousandsApart(figure.toLocaleString('en-US', digits));
+  return withMarksOf(i18n.locale, figure.toLocaleString('en-US', digits));
 }

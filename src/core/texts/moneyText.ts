@@ -1,7 +1,7 @@
 import { round } from '../numbers/DecimalMath';
 import { stores } from '../stores';
-import { isChineseLocale } from './i18n';
-import { thousandsApart } from './thousands';
+import { withMarksOf } from './figureMarks';
+import { i18n, isChineseLocale } from './i18n';
 
 /** By decimals: to make one takes longer than to draw the text. */
 const formats = new Map<number, Intl.NumberFormat>();
@@ -18,7 +18,7 @@ function formatOf(decimals: number) {
 /** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
 export function amountText(amount: number): string {
   const { priceScale } = stores.commonStore;
-  return thousandsApart(formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
+  return withMarksOf(i18n.locale, formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
 }
 
 /** What stands before an amount that was returned; one of less than a cent is none. */

@@ -1,3 +1,5 @@
+import { numberIn } from './figureMarks';
+
 /** Which of its forms a noun has behind a number, where a language has more than "one" and "others". */
 const RULES: Record<string, (num: number) => number> = {
   ru(num) {
@@ -10,7 +12,7 @@ const RULES: Record<string, (num: number) => number> = {
 
 /** Of "coupon|coupons", the one that stands behind this number. The last one serves all that come after it. */
 export function pluralForm(forms: string, given: unknown, language: string) {
-  const num = Math.abs(Number(String(given).replace(/[,\u00a0]/g, '')));
+  const num = Math.abs(numberIn(language, String(given)));
   const all = forms.split('|');
   const index = RULES[language]?.(num) ?? (num === 1 ? 0 : 1);
   return all[index] ?? all[all.length - 1];

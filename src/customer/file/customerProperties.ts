@@ -100,10 +100,9 @@ interface Birth {
   birthday?: string;
 }
 
-/** "1990五月初一" */
 export function lunarText(birthMd: string) {
   const [, year, month, day] = /^(\d+)-(-?\d+)-(\d+)/.exec(birthMd) ?? [];
-  return `${year}${lunarCalendar.monthName(Number(month))}${lunarCalendar.dayName(Number(day))}`;
+  return lunarCalendar.text([Number(year), Number(month), Number(day)]);
 }
 
 /** A birthday is the same every year, and most years lack the leap month that he was born in. */

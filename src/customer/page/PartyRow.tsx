@@ -97,9 +97,7 @@ const BirthdayRow = observer(function BirthdayRow(props: {
 }) {
   const { item, isReadOnly } = props;
   const lunar = item.isLunar && item.value ? lunarParts(item.value) : undefined;
-  const shown = lunar
-    ? `${lunar[0]}年${lunarCalendar.monthName(lunar[1])}${lunarCalendar.dayName(lunar[2])}`
-    : item.value;
+  const shown = lunar ? lunarCalendar.text(lunar) : item.value;
   const title = t(item.isLunar ? 'lunarCalendarBir' : 'solarCalendarBir');
   if (isReadOnly) return <FormEditorCell readOnly title={title} value={shown} />;
   const solar = lunar ? lunarCalendar.toSolar(lunar) : new Date(item.value || Date.now());

@@ -11,7 +11,7 @@ export const EditType = { score: 'score', price: 'price', rate: 'rate' } as cons
 
 type EditKind = (typeof EditType)[keyof typeof EditType];
 
-const unitOf: Record<EditKind, () => string> = {
+const unitOf: Record<EditKind, (value?: number | string) => string> = {
   score: pointsUnit,
   price: () => stores.commonStore.curMoneyUnit,
   rate: () => '%',
@@ -39,7 +39,7 @@ export function InputItem({ title, type, value, editable, onChange }: Props) {
         emptyToZero
         onChange={onChange}
       />
-      <Text style={styles.unit}>{unitOf[type]()}</Text>
+      <Text style={styles.unit}>{unitOf[type](value)}</Text>
     </View>
   );
 }

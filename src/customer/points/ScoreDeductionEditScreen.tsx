@@ -82,7 +82,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
               <ScoreGroup key={rule.key}>
                 {mode === '1' ? (
                   <View style={styles.head}>
-                    <Text style={styles.caption}>{`${t('noX')}${idx + 1}${t('level')}`}</Text>
+                    <Text style={styles.caption}>{t('scoreStep', { num: idx + 1 })}</Text>
                     {dataSource.length > 1 ? (
                       <Touchable
                         hitSlop={10}

@@ -84,13 +84,13 @@ export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props
         // biome-ignore lint/suspicious/noArrayIndexKey: steps are told by their place
         <ScoreGroup key={position}>
           {hasSteps ? (
-            <Text style={styles.caption}>{`${t('noX')}${position + 1}${t('level')}`}</Text>
+            <Text style={styles.caption}>{t('scoreStep', { num: position + 1 })}</Text>
           ) : null}
           <ScoreRatio
             centered
             leftTitle={t('everyTimeCustUse')}
             rightTitle={t('scoreRulesDeductibleAmount')}
-            left={<ScoreValue centered value={score || 0} unit={pointsUnit()} />}
+            left={<ScoreValue centered value={score || 0} unit={pointsUnit(score)} />}
             right={<ScoreValue centered value={money || 0} unit={curMoneyUnit} />}
           />
         </ScoreGroup>

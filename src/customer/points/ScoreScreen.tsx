@@ -165,7 +165,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
               leftTitle={t(type === ScoreKind.sale ? 'cusEveryPay' : 'cusEveryRecharge')}
               rightTitle={t('canGetScore')}
               left={<ScoreValue centered value={money || 0} unit={curMoneyUnit} />}
-              right={<ScoreValue centered value={score || 0} unit={pointsUnit()} />}
+              right={<ScoreValue centered value={score || 0} unit={pointsUnit(score)} />}
             />
             <ConfirmButton
               text={t('edit')}

@@ -1,4 +1,4 @@
-import { isChineseLocale, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 
 /** The word behind a number of points. */
-export const pointsUnit = () => t(isChineseLocale() ? 'score' : 'unit_score');
+export const pointsUnit = (num: number | string = 0) => t('unit_score', { num });

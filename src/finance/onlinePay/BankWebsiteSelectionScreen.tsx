@@ -40,7 +40,7 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
       <DuoContentSafeAreaView style={styles.page}>
         <ListViewTextArrowCell
           style={styles.place}
-          title="省市"
+          title={t('provinceAndCity')}
           value={store.place.join(' ') || t('pleaseSelect')}
           tapHandler={() =>
             choosePlace({

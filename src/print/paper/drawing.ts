@@ -14,6 +14,6 @@ const plain = (picture: string) =>
 /** Papers as pictures, such as a preview shows them. */
 export function paperPictures(markup: string): string[] {
   const { papers, printer } = readMarkup(markup);
-  const command = mixedText('svg', printer.encoding);
+  const command = mixedText('svg');
   return papers.map((paper) => plain(transform(paper, { ...printer, command })));
 }

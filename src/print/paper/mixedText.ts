@@ -2,47 +2,48 @@ import '../../platform/buffer';
 import iconv from 'iconv-lite';
 import { type BaseCommand, commands, type Encoding } from 'receiptline';
 
-const CHINESE_ON = '\x1bt\x00\x1c&';
+const CHINESE = 'gb18030';
+const CYRILLIC = 'cp866';
+/** Ends the mode in which two bytes are one sign. */
 const CHINESE_OFF = '\x1c.';
 
-const isOwn = (sign: string, encoding: Encoding) =>
+const knows = (encoding: Encoding, sign: string) =>
   sign === '?' || iconv.encode(sign, encoding).toString('latin1') !== '?';
 
-/** A text cut where it changes between the paper's own letters and Chinese ones. */
-function runsOf(text: string, encoding: Encoding) {
-  const runs: { run: string; isForeign: boolean }[] = [];
+/** Chinese printers have Cyrillic letters twice: as wide as their own signs, and like Latin ones. */
+function encodingOf(sign: string, own: Encoding): Encoding {
+  if (/\p{Script=Cyrillic}/u.test(sign) && knows(CYRILLIC, sign)) return CYRILLIC;
+  return knows(own, sign) ? own : CHINESE;
+}
+
+/** A text cut where it changes between the paper's own letters and others. */
+function runsOf(text: string, own: Encoding) {
+  const runs: { run: string; encoding: Encoding }[] = [];
   for (const sign of text) {
-    const isForeign = !isOwn(sign, encoding);
+    const encoding = encodingOf(sign, own);
     const last = runs.at(-1);
-    if (last?.isForeign === isForeign) last.run += sign;
-    else runs.push({ run: sign, isForeign });
+    if (last?.encoding === encoding) last.run += sign;
+    else runs.push({ run: sign, encoding });
   }
   return runs;
 }
 
-/** Shop, goods and colours keep their Chinese names on a Thai or Korean paper. */
-export function mixedText(name: 'generic' | 'svg', encoding: Encoding): BaseCommand {
+/** Shop, goods and colours keep their Chinese or Russian names on any paper. */
+export function mixedText(name: 'generic' | 'svg'): BaseCommand {
   const plain: BaseCommand = commands[name];
   return {
     ...plain,
     measureText: (text, own) =>
-      runsOf(text, encoding).reduce(
-        (width, { run, isForeign }) =>
-          width + (isForeign ? 2 * Array.from(run).length : plain.measureText(run, own)),
+      runsOf(text, own).reduce(
+        (width, { run, encoding }) => width + plain.measureText(run, encoding),
         0,
       ),
     arrayFrom: (text, own) =>
-      runsOf(text, encoding).flatMap(({ run, isForeign }) =>
-        isForeign ? Array.from(run) : plain.arrayFrom(run, own),
-      ),
+      runsOf(text, own).flatMap(({ run, encoding }) => plain.arrayFrom(run, encoding)),
     ...(name === 'generic' && {
       text(this: BaseCommand, text: string, own: Encoding) {
-        return runsOf(text, encoding)
-          .map(({ run, isForeign }) =>
-            isForeign
-              ? CHINESE_ON + iconv.encode(run, 'gb18030').toString('latin1') + CHINESE_OFF
-              : plain.text.call(this, run, own),
-          )
+        return runsOf(text, own)
+          .map(({ run, encoding }) => CHINESE_OFF + plain.text.call(this, run, encoding))
           .join('');
       },
     }),

@@ -44,3 +44,12 @@ test.each([
     (await printed(onPaper(LanguageType.ZH, text))).includes(iconv.encode(shown, 'gb18030')),
   ).toBe(true);
 });
+
+test('Russian letters are as wide as Latin ones, beside Chinese names too', async () => {
+  const markup = onPaper(LanguageType.RU, 'Цена 衬衫');
+  const bytes = await printed(markup);
+  expect(bytes.includes(iconv.encode('Цена', 'cp866'))).toBe(true);
+  expect(bytes.includes(iconv.encode('衬衫', 'gb18030'))).toBe(true);
+  const [first, second] = [...paperPictures(markup)[0].matchAll(/x="(\d+)">[Це]/g)];
+  expect(Number(second[1]) - Number(first[1])).toBe(12);
+});

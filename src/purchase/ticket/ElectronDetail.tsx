@@ -12,6 +12,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
 import { captioned, spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -142,7 +143,7 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
             {`${name} `}
             <Text style={styles.note}>{code}</Text>
           </Text>
-          <Text style={styles.body}>{spaced(num, unit || '件')}</Text>
+          <Text style={styles.body}>{unit ? spaced(num, unit) : piecesText(num)}</Text>
         </View>
       </View>
       <TextTable header={[t('color'), ...sizes]} rows={tableData} widths={[80, 46]} />

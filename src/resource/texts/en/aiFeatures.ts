@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: '%{num} Pelmo %{num:credit|credits} left',
   aiTryOnRecharge: 'Buy more',
   aiTryOnShare: 'Share',
+  tryOnCardTitle: '%d styles picked for you: see them on you',
   aiTryOnShareSettings: 'Before you share',
   aiTryOnMostCost: 'Costs at most',
   aiTryOnCredits: 'Pelmo credits',

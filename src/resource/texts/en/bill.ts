@@ -323,6 +323,8 @@ export default {
   noAddGiftPre: 'You aren’t allowed to give goods away',
   goodsAreStopped: '%{name} (%{code}) is out of use',
   noMatchDressCode: 'No goods have this barcode',
+  incompleteSaleLines:
+    '%{codes}: %{spec} missing\n1. Clear the cache in the settings\n2. Remove the style and choose it again',
   noRightForBill: 'You can’t sell without the right to the %{name}',
   noRightForCustomerPrice: 'You can’t choose this customer without the right to the %{name}',
   notReached: 'Not reached',

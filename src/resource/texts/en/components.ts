@@ -203,5 +203,6 @@ export default {
   quantity: 'Quantity',
   solarCalendar: 'Solar',
   lunarCalendar: 'Lunar',
+  leapMonth: 'Leap %{month}',
   save: 'Save',
 };

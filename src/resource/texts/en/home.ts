@@ -60,6 +60,7 @@ export default {
   firstOpenScore: 'Switch on points first, then set multiple points',
   goOpen: 'Switch on',
   jumpFailCheckWechat: 'It did not open. Check WeChat and try again.',
+  showcaseIdeasHint: 'What else would you like to show?',
   jumpFailUninstallWechat: 'It did not open. Install WeChat first.',
   noMiniPrograms: 'This version opens no mini programs',
   accountSafe: 'Account security',

@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: '%{num:Queda|Quedan} %{num} %{num:crédito|créditos} Pelmo',
   aiTryOnRecharge: 'Comprar más',
   aiTryOnShare: 'Compartir',
+  tryOnCardTitle: 'Le elegimos %d prendas: mire cómo le quedan',
   aiTryOnShareSettings: 'Antes de compartir',
   aiTryOnMostCost: 'Cuesta como máximo',
   aiTryOnCredits: 'créditos Pelmo',

@@ -326,6 +326,8 @@ export default {
   noAddGiftPre: 'No tiene permiso para añadir regalos',
   goodsAreStopped: '%{name} (%{code}) está fuera de uso',
   noMatchDressCode: 'Ningún artículo tiene este código',
+  incompleteSaleLines:
+    '%{codes}: falta %{spec}\n1. Vacíe la caché en los ajustes\n2. Quite el modelo y elíjalo de nuevo',
   noRightForBill: 'Sin permiso para «%{name}» no se puede vender',
   noRightForCustomerPrice: 'Sin permiso para «%{name}» no se puede elegir este cliente',
   notReached: 'No alcanzada',

@@ -202,5 +202,6 @@ export default {
   quantity: 'Cantidad',
   solarCalendar: 'Solar',
   lunarCalendar: 'Lunar',
+  leapMonth: '%{month} (bis)',
   save: 'Guardar',
 };

@@ -60,6 +60,7 @@ export default {
   firstOpenScore: 'Active antes los puntos y después los puntos múltiples',
   goOpen: 'Activar',
   jumpFailCheckWechat: 'No se ha abierto. Revise WeChat e inténtelo de nuevo',
+  showcaseIdeasHint: '¿Qué más le gustaría mostrar?',
   jumpFailUninstallWechat: 'No se ha abierto. Instale antes WeChat',
   noMiniPrograms: 'Esta versión no abre miniprogramas',
   accountSafe: 'Seguridad de la cuenta',

@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: '残り%{num} Pelmoポイント',
   aiTryOnRecharge: '追加購入',
   aiTryOnShare: '共有する',
+  tryOnCardTitle: '%d点を選びました。着た姿をご覧ください',
   aiTryOnShareSettings: '共有の設定',
   aiTryOnMostCost: '最大消費',
   aiTryOnCredits: 'Pelmoポイント',

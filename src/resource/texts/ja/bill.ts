@@ -319,6 +319,8 @@ export default {
   noAddGiftPre: 'プレゼントを追加する権限がありません',
   goodsAreStopped: '%{name}（%{code}）は使用停止中です',
   noMatchDressCode: 'このバーコードの商品は見つかりません',
+  incompleteSaleLines:
+    '%{codes}：%{spec}のデータがありません\n1. 設定でキャッシュを消去します\n2. その商品を外して選び直します',
   noRightForBill: '「%{name}」の権限がないため、伝票を作成できません',
   noRightForCustomerPrice: '「%{name}」の権限がないため、この顧客を選べません',
   notReached: '条件未達',

@@ -202,5 +202,6 @@ export default {
   quantity: '数量',
   solarCalendar: '新暦',
   lunarCalendar: '旧暦',
+  leapMonth: '閏%{month}',
   save: '保存',
 };

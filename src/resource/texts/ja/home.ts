@@ -60,6 +60,7 @@ export default {
   firstOpenScore: '先にポイント機能をオンにしてから、ポイントアップを設定してください',
   goOpen: 'オンにする',
   jumpFailCheckWechat: '開けませんでした。WeChatを確認して、もう一度お試しください',
+  showcaseIdeasHint: 'ほかに見せたい内容を入力してください',
   jumpFailUninstallWechat: '開けませんでした。先にWeChatをインストールしてください',
   noMiniPrograms: 'このバージョンではミニプログラムを開けません',
   accountSafe: 'アカウントの安全',

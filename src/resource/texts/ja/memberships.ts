@@ -47,7 +47,7 @@ export default {
   rankDiscount: '会員割引',
   inputRankDiscount: '8.5は85%',
   rankDiscountRange: '割引は0より大きく10以下です',
-  tenthsOf: '%{num}掛け',
+  tenthsOf: '%{num}/10引き',
   rankScore: '付与ポイント',
   rankGiftMoney: 'ボーナス残高',
   rankCoupons: '付与クーポン',

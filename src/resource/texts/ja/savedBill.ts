@@ -49,7 +49,7 @@ export default {
   recordRemoved: '削除',
   recovery: '復元',
   recoverySuccess: '商品を復元しました',
-  refundAccount: '返金先口座',
+  refundAccount: '返金方法',
   returnIsTooLate: '返品期限の%{days}日を過ぎているため、返品できません',
   returnIsLate: '返品期限の%{days}日を過ぎています。続けますか？',
   refundDone: '返金しました',

@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: 'დარჩა %{num} კრედიტი Pelmo',
   aiTryOnRecharge: 'შევსება',
   aiTryOnShare: 'გაზიარება',
+  tryOnCardTitle: 'თქვენთვის შერჩეულია %d: ნახეთ, როგორ გიხდებათ',
   aiTryOnShareSettings: 'გაზიარების პარამეტრები',
   aiTryOnMostCost: 'მაქსიმალური ხარჯი',
   aiTryOnCredits: 'კრედიტი Pelmo',

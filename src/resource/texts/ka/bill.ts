@@ -318,6 +318,8 @@ export default {
   noAddGiftPre: 'საჩუქრის დამატების უფლება არ გაქვთ',
   goodsAreStopped: '%{name} (%{code}) გამოყენებაში არ არის',
   noMatchDressCode: 'ამ შტრიხკოდით საქონელი არ არის',
+  incompleteSaleLines:
+    '%{codes}: აკლია %{spec}\n1. გაასუფთავეთ ქეში პარამეტრებში\n2. მოხსენით მოდელი და აირჩიეთ ხელახლა',
   noRightForBill: '„%{name}“ — უფლების გარეშე გაყიდვა შეუძლებელია',
   noRightForCustomerPrice: '„%{name}“ — უფლების გარეშე ამ კლიენტს ვერ აირჩევთ',
   notReached: 'არ შესრულდა',

@@ -202,5 +202,6 @@ export default {
   quantity: 'რაოდენობა',
   solarCalendar: 'მზის',
   lunarCalendar: 'მთვარის',
+  leapMonth: '%{month} (დამატებითი)',
   save: 'შენახვა',
 };

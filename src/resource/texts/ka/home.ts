@@ -60,6 +60,7 @@ export default {
   firstOpenScore: 'ჯერ ჩართეთ ქულები, შემდეგ — გამრავლებული ქულები',
   goOpen: 'ჩართვა',
   jumpFailCheckWechat: 'არ გაიხსნა. შეამოწმეთ WeChat და სცადეთ თავიდან',
+  showcaseIdeasHint: 'კიდევ რისი ჩვენება გსურთ?',
   jumpFailUninstallWechat: 'არ გაიხსნა. ჯერ დააინსტალირეთ WeChat',
   noMiniPrograms: 'ეს ვერსია მინი-პროგრამებს ვერ ხსნის',
   accountSafe: 'ანგარიშის უსაფრთხოება',

@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: 'Осталось кредитов Pelmo: %{num}',
   aiTryOnRecharge: 'Пополнить',
   aiTryOnShare: 'Отправить',
+  tryOnCardTitle: 'Подобрали для вас: %d. Посмотрите на себе',
   aiTryOnShareSettings: 'Настройки отправки',
   aiTryOnMostCost: 'Потратится не больше',
   aiTryOnCredits: 'кредитов Pelmo',

@@ -60,6 +60,7 @@ export default {
   firstOpenScore: 'Сначала включите баллы, затем умножение баллов',
   goOpen: 'Включить',
   jumpFailCheckWechat: 'Не открылось. Проверьте WeChat и повторите',
+  showcaseIdeasHint: 'Что ещё вы хотели бы показать?',
   jumpFailUninstallWechat: 'Не открылось. Сначала установите WeChat',
   noMiniPrograms: 'Эта версия не открывает мини-программы',
   accountSafe: 'Безопасность аккаунта',

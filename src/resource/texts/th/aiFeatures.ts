@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: 'เหลือ %{num} เครดิต Pelmo',
   aiTryOnRecharge: 'เติม',
   aiTryOnShare: 'แชร์',
+  tryOnCardTitle: 'เลือกไว้ให้คุณ %d แบบ ลองดูบนตัวคุณ',
   aiTryOnShareSettings: 'ตั้งค่าการแชร์',
   aiTryOnMostCost: 'ใช้ไม่เกิน',
   aiTryOnCredits: 'เครดิต Pelmo',

@@ -310,6 +310,7 @@ export default {
   noAddGiftPre: 'คุณไม่มีสิทธิ์เพิ่มของแถม',
   goodsAreStopped: '%{name} (%{code}) หยุดใช้แล้ว',
   noMatchDressCode: 'ไม่พบสินค้าของบาร์โค้ดนี้',
+  incompleteSaleLines: '%{codes}: ไม่มีข้อมูล%{spec}\n1. ล้างแคชในการตั้งค่า\n2. นำรุ่นนั้นออกแล้วเลือกใหม่',
   noRightForBill: 'เปิดบิลไม่ได้ เพราะไม่มีสิทธิ์%{name}',
   noRightForCustomerPrice: 'เลือกลูกค้านี้ไม่ได้ เพราะไม่มีสิทธิ์%{name}',
   notReached: 'ยังไม่ครบ',

@@ -202,5 +202,6 @@ export default {
   quantity: 'จำนวน',
   solarCalendar: 'สุริยคติ',
   lunarCalendar: 'จันทรคติจีน',
+  leapMonth: '%{month} (เดือนซ้ำ)',
   save: 'บันทึก',
 };

@@ -60,6 +60,7 @@ export default {
   firstOpenScore: 'โปรดเปิดระบบแต้มก่อน แล้วจึงตั้งแต้มคูณ',
   goOpen: 'ไปเปิด',
   jumpFailCheckWechat: 'เปิดไม่สำเร็จ โปรดตรวจสอบ WeChat แล้วลองใหม่',
+  showcaseIdeasHint: 'อยากโชว์อะไรเพิ่มอีก',
   jumpFailUninstallWechat: 'เปิดไม่สำเร็จ โปรดติดตั้ง WeChat ก่อน',
   noMiniPrograms: 'เวอร์ชันนี้เปิดมินิโปรแกรมไม่ได้',
   accountSafe: 'ความปลอดภัยของบัญชี',

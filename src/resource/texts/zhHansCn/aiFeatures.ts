@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: '剩余%{num}点Pelmo',
   aiTryOnRecharge: '充值',
   aiTryOnShare: '分享试穿',
+  tryOnCardTitle: '为您挑了%d款，看看上身效果',
   aiTryOnShareSettings: '分享设置',
   aiTryOnMostCost: '最多消耗',
   aiTryOnCredits: '点Pelmo',

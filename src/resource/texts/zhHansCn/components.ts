@@ -202,5 +202,6 @@ export default {
   quantity: '数量',
   solarCalendar: '公历',
   lunarCalendar: '农历',
+  leapMonth: '闰%{month}',
   save: '保存',
 };

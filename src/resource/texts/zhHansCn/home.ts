@@ -60,6 +60,7 @@ export default {
   firstOpenScore: '请先开启积分功能，再设置多倍积分',
   goOpen: '去开启',
   jumpFailCheckWechat: '打开失败，请检查微信后重试',
+  showcaseIdeasHint: '请输入你还想晒的内容',
   jumpFailUninstallWechat: '打开失败，请先安装微信',
   noMiniPrograms: '此版本打不开小程序',
   accountSafe: '账号安全',

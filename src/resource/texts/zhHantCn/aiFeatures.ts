@@ -80,6 +80,7 @@ export default {
   aiTryOnBalance: '剩餘%{num}點Pelmo',
   aiTryOnRecharge: '儲值',
   aiTryOnShare: '分享試穿',
+  tryOnCardTitle: '為您挑了%d款，看看上身效果',
   aiTryOnShareSettings: '分享設定',
   aiTryOnMostCost: '最多消耗',
   aiTryOnCredits: '點Pelmo',

@@ -202,5 +202,6 @@ export default {
   quantity: '數量',
   solarCalendar: '國曆',
   lunarCalendar: '農曆',
+  leapMonth: '閏%{month}',
   save: '儲存',
 };

@@ -60,6 +60,7 @@ export default {
   firstOpenScore: '請先開啟積分功能，再設定多倍積分',
   goOpen: '前往開啟',
   jumpFailCheckWechat: '開啟失敗，請檢查微信後重試',
+  showcaseIdeasHint: '請輸入你還想曬的內容',
   jumpFailUninstallWechat: '開啟失敗，請先安裝微信',
   noMiniPrograms: '此版本無法開啟小程式',
   accountSafe: '帳號安全',

@@ -6,14 +6,15 @@ import { pluralForm } from './pluralForm';
 test.each([
   ['en', '12,345', '1,688.40'],
   ['ja', '12,345', '1,688.40'],
-  ['es', '12\u00a0345', '1\u00a0688.40'],
-  ['ru', '12\u00a0345', '1\u00a0688.40'],
-  ['ka', '12\u00a0345', '1\u00a0688.40'],
-])('no thousands in %s look like decimals', async (language, whole, broken) => {
+  ['es', '12\u00a0345', '1\u00a0688,40'],
+  ['ru', '12\u00a0345', '1\u00a0688,40'],
+  ['ka', '12\u00a0345', '1\u00a0688,40'],
+])('a figure in %s has the marks that its readers know', async (language, whole, broken) => {
   await updateLanguage(language);
   expect([12_345, 1688.4].map(figureText)).toEqual([whole, broken]);
 });
 
 test('a noun goes by a number whose thousands stand apart', () => {
   expect(pluralForm('купон|купона|купонов', '1\u00a0002', 'ru')).toBe('купона');
+  expect(pluralForm('купон|купона|купонов', '1,5', 'ru')).toBe('купона');
 });

@@ -1,0 +1,16 @@
+/** Where decimals stand behind a comma, and blanks between thousands. */
+const WITH_BLANKS = ['es', 'ru', 'ka'];
+
+/** A figure such as "1,688.40" with the marks of a language: "1 688,40". */
+export const withMarksOf = (language: string, figure: string) =>
+  WITH_BLANKS.includes(language)
+    ? figure.replace(/[,.]/g, (mark) => (mark === ',' ? '\u00a0' : ','))
+    : figure;
+
+/** The number that such a figure says. */
+export const numberIn = (language: string, figure: string) =>
+  Number(
+    WITH_BLANKS.includes(language)
+      ? figure.replaceAll('\u00a0', '').replace(',', '.')
+      : figure.replaceAll(',', ''),
+  );
