@@ -41,7 +41,7 @@ export class StaffManageStore extends ListBaseStore<StaffRecord> {
 
   /** The people themselves lie in the store that all staff pages share. */
   async executeRequest() {
-    await this.staffStore.loadAllStaff();
+    await this.staffStore.readStaff();
     return { data: { rows: [] } };
   }
 }

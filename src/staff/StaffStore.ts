@@ -49,14 +49,17 @@ export class StaffStore {
     return this.staffs.find(({ id }) => String(id) === String(staffId));
   }
 
+  /** For who says himself that the list couldn't be read. */
+  readStaff() {
+    const answer = staffApi.loadAllStaff({ pageSize: 0, jsonParam: { wrapper: true } });
+    return this.loads.apply(answer, ({ data }) => {
+      this.staffs = data?.rows ?? [];
+    });
+  }
+
   /** Settles when the list is there or its failure was shown. */
   async loadAllStaff() {
-    const answer = staffApi.loadAllStaff({ pageSize: 0, jsonParam: { wrapper: true } });
-    await this.loads
-      .apply(answer, ({ data }) => {
-        this.staffs = data?.rows ?? [];
-      })
-      .catch(showError);
+    await this.readStaff().catch(showError);
   }
 
   /** Hands on the record of a user as it is now on the server, or nothing when he is no member of staff. */

@@ -124,10 +124,16 @@ const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
   ...(items && { items: items.map(named) }),
 });
 
-/** What the list tells of a position: not its rights, but whether the person may put somebody into it. */
+/** The areas in which a position may do something. */
+const areasOf = ({ funcs }: Rec<'role'>) =>
+  functionCatalogue
+    .filter(({ code }) => funcs.some(({ id }: Form) => `${id}-`.startsWith(`${code}-`)))
+    .map(({ value }) => say(value));
+
+/** What the list tells of a position: not each right, but its areas, and whether the person may put somebody into it. */
 const listed = (record: Rec<'role'>, session: Session): Form => {
   const { funcs: _funcs, cols: _cols, ...role } = record;
-  return { ...role, mayGive: mayGive(record, session) };
+  return { ...role, areas: areasOf(record), mayGive: mayGive(record, session) };
 };
 
 export default {

@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
+import { UnreadView } from '../../components/list/UnreadView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -54,6 +55,9 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
           {shopManageStore.isLoading && !shopManageStore.list.length && (
             <ActivityIndicator color={colors.qk_tertiaryInfoColor} />
           )}
+          {shopManageStore.isUnread ? (
+            <UnreadView onRetry={() => shopManageStore.getShopList()} />
+          ) : null}
           {shopManageStore.list.map((shop) => {
             const isChosen = shop.id === chosenId;
             return (

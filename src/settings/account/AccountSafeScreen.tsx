@@ -37,7 +37,7 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
   }, []);
 
   const [passwordTitle, changePassword] = noSetPwd
-    ? (['set_pwd', setFirstPassword] as const)
+    ? (['set_pwd', () => setFirstPassword(() => setNoSetPwd(false))] as const)
     : userStore.isBoss()
       ? (['resetPassword', () => resetOwnPassword().catch(showError)] as const)
       : (['changePassword', () => askToChange()] as const);

@@ -12,14 +12,14 @@ import { sendPassword } from '../../staff/detail/passwordDialogs';
 import { staffApi } from '../../staff/staffApi';
 
 /** For an account that was only logged in to with codes so far. */
-export function setFirstPassword() {
+export function setFirstPassword(onSet: () => void) {
   MultiInputDialog.show({
     title: t('set_pwd'),
     options: [{ hint: t('passwordRules'), keyboardType: 'default' }],
     closeWhenConfirm: false,
     onConfirm([password], close, controls) {
       if (Validators.isAccountPwd(password)) {
-        const save = () => PasswordSvc.setFirst(password);
+        const save = () => PasswordSvc.setFirst(password).then(onSet);
         return sendPassword(save, close, controls);
       }
       Toast.show(t('passwordLimit'));

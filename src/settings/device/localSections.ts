@@ -2,7 +2,6 @@ import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook'
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
-import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
 
 export interface LocalRow {
@@ -85,12 +84,6 @@ export const localSections: LocalSection[] = [
   {
     title: 'providerSelHistory',
     rows: [{ field: 'suppHistory', title: 'recordLatelySelProvider', usage: '供应商' }],
-  },
-  {
-    title: 'accessClipboard',
-    isShown: ClipboardPermissionSvc.isIOS14,
-    docId: 'clipboard',
-    rows: [{ field: 'clipPermission', title: 'allowAppAccessClipboardContent', usage: '剪切板' }],
   },
   {
     title: 'alertRemindSet',

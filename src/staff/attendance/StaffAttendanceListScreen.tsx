@@ -53,6 +53,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
         run: () =>
           navigation.navigate('StaffSelectionScreen', {
             title: t('staff'),
+            shopId: store.shopId,
             selectHandler: ({ id }: StaffItem) => change(person, { staffId: id }),
           }),
       },

@@ -10,6 +10,8 @@ import { filterForNormalAuth, filterForSpecialAuth } from './filterStaffForAuth'
 export interface StaffChoice {
   /** Only staff who can be authorised: 1 for this shop, 2 for several. */
   unAuthFlag?: 1 | 2;
+  /** A shop of the business whose staff are meant; otherwise that in which one works. */
+  shopId?: number;
   /** A shop of the chain, whose staff the server knows. */
   chainSelectedShop?: { id?: number; unitId?: number };
 }
@@ -53,9 +55,11 @@ export class StaffSelectionStore {
   }
 
   private async findOfShop(): Promise<StaffRecord[]> {
-    const { unAuthFlag } = this.choice;
+    const { unAuthFlag, shopId } = this.choice;
     const isForSeveral = unAuthFlag === 2;
-    const staffs: StaffRecord[] = await StaffQuery.getStaffItems(this.searchToken, !isForSeveral);
+    const isHere = !isForSeveral && !shopId;
+    const staffs: StaffRecord[] = await StaffQuery.getStaffItems(this.searchToken, isHere);
+    if (shopId) return staffs.filter((staff) => staff.shopId === shopId);
     if (!unAuthFlag) return staffs;
     const { authorizationList, specialAuthData } = stores.staffAuthStore;
     const filter = isForSeveral ? filterForSpecialAuth : filterForNormalAuth;

@@ -56,6 +56,13 @@ test('the staff of the shop are found by name, pinyin and phone', async () => {
   expect(await search('没有这个人')).toEqual([]);
 });
 
+test('another shop’s people are offered where that shop is meant', async () => {
+  const store = new StaffSelectionStore({ shopId: 12 });
+  await store.initStaffItems();
+  expect(store.list.length).toBeGreaterThan(0);
+  expect(new Set(store.list.map(({ shopId }) => shopId))).toEqual(new Set([12]));
+});
+
 test('salespeople are chosen once each and offered again next time', async () => {
   const store = new StaffSelectStore();
   expect(store.historyStaffDes).toBe(stores.userStore.user?.userName);

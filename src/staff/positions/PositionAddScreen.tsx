@@ -77,7 +77,11 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
   }
 
   async function reset() {
-    const question = { title: t('reset'), message: t('isResetPosDefaultConfig') };
+    const isPreset = Number(store.position?.sysFlag) === 1;
+    const question = {
+      title: t('reset'),
+      message: t(isPreset ? 'isResetPosDefaultConfig' : 'takesAllFunctions'),
+    };
     if (!(await asyncConfirmAlert({ ...question, showCancelBtn: true }))) return;
     await withLoading(store.resetFunctions).catch(showError);
   }

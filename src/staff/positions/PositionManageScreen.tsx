@@ -1,16 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { PagedList } from '../../components/list/PagedList';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -88,6 +91,9 @@ export const PositionManageScreen = observer(function PositionManageScreen(
                 value={item.flag === 1 ? '' : t('stopped')}
                 arrowHidden={isChoice}
                 tapHandler={() => press(item)}
+                extChildren={() =>
+                  item.areas?.length ? <Text style={styles.areas}>{listed(item.areas)}</Text> : null
+                }
               />
             )}
           />
@@ -97,8 +103,15 @@ export const PositionManageScreen = observer(function PositionManageScreen(
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
+    areas: {
+      ...texts(theme).note,
+      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingBottom: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
   });
 }

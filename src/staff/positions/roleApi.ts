@@ -11,6 +11,8 @@ export interface Position {
   flag: number;
   /** 1 for those that every shop begins with. */
   sysFlag?: number;
+  /** In which areas it may do something, where the server tells. */
+  areas?: string[];
   /** False where the position has rights that the user lacks: he puts nobody into it. */
   mayGive?: boolean;
 }

@@ -22,6 +22,8 @@ export default {
   positionParam: 'Settings',
   configPositionPre: 'Rights of the position',
   isResetPosDefaultConfig: 'Give this position its first rights back?',
+  takesAllFunctions:
+    'This position is your own and has no standard rights: it will lose all its functions. Go on?',
   generalPerChangeForceOfflineTip:
     'With other figures to see, everybody in this position has to log in again. Go on?',
   viewPurchasePrice: 'See purchase prices',
@@ -43,7 +45,7 @@ export default {
   paramForbidCustomer: "May not choose a sale's customer",
   paramSaleDate: "May change a sale's date",
   paramPayDate: 'May change the date of top-ups and collections',
-  paramHideStock: 'Stock checks hide the book stock',
+  paramHideStock: 'Hide the book stock in stock checks and sales',
   paramAllShopsStock: 'Goods list shows the stock of all shops',
   paramForbidWipeZero: 'May not change what is rounded down',
   paramMinDiscount: 'Lowest discount price',

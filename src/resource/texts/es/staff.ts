@@ -22,6 +22,8 @@ export default {
   positionParam: 'Parámetros',
   configPositionPre: 'Permisos del puesto',
   isResetPosDefaultConfig: '¿Restablecer los permisos iniciales de este puesto?',
+  takesAllFunctions:
+    'Este puesto es propio y no tiene permisos estándar: perderá todas sus funciones. ¿Continuar?',
   generalPerChangeForceOfflineTip:
     'Al cambiar los permisos generales, el personal de este puesto tendrá que iniciar sesión de nuevo. ¿Continuar?',
   viewPurchasePrice: 'Ver precios de compra',
@@ -43,7 +45,7 @@ export default {
   paramForbidCustomer: 'No puede elegir el cliente de una venta',
   paramSaleDate: 'Puede cambiar la fecha de una venta',
   paramPayDate: 'Puede cambiar la fecha de recargas y cobros',
-  paramHideStock: 'Ocultar el stock contable en el recuento',
+  paramHideStock: 'Ocultar el stock contable en recuentos y ventas',
   paramAllShopsStock: 'La lista muestra el stock de todas las tiendas',
   paramForbidWipeZero: 'No puede cambiar el redondeo',
   paramMinDiscount: 'Precio mínimo con descuento',

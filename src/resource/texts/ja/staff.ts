@@ -22,6 +22,8 @@ export default {
   positionParam: '役職の設定',
   configPositionPre: '役職の権限を設定',
   isResetPosDefaultConfig: 'この役職の権限を初期状態に戻しますか？',
+  takesAllFunctions:
+    '独自の職位には標準の権限がありません。すべての機能の権限がなくなります。続けますか？',
   generalPerChangeForceOfflineTip:
     '共通の権限を変更すると、この役職のスタッフは再ログインが必要になります。続けますか？',
   viewPurchasePrice: '仕入価格を見る',
@@ -43,7 +45,7 @@ export default {
   paramForbidCustomer: '売上伝票の顧客選択を禁止',
   paramSaleDate: '売上伝票の日付を変更できる',
   paramPayDate: 'チャージ・入金の日付を変更できる',
-  paramHideStock: '棚卸で帳簿在庫を隠す',
+  paramHideStock: '棚卸と販売で帳簿在庫を隠す',
   paramAllShopsStock: '商品一覧に全店舗の在庫を表示',
   paramForbidWipeZero: '端数値引きの変更を禁止',
   paramMinDiscount: '値引き後の下限',

@@ -22,6 +22,8 @@ export default {
   positionParam: 'პარამეტრები',
   configPositionPre: 'თანამდებობის უფლებები',
   isResetPosDefaultConfig: 'დავაბრუნოთ თანამდებობის საწყისი უფლებები?',
+  takesAllFunctions:
+    'ეს თანამდებობა თქვენი შექმნილია და სტანდარტული უფლებები არ აქვს: ყველა ფუნქციას დაკარგავს. გავაგრძელოთ?',
   generalPerChangeForceOfflineTip:
     'საერთო უფლებების შეცვლის შემდეგ ამ თანამდებობის თანამშრომლებს ხელახლა შესვლა მოუწევთ. გავაგრძელოთ?',
   viewPurchasePrice: 'შესყიდვის ფასების ნახვა',
@@ -43,7 +45,7 @@ export default {
   paramForbidCustomer: 'გაყიდვის კლიენტის არჩევა აკრძალულია',
   paramSaleDate: 'შეუძლია გაყიდვის თარიღის შეცვლა',
   paramPayDate: 'შეუძლია შევსებისა და მიღების თარიღის შეცვლა',
-  paramHideStock: 'აღწერისას სააღრიცხვო ნაშთის დამალვა',
+  paramHideStock: 'სააღრიცხვო ნაშთის დამალვა აღწერისას და გაყიდვისას',
   paramAllShopsStock: 'საქონლის სიაში ჩანს ყველა მაღაზიის ნაშთი',
   paramForbidWipeZero: 'დამრგვალების შეცვლა აკრძალულია',
   paramMinDiscount: 'ფასდაკლების ქვედა ზღვარი',

@@ -22,6 +22,8 @@ export default {
   positionParam: 'Параметры',
   configPositionPre: 'Права должности',
   isResetPosDefaultConfig: 'Вернуть должности исходные права?',
+  takesAllFunctions:
+    'Это ваша собственная должность, стандартных прав у неё нет: она лишится всех функций. Продолжить?',
   generalPerChangeForceOfflineTip:
     'После изменения общих прав сотрудникам на этой должности придётся войти заново. Продолжить?',
   viewPurchasePrice: 'Видеть закупочные цены',
@@ -43,7 +45,7 @@ export default {
   paramForbidCustomer: 'Нельзя выбирать клиента продажи',
   paramSaleDate: 'Может менять дату продажи',
   paramPayDate: 'Может менять дату пополнений и оплат',
-  paramHideStock: 'Скрывать учётный остаток при ревизии',
+  paramHideStock: 'Скрывать учётный остаток при ревизии и продаже',
   paramAllShopsStock: 'В списке товаров — остатки всех магазинов',
   paramForbidWipeZero: 'Нельзя менять округление',
   paramMinDiscount: 'Минимальная цена со скидкой',

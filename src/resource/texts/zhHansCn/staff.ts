@@ -22,6 +22,7 @@ export default {
   positionParam: '职位参数',
   configPositionPre: '配置职位权限',
   isResetPosDefaultConfig: '是否恢复该职位的默认权限？',
+  takesAllFunctions: '这是自建职位，没有默认权限。重置后将清空全部功能权限，是否继续？',
   generalPerChangeForceOfflineTip:
     '通用权限变更后，拥有该职位的员工将被强制下线并需重新登录，是否继续？',
   viewPurchasePrice: '查看进货价',
@@ -43,7 +44,7 @@ export default {
   paramForbidCustomer: '禁止选择销售单的客户',
   paramSaleDate: '允许修改销售单日期',
   paramPayDate: '允许修改充值、收款日期',
-  paramHideStock: '盘点时隐藏账面库存',
+  paramHideStock: '盘点和销售时隐藏账面库存',
   paramAllShopsStock: '货品列表显示所有门店的库存',
   paramForbidWipeZero: '禁止修改抹零金额',
   paramMinDiscount: '最低折扣',

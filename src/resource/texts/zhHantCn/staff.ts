@@ -22,6 +22,7 @@ export default {
   positionParam: '職位參數',
   configPositionPre: '配置職位權限',
   isResetPosDefaultConfig: '是否恢復該職位的預設權限？',
+  takesAllFunctions: '這是自建職位，沒有預設權限。重設後將清空全部功能權限，是否繼續？',
   generalPerChangeForceOfflineTip:
     '通用權限變更後，擁有該職位的員工將被強制登出並需重新登入，是否繼續？',
   viewPurchasePrice: '查看進貨價',
@@ -43,7 +44,7 @@ export default {
   paramForbidCustomer: '禁止選擇銷售單的客戶',
   paramSaleDate: '允許修改銷售單日期',
   paramPayDate: '允許修改儲值、收款日期',
-  paramHideStock: '盤點時隱藏帳面庫存',
+  paramHideStock: '盤點和銷售時隱藏帳面庫存',
   paramAllShopsStock: '商品列表顯示所有門市的庫存',
   paramForbidWipeZero: '禁止修改去尾數金額',
   paramMinDiscount: '最低折扣',

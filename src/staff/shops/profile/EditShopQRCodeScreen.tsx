@@ -111,6 +111,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
             title={
               <ShopCodeTile
                 code={qrcode}
+                picture={centerImageSource}
                 onPress={() =>
                   qrcode
                     ? navigation.navigate('ShopQRCodeScreen', {

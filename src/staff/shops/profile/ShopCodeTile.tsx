@@ -1,4 +1,4 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { type ImageSourcePropType, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
 import { KZQRCodeImage } from '../../../components/picture/KZQRCodeImage';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -7,13 +7,15 @@ import { texts } from '../../../components/theme/texts';
 interface Props {
   /** Without one the tile adds a code. */
   code?: string;
+  /** Stands in the middle of the code. */
+  picture?: ImageSourcePropType;
   label?: string;
   onPress: () => void;
 }
 
 const SIDE = 60;
 
-export function ShopCodeTile({ code, label, onPress }: Props) {
+export function ShopCodeTile({ code, picture, label, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
@@ -24,7 +26,7 @@ export function ShopCodeTile({ code, label, onPress }: Props) {
     >
       <View style={styles.frame}>
         {code ? (
-          <KZQRCodeImage value={code} size={SIDE} />
+          <KZQRCodeImage value={code} size={SIDE} centerImageSource={picture} />
         ) : (
           <IconFont name="shouye-xinzeng" size={37} color="#AAAAAA" />
         )}

@@ -76,6 +76,8 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
   }
 
   const takeAddress = ({ address, lng, lat }: ChosenAddress) => form.change({ address, lng, lat });
+  const pictureIn = (code?: ShopQRCode) =>
+    code?.docId ? { uri: pictureOf(code.docId) } : undefined;
   const openCode = (code?: ShopQRCode) =>
     navigation.navigate(mayEdit ? 'EditShopQRCdoeScreen' : 'ShopQRCodeScreen', {
       ...(mayEdit
@@ -83,7 +85,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
         : {
             code: code?.qrContent,
             tip: code?.rem,
-            centerImageSource: code?.docId ? { uri: pictureOf(code.docId) } : undefined,
+            centerImageSource: pictureIn(code),
           }),
     });
 
@@ -158,6 +160,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
             <ShopCodeTile
               key={code.uid}
               code={code.qrContent}
+              picture={pictureIn(code)}
               label={code.rem}
               onPress={() => openCode(code)}
             />
