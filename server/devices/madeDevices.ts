@@ -87,7 +87,10 @@ export const isOnline = (device?: MadeDevice) => Boolean(device?.isOn && device.
 
 export const mqttStatus = (code: unknown) => (isOnline(madeDevice(code)) ? 'ONLINE' : 'OFFLINE');
 
-export function changeDevice(code: string, fields: { isOn?: boolean; ssid?: string }) {
+export function changeDevice(
+  code: string,
+  fields: { isOn?: boolean; ssid?: string; setUpBy?: number },
+) {
   const state = stateOf(code);
   if (state) update(STATE, state.id, fields, maker);
   else insert(STATE, { code, ...fields }, maker);
@@ -102,26 +105,43 @@ export function joinNetwork(code: string, ssid: string, password: string) {
   return canJoin;
 }
 
-/** The unit that was the first to bind a scanner, or to print with a printer. */
-const ownerOf = (code: string) =>
+/** The unit that put a device on its network, or was the first to bind a scanner or save a printer. */
+const ownerOf = (code: string): number | undefined =>
+  stateOf(code)?.setUpBy ??
   rows<{ unitId: number }>(
-    `SELECT unitId FROM rec WHERE kind IN ('cloudDevice', 'printTemplate') AND flag = 1
-     AND json_extract(data, '$.code') = ? ORDER BY id LIMIT 1`,
+    `SELECT unitId FROM rec WHERE kind IN ('cloudDevice', 'printTemplate', 'cloudPrinter')
+     AND flag = 1 AND json_extract(data, '$.code') = ? ORDER BY id LIMIT 1`,
     code,
   )[0]?.unitId;
 
-const isFreeFor = (code: string, { unitId }: Session) => (ownerOf(code) ?? unitId) === unitId;
+/** Anybody can type the code of a new printer: it is nobody's until somebody has it on a network. */
+const isNobodys = ({ deviceType, ssid }: MadeDevice) => deviceType === PRINT && !ssid;
+
+const isFreeFor = (device: MadeDevice, { unitId }: Session) =>
+  isNobodys(device) || (ownerOf(device.code) ?? unitId) === unitId;
 
 /** A device that the caller may set up: somebody else's is his own affair. */
 export function deviceToSetUp(code: unknown, session: Session) {
   const device = madeDevice(code) ?? refuse('设备不存在');
-  return isFreeFor(device.code, session) ? device : refuse('设备已被其他商户绑定');
+  return isFreeFor(device, session) ? device : refuse('设备已被其他商户绑定');
+}
+
+/** Whoever sets a new printer up begins with this, and has it beside him. */
+export function beginSetUp(code: unknown, session: Session) {
+  const device = deviceToSetUp(code, session);
+  if (isNobodys(device)) changeDevice(device.code, { setUpBy: session.unitId });
+  return device;
+}
+
+/** Somebody else's printer prints for nobody here. */
+export function checkPrinterCode(code: unknown, session: Session) {
+  if (madeDevice(code)) deviceToSetUp(code, session);
 }
 
 /** The cloud printers that stand in the shop and have a network, whether or not they print already. */
 export const waitingPrinters = (session: Session) =>
   madeDevices().filter(
-    (device) => device.deviceType === PRINT && isOnline(device) && isFreeFor(device.code, session),
+    (device) => device.deviceType === PRINT && isOnline(device) && isFreeFor(device, session),
   );
 
 // --- The code on a phone's screen that a scanner reads to get onto a network

@@ -3,7 +3,7 @@ import { ConnectType, templateFrom } from '../../src/print/PrintTemplate';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
 import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
-import { isOnline, madeDevice } from '../devices/madeDevices';
+import { checkPrinterCode, isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';
 import { keepPaper } from './printedPapers';
 import { lineWidth } from './printerTypes';
@@ -61,7 +61,12 @@ export const cloudPrinterOf = (
 ): Rec<'cloudPrinter'> | undefined =>
   records('cloudPrinter', { clientDeviceNo: accountOf(session), printChannelId }, session)[0];
 
-function sendToBox({ code }: Rec<'printTemplate' | 'cloudPrinter'>, markup: string) {
+function sendToBox(
+  { code }: Rec<'printTemplate' | 'cloudPrinter'>,
+  markup: string,
+  session: Session,
+) {
+  checkPrinterCode(code, session);
   const device = madeDevice(code);
   if (device && !isOnline(device)) refuse(`云盒${code}不在线，请检查电源和网络`);
   keepPaper(`云盒 ${code}`, markup);
@@ -70,6 +75,6 @@ function sendToBox({ code }: Rec<'printTemplate' | 'cloudPrinter'>, markup: stri
 /** Gives the caller what is to be printed. What is for a cloud printer is printed with that. */
 export function deliver(form: Form, content: string, session: Session) {
   const box = boxOf(form, printerOf(form, session), session);
-  if (box) sendToBox(box, content);
+  if (box) sendToBox(box, content, session);
   return { content };
 }

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
-import { joinNetwork } from '../madeDevices';
+import { changeDevice, joinNetwork } from '../madeDevices';
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
@@ -15,4 +15,26 @@ test('a cloud printer that waits in the shop is offered for what it can print', 
     ['QP20001', '1'],
     ['QL30001', '2'],
   ]);
+});
+
+test('a printer prints only for the business that has it, whoever types its code first', () => {
+  const [own, stranger] = [logIn(), logIn('13800000031')];
+  const code = 'QP20001';
+  changeDevice(code, { ssid: '' });
+  const printer = { connectTypeId: 3, printerTypeId: 410, scene: 1, params: '{}', code };
+  const save = (who: typeof own, fields: object = {}) =>
+    who.post('vx-printer-savePrintPrinter', { ...printer, ...fields });
+  const squatters = save(stranger).data.id;
+  expect(save(own).code).toBe(0);
+  own.ask('vx-printer-registerDevice', { deviceId: code });
+  joinNetwork(code, 'Shop', '12345678');
+
+  const test = (who: typeof own, printerConfigIds: number) =>
+    who.post('vx-printer-printTest', { printerConfigIds }).msg;
+  expect(test(own, save(own).data.id)).toBe('');
+  expect(test(stranger, squatters)).toContain('其他商户');
+  expect(save(stranger).msg).toContain('其他商户');
+  expect(save(stranger, { code: 'YH20260001' }).msg).toContain('其他商户');
+  const older = { printChannelId: 1, connectTypeId: 3, printerTypeId: 410, code };
+  expect(stranger.post('vx-printer-saveCloudPrinterNo', older).msg).toContain('其他商户');
 });

@@ -1,9 +1,17 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { ConnectType } from '../../../src/print/PrintTemplate';
 import { SceneType } from '../../../src/print/SceneType';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import { allow, everybody } from '../../core/people/rights';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { records } from '../../core/records/record';
-import { deviceToSetUp, madeDevice, mqttStatus, setupCode, waitingPrinters } from '../madeDevices';
+import {
+  beginSetUp,
+  deviceToSetUp,
+  madeDevice,
+  mqttStatus,
+  setupCode,
+  waitingPrinters,
+} from '../madeDevices';
 import { SCANNER, scannerWithCode } from '../scanners';
 
 /** The cloud printers that the unit prints with. */
@@ -66,9 +74,10 @@ export default {
   'vx-printer-device-config-list': listDevices,
   'vx-printer-getDeviceStatus': statusOf,
   'vx-printV2-printers': boundPrinters,
-  'vx-printer-registerDevice': ({ deviceId }, session) => ({
-    deviceId: deviceToSetUp(deviceId, session).code,
-  }),
+  'vx-printer-registerDevice': allow(
+    everybody,
+    writing(({ deviceId }, session) => ({ deviceId: beginSetUp(deviceId, session).code })),
+  ),
   'vx-printer-getScannerQrCode': scannerCode,
   'vx-printer-getOnlineStatus': ({ deviceId }, session) => ({
     val: mqttStatus(deviceToSetUp(deviceId, session).code),

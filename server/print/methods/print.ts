@@ -1,3 +1,4 @@
+import { ConnectType } from '../../../src/print/PrintTemplate';
 import { allow, everybody } from '../../core/people/rights';
 import {
   CodedAnswer,
@@ -9,6 +10,7 @@ import {
 } from '../../core/people/session';
 import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
+import { checkPrinterCode } from '../../devices/madeDevices';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
 import { PRINTER_TYPES, scenesOf } from '../printerTypes';
@@ -37,8 +39,10 @@ function templateOf(id: unknown, session: Session) {
 
 /** Who sees a template is said elsewhere, and what its form leaves out stays. */
 const templateForm = ({ hideUsers: _hideUsers, ...form }: Form, session: Session) => {
-  if (Number(form.id) > 0) templateOf(form.id, session);
-  else if (!form.scene) refuse('请选择打印类型');
+  const known = Number(form.id) > 0 ? templateOf(form.id, session) : undefined;
+  if (!known && !form.scene) refuse('请选择打印类型');
+  const { connectTypeId, code } = { ...known, ...form };
+  if (Number(connectTypeId) === ConnectType.cloudBox) checkPrinterCode(code, session);
   return { ...form, shopId: session.shopId, clientDeviceNo: session.shopId };
 };
 
@@ -62,6 +66,7 @@ const hideTemplate: Handler = ({ id, userId, hide }, session) => {
 const saveCloudPrinter: Handler = (form, session) => {
   const { connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
   if (!code) refuse('请输入云打印机编码');
+  checkPrinterCode(code, session);
   const own = { clientDeviceNo: accountOf(session), printChannelId };
   const fields = { ...own, connectTypeId, printerTypeId, code, checkCode };
   const known = cloudPrinterOf(printChannelId, session);
