@@ -232,7 +232,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
   if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
 
-  const { id: _id, ver: _ver, vxCaption: _caption, ...given } = main as Form;
+  const { id: _id, ver: _ver, copyOf: _copied, vxCaption: _caption, ...given } = main as Form;
   const head = Object.fromEntries(Object.entries(given).filter(([name]) => !NOTED.includes(name)));
   const rest = Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name)));
   const quantities = details.map(({ num }) => amount(num));

@@ -27,6 +27,7 @@ import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';
 import { runningActs } from '../marketing/promotions';
 import { ordersOf } from '../orders/orderDeliveries';
+import { checkPeople } from './peopleRights';
 import { returnPriceOf } from './returnPrice';
 
 const { sale, goods } = Features;
@@ -238,6 +239,9 @@ export const withinTerms =
   (form, session) => {
     const { main } = form;
     // An answer that got lost is given again, whatever has changed since.
-    if (main && !wasSent(form, session)) checkTerms(kind, form as SaleForm, session);
+    if (main && !wasSent(form, session)) {
+      checkTerms(kind, form as SaleForm, session);
+      checkPeople(kind, form as SaleForm, session);
+    }
     return save(form, session);
   };

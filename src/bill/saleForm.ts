@@ -73,6 +73,8 @@ export interface SaleFormMain {
   srcType?: number;
   /** The former bill that a return or a delivery belongs to. */
   relBillId?: number;
+  /** The bill that this one is a copy of: who may choose neither seller nor customer keeps its own. */
+  copyOf?: number;
   priceType?: string | number;
   /** What the next pieces of goods cost, 1 for their whole price. */
   discount?: number;

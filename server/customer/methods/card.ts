@@ -8,6 +8,7 @@ import { insert, listRecords, records, update } from '../../core/records/record'
 import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
+import { noteShown } from '../shownCards';
 import { cardsOf, joinCard } from '../takeCard';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
@@ -34,6 +35,7 @@ const createHolder: Handler = ({ cardNo }, session) => {
   const [waiting] = records('cardVisitor', { cardNo: number, flag: 1 }, session);
   if (waiting) joinCard(waiting, customer, session);
   welcomeCustomer(customer.id, session);
+  noteShown(customer.id, session);
   return { val: customer.id };
 };
 
@@ -78,6 +80,7 @@ export default {
   'vx-amkt-fetchCustomer': ({ cardNo }, session) => {
     needAny([...readingRights.sale, ...readingRights.recharge], session);
     const holder = holderOf(cardNo, session);
+    if (holder) noteShown(holder.id, session);
     return (
       holder && {
         ...partyRow('sc_user_cust', holder, session),

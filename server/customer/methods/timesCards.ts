@@ -25,6 +25,7 @@ import {
   update,
 } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
+import { checkSellers } from '../../sale/peopleRights';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 
 const { timesCard } = Features.timesCard;
@@ -78,21 +79,11 @@ function heldCard(record: Form, session: Session): Form {
   };
 }
 
-const byPhone = (word: string, { unitId }: Session): Condition[] => [
-  [
-    `json_extract(data, '$.compId') IN (SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
-     AND instr(json_extract(data, '$.mobile'), ?))`,
-    unitId,
-    word,
-  ],
-];
-
 /** Cards in customers' hands; `flag` 1 asks for those that can be used. */
 const heldCards: Handler = ({ flag, ...form }, session) =>
   listRecords('timesCard', { ...form, flag: 1 }, session, {
     orderBy: 'proDate desc',
     search: ['compId', 'title', 'billNo'],
-    searchAlso: byPhone,
     conditions: () =>
       flag === undefined || flag === '' || Number(flag) === -1
         ? []
@@ -110,7 +101,6 @@ const useList: Handler = ({ id, ...form }, session) =>
   listRecords('sale', ofSeenShops(form, session), session, {
     orderBy: 'proDate desc,billNo desc',
     search: ['billNo', 'compId'],
-    searchAlso: byPhone,
     conditions: () => [usesOf({ id })],
     each(bill) {
       const { billNo, compId, proDate, createdDate, ownerId, rem, shopId } = bill;
@@ -166,6 +156,12 @@ export default {
   'vx-rofa-cardRechargeBill-checkOnlinePayFlag': allow(timesCard, checkPay('timesCard')),
   'vx-rofa-custTimesCard-list': allow(timesCard, heldCards),
   'vx-rofa-custTimesCard-holders': allow(timesCard, heldCards),
-  'vx-rofa-timesCard-use': allow(timesCard, once(useCard)),
+  'vx-rofa-timesCard-use': allow(
+    timesCard,
+    once((form, session) => {
+      checkSellers(form, [], true, session);
+      return useCard(form, session);
+    }),
+  ),
   'vx-rofa-timesCard-useList': allow(timesCard, useList),
 } satisfies Record<string, Handler>;

@@ -33,13 +33,13 @@ export async function copyBillAs(
     ({ num, servFlag }) =>
       (num > 0 || TAKE_BACK.includes(option)) && (servFlag !== 1 || SELL.includes(option)),
   );
-  const { compId, compName } = main;
+  const { id: copyOf, compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
     ...params,
     type: 'add',
     data: {
-      main: { isFromCopy: true, ...(keepsParty && { compId, compName }) },
+      main: { isFromCopy: true, ...(keepsParty && { copyOf, compId, compName }) },
       details: copied.map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
         tenantSpuId,
         colorId,

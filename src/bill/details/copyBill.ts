@@ -48,7 +48,7 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
     data: {
       ...bill,
       details: isRepriced ? details.map(withoutPrice) : details,
-      main: { ...bill.main, isFromCopy: true, rem: '' },
+      main: { ...bill.main, isFromCopy: true, copyOf: bill.main.id, rem: '' },
     },
   });
 }

@@ -60,6 +60,8 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** The bill as it was loaded to be edited, taken up or copied. */
   originData: BillModel | null = null;
+  /** The bill that this one was copied from. */
+  copyOf?: number;
   /** The bill on the server that the next save changes. */
   savedBill?: { id: number; ver?: number };
   /** The bill as it went out last, until the server has answered. */
@@ -137,6 +139,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     const isDraft = !isFromCopy && (content !== originData || !id);
     this.savedBill = id && (isDraft || type === 'edit') ? { id, ver } : undefined;
     // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
+    this.copyOf = content?.main?.copyOf;
     this.hashkey = (isDraft && hashKey) || this.getHashkey();
     this.sent = isDraft ? content?.draftNotes?.sent : undefined;
     if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);

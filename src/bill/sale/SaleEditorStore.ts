@@ -455,6 +455,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
         usedScore: scorePayment.scoreDeductionScore,
         notProduceScore: this.generateScore ? 0 : 1,
         ...(isOrder && { expectDate: this.expectDate }),
+        ...(this.copyOf && { copyOf: this.copyOf }),
       },
       payways: [...form.payways, ...stored],
       specials: scorePayment.enableScoreDeduction
