@@ -6,7 +6,7 @@ import { Features } from '../../src/core/rights/Features';
 import { may, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { withCaptions } from '../core/records/captions';
+import { caption, withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
@@ -127,13 +127,13 @@ function cardOf(
   session: Session,
 ): RecordCard {
   const [{ custId }] = tries;
-  const { userName, gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
+  const { gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
   const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(
     ([key, some]) => spuRow(some, bought.get(key) ?? [], session),
   );
   return {
     custId,
-    customerName: userName,
+    customerName: caption('custId', custId, session),
     gender,
     avatar,
     lastFittingDate: tries[tries.length - 1].createdDate,

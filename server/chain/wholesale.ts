@@ -149,7 +149,8 @@ function accountOf(bill: Bill, seller: Session) {
   const own = sumOf(moves.filter(({ id }) => id === bill.id));
   return {
     clerk: caption('ownerId', bill.ownerId, seller),
-    buyer: caption('compId', bill.compId, seller),
+    // He reads his own name, whatever he may see of customers at home.
+    buyer: caption('compId', bill.compId, { unitId: seller.unitId }),
     payways: bill.form.payways.map(({ accountId, money }) => ({
       name: caption('accountId', accountId, seller),
       money,

@@ -13,6 +13,7 @@ import {
   type ListOptions,
   type Rec,
 } from '../core/records/record';
+import { HIDDEN, sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
 import { paidRankOf } from './runningRanks';
@@ -116,7 +117,12 @@ export const partyOptions = (kind: PartyKind): ListOptions => {
       ...shopCondition(kind, form, session),
       ...(isCustomer ? customerConditions(form, session) : []),
     ],
-    each: (party, session) => partyRow(kind, party, session),
+    each(party, session, form) {
+      const row = partyRow(kind, party, session);
+      // Whoever sells knows whom he has chosen.
+      const isNamed = !isCustomer || Number(form.id) > 0 || sees('customers', session);
+      return isNamed ? row : { ...row, userName: HIDDEN, namePy: '' };
+    },
   };
 };
 

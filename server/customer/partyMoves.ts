@@ -6,6 +6,7 @@ import { onlineSummary } from '../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { need } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
+import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
 import { find, type Rec, roundMoney } from '../core/records/record';
@@ -216,5 +217,4 @@ export function scoreMoves(custId: number, session: Session) {
   return found.reverse();
 }
 
-export const nameOfParty = (id: number, session: Session) =>
-  find('sc_org_supp', id, session)?.name ?? find('sc_user_cust', id, session)?.userName ?? '';
+export const nameOfParty = (id: number, session: Session) => seenCaption('compId', id, session);

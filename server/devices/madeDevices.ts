@@ -115,10 +115,10 @@ const ownerOf = (code: string): number | undefined =>
   )[0]?.unitId;
 
 /** Anybody can type the code of a new printer: it is nobody's until somebody has it on a network. */
-const isNobodys = ({ deviceType, ssid }: MadeDevice) => deviceType === PRINT && !ssid;
+const isUnclaimed = ({ deviceType, ssid }: MadeDevice) => deviceType === PRINT && !ssid;
 
 const isFreeFor = (device: MadeDevice, { unitId }: Session) =>
-  isNobodys(device) || (ownerOf(device.code) ?? unitId) === unitId;
+  isUnclaimed(device) || (ownerOf(device.code) ?? unitId) === unitId;
 
 /** A device that the caller may set up: somebody else's is his own affair. */
 export function deviceToSetUp(code: unknown, session: Session) {
@@ -129,7 +129,7 @@ export function deviceToSetUp(code: unknown, session: Session) {
 /** Whoever sets a new printer up begins with this, and has it beside him. */
 export function beginSetUp(code: unknown, session: Session) {
   const device = deviceToSetUp(code, session);
-  if (isNobodys(device)) changeDevice(device.code, { setUpBy: session.unitId });
+  if (isUnclaimed(device)) changeDevice(device.code, { setUpBy: session.unitId });
   return device;
 }
 

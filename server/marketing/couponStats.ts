@@ -1,4 +1,5 @@
 import type { Form, Handler, Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import { dateText, page } from '../core/records/record';
 import { customersNamed, HELD_STATE } from './heldCoupons';
@@ -60,14 +61,14 @@ export const customerStats: Handler = (form, session) => {
   const figures = `SELECT custId, count(*) couponNum,
       sum(state = ${USED}) usedQuantity, sum(state = ${USABLE}) validQuantity
     FROM (${sql}) GROUP BY custId`;
-  const stats = `SELECT id, json_extract(data, '$.userName') name,
-      couponNum, usedQuantity, validQuantity
+  const stats = `SELECT id, couponNum, usedQuantity, validQuantity
     FROM (${figures}) JOIN rec ON id = custId AND kind = 'sc_user_cust'
     WHERE id IN (SELECT value FROM json_each(?))`;
   const bound = [...values, JSON.stringify(customersNamed(form.searchToken, session))];
   const order = ordered(form, ['couponNum', 'usedQuantity', 'validQuantity']);
+  const found = rows<Form>(`${stats} ORDER BY ${order} LIMIT ? OFFSET ?`, ...bound, size, offset);
   return {
-    rows: rows(`${stats} ORDER BY ${order} LIMIT ? OFFSET ?`, ...bound, size, offset),
+    rows: found.map((sums) => ({ ...sums, name: caption('custId', sums.id, session) })),
     total: value(`SELECT count(*) FROM (${stats})`, ...bound) ?? 0,
   };
 };

@@ -1,5 +1,3 @@
-import { Features } from '../../src/core/rights/Features';
-import { may } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
@@ -93,14 +91,12 @@ const statesIn = (flags: unknown) =>
       .map(Number),
   );
 
-/** The customers with this in their names, or in their numbers for whoever may see these. */
-export function customersNamed(searchToken: unknown, session: Session) {
-  const seesNumbers = may(Features.customer.checkPhone, session);
-  return idsOf('sc_user_cust', { flag: '0,1', searchToken }, session, {
+/** The customers with this in their names or numbers. */
+export const customersNamed = (searchToken: unknown, session: Session) =>
+  idsOf('sc_user_cust', { flag: '0,1', searchToken }, session, {
     ...partyOptions('sc_user_cust'),
-    search: seesNumbers ? ['userName', 'mobile'] : ['userName'],
+    search: ['userName', 'mobile'],
   });
-}
 
 /** What a list of held coupons asks for; the batches that void them ask the same. */
 function heldConditions({ flags, searchToken, custId }: Form, session: Session): Condition[] {

@@ -2,6 +2,7 @@ import { BillRecordType } from '../bill/BillRecordType';
 import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
 import { type ElectronicTicket, ElectronicTicketSvc } from '../bill/success/ElectronicTicketSvc';
 import { DateUtl } from '../core/numbers/DateUtl';
+import { seenCustomer } from '../core/rights/seenCustomer';
 import { newHashKey } from '../core/saving/newHashKey';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
@@ -52,7 +53,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       {
         ...(hasCustomer && { key: 'party' as const }),
         title: t('buyerInfo'),
-        value: main.compName || vxCaption.compId || '',
+        value: seenCustomer(main.compName || vxCaption.compId),
       },
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },

@@ -61,6 +61,7 @@ const FOR_EVERYBODY = [
   'vx-printer-device-config-save',
   'vx-printer-hidePrintPrinter',
   'vx-printer-printTest',
+  'vx-printer-registerDevice',
   'vx-printer-saveCloudPrinterNo',
   'vx-printer-savePrintPrinter',
   'vx-printer-savePrintSetting',
@@ -151,6 +152,7 @@ test('whoever leads another business neither changes nor learns anything of this
 const SECRETS = {
   bills: ["json_extract(data, '$.billNo') <> ''", ['billNo']],
   numbers: ["kind = 'sc_user_cust'", ['mobile']],
+  customers: ["kind = 'sc_user_cust'", ['userName']],
   suppliers: ["kind = 'sc_org_supp'", ['name', 'telephone', 'mobile']],
   costs: ["kind IN ('dres_style', 'dres_shop_sku')", ['purPrice']],
   prices: [
@@ -180,11 +182,25 @@ function mark([where, fields]: (typeof SECRETS)[keyof typeof SECRETS]) {
   }
 }
 
+/** Whoever makes a bill, gives out coupons or changes customers chooses them by name. */
+const NAMING_CUSTOMERS = [
+  'vx-syncdata',
+  'vx-mdm-listCustForCouponV2',
+  'vx-mdm-user-cust-getFullDtoById',
+];
+
 test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
   [
     'has no rights',
     () => ({ funcs: [] }),
     ['bills', 'numbers', 'suppliers', 'costs', 'ratios', 'rent'],
+  ],
+  [
+    'may see no customers',
+    () => ({
+      funcs: functionCodes.filter((id) => id !== Features.customer.query).map((id) => ({ id })),
+    }),
+    ['customers'],
   ],
   [
     'sees neither figures nor numbers',
@@ -212,10 +228,49 @@ test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
     const { code, data } = attempt(nobody, name, form);
     const told = JSON.stringify(data ?? {});
     const place = told.indexOf(String(SECRET));
+    if (secrets[0] === 'customers' && NAMING_CUSTOMERS.includes(name)) return [];
     return code === 0 && place >= 0 ? `${name} …${told.slice(Math.max(0, place - 30), place)}` : [];
   });
   for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
   tellWritten('');
+  expect(telling).toEqual([]);
+});
+
+/** The same end, behind other digits for every second customer. */
+const numberCustomers = (isOther: 0 | 1) => {
+  run(
+    `UPDATE rec SET data = json_set(data, '$.mobile',
+       CASE id % 2 WHEN ? THEN '1381111' ELSE '1389999' END || substr(10000 + id, -4))
+     WHERE unitId = 1 AND kind IN ('sc_user_cust', 'cardVisitor')`,
+    isOther,
+  );
+  tellWritten('');
+};
+
+test('no search, condition or order tells who may not see customers’ numbers more than their ends', () => {
+  const before = rows<{ id: number; data: string }>(
+    "SELECT id, data FROM rec WHERE unitId = 1 AND kind IN ('sc_user_cust', 'cardVisitor')",
+  );
+  const funcs = functionCodes
+    .filter((id) => id !== Features.customer.checkPhone)
+    .map((id) => ({ id }));
+  update('role', nobodysRole, { funcs }, boss);
+  const lists = [...formsOfBoss].filter(([name, form]) =>
+    Array.isArray(attempt(nobody, name, form ?? {}).data?.rows),
+  );
+  const asked = lists.flatMap(([name, form]) =>
+    [{ searchToken: '81111' }, { mobileGte: '1385' }, { orderBy: 'mobile' }].map(
+      (more) => [name, { ...form, ...more }] as const,
+    ),
+  );
+  const answers = ([0, 0, 1] as const).map((isOther) => {
+    numberCustomers(isOther);
+    return asked.map(([name, form]) => JSON.stringify(attempt(nobody, name, form)));
+  });
+  for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
+  tellWritten('');
+  const [first, again, other] = answers;
+  const telling = asked.filter((_one, at) => first[at] === again[at] && first[at] !== other[at]);
   expect(telling).toEqual([]);
 });
 

@@ -1,9 +1,9 @@
-import { functionCodes } from '../../../src/core/rights/Features';
+import { Features, functionCodes } from '../../../src/core/rights/Features';
 import { type General, Generals, generalDefaults } from '../../../src/core/rights/Generals';
-import { nameSuppliersTo } from '../records/captions';
 import { isOwnSave } from '../records/once';
 import { find, type Rec } from '../records/record';
 import { checkSeen } from '../records/seen';
+import { showPeople } from '../records/sight';
 import { type Form, type Handler, refuse, type Session } from './session';
 
 /** The positions that somebody holds, whether they are in use or not. */
@@ -37,7 +37,12 @@ export function showsFigure(general: General, roles: Rec<'role'>[]) {
 export const maySee = (general: General, session: Session) =>
   session.isBoss || showsFigure(general, rolesOf(session));
 
-nameSuppliersTo((session) => maySee(Generals.provider, session));
+showPeople({
+  suppliers: (session) => maySee(Generals.provider, session),
+  // Nobody is logged in on the pages that customers open, each of them his own.
+  customers: (session) => !session.userId || may(Features.customer.query, session),
+  numbers: (session) => !session.userId || may(Features.customer.checkPhone, session),
+});
 
 /** Refuses who lacks a right; the application doesn't offer them the action either. */
 export function need(feature: string, session: Session) {

@@ -1,6 +1,8 @@
 import { DictType } from '../../../src/db/DictType';
 import type { Form, Session } from '../people/session';
+import { numberSays } from './customerNumbers';
 import { onWrite, rows } from './db';
+import { HIDDEN, type Reader, sees } from './sight';
 
 const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });
 const customer = { kind: 'sc_user_cust', name: 'userName' };
@@ -100,13 +102,14 @@ const isNobody = (field: string, given: unknown) =>
   field === 'rank' ? given === undefined || given === null || given === '' : !given;
 
 /** The display text of an id field; of a joined list the texts joined. */
-export function caption(field: string, given: unknown, session: Pick<Session, 'unitId'>) {
+export function caption(field: string, given: unknown, session: Reader) {
   const entity = ENTITIES[field];
   if (!entity || isNobody(field, given)) return '';
   const known = namesOf(entity, session.unitId);
   const texts = String(given)
     .split(',')
     .flatMap((id) => known.get(id) ?? []);
+  if (texts.length && entity === customer && !sees('customers', session)) return HIDDEN;
   if (texts.length || field !== 'compId') return texts.join();
   return namesOf(supplier, session.unitId).get(String(given)) ?? '';
 }
@@ -119,27 +122,33 @@ export const isReference = (field: string) => field in ENTITIES;
 /** Of a phone number people say the last four digits. */
 const PHONE = /^\d{4,}$/;
 
-const idsOfPhone = (digits: string, unitId: number) =>
-  rows<{ id: number }>(
-    `SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
-     AND instr(json_extract(data, '$.mobile'), ?)`,
-    unitId,
-    digits,
+function idsOfPhone(digits: string, session: Session) {
+  const [sql, ...values] = numberSays("json_extract(data, '$.mobile')", digits, session);
+  return rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND ${sql}`,
+    session.unitId,
+    ...values,
   ).map(({ id }) => String(id));
+}
 
 /**
  * The ids that such a field can hold when it points to somebody or something with this in its name, or
  * to a customer with this phone number.
  */
-export function idsNamed(field: string, word: string, { unitId }: Pick<Session, 'unitId'>) {
+export function idsNamed(field: string, word: string, session: Session) {
   const isParty = field === 'compId';
   const entities = isParty ? [customer, supplier] : [ENTITIES[field]];
-  const named = entities.flatMap((entity) =>
-    [...namesOf(entity, unitId)]
+  const read = entities.filter(
+    (entity) =>
+      (entity !== customer || sees('customers', session)) &&
+      (entity !== supplier || sees('suppliers', session)),
+  );
+  const named = read.flatMap((entity) =>
+    [...namesOf(entity, session.unitId)]
       .filter(([, name]) => String(name).toLowerCase().includes(word))
       .map(([id]) => id),
   );
-  return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, unitId)] : named;
+  return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, session)] : named;
 }
 
 export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'origin'>) {
@@ -156,30 +165,24 @@ export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'orig
     }));
 }
 
-type Sight = (session: Session) => boolean;
+const isSupplier = (field: string, given: unknown, session: Session) =>
+  field === 'suppId' || (field === 'compId' && !isCustomer(given, session));
 
-let seesSuppliers: Sight = () => true;
-/** Who supplies the shop isn't told to everybody; the rights, which build on records, say to whom. */
-export const nameSuppliersTo = (sight: Sight) => {
-  seesSuppliers = sight;
-};
+/** The same for who may not read of every supplier. */
+export const seenCaption = (field: string, given: unknown, session: Session) =>
+  isSupplier(field, given, session) && !sees('suppliers', session)
+    ? ''
+    : caption(field, given, session);
 
 /** Rows with the display texts of their id fields and the addresses of their pictures. */
 export function withCaptions<Row extends Form>(list: Row[], session: Session) {
-  let sight: boolean | undefined;
-  const isNamed = () => {
-    sight ??= seesSuppliers(session);
-    return sight;
-  };
-  const isHidden = (field: string, given: unknown) =>
-    (field === 'suppId' || (field === 'compId' && !isCustomer(given, session))) && !isNamed();
   return list.map((row) => {
     const vxCaption: Form = {};
     const vxDocCaptions: Form = {};
     for (const [field, given] of Object.entries(row)) {
       if (isNobody(field, given) || typeof given === 'object') continue;
       if (field in ENTITIES) {
-        vxCaption[field] = isHidden(field, given) ? '' : caption(field, given, session);
+        vxCaption[field] = seenCaption(field, given, session);
       }
       if (!PICTURES.includes(field)) continue;
       vxDocCaptions[field] = pictureVariants(given, session);

@@ -2,6 +2,7 @@ import type { JSValue } from 'node-sqlite3-wasm';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import { type Form, type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
+import { hidesNumber, numberSays } from './customerNumbers';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { once } from './once';
 import { type FieldOf, type Kind, recordFields } from './recordFields';
@@ -296,6 +297,19 @@ function limit(sql: string, given: unknown) {
 
 const isGiven = (given: unknown) => given !== undefined && given !== null && given !== '';
 
+/** All that a condition could be about: `mobileGte` about `mobile`. */
+const fieldOf = (name: string) =>
+  OPERATORS.map(([suffix]) => suffix)
+    .filter((suffix) => name.endsWith(suffix))
+    .map((suffix) => name.slice(0, -suffix.length))[0] ?? name;
+
+/** Who may not read a number can ask for one that he knows, not whether it is among others. */
+function checkNumberFilter(kind: Kind, name: string, given: unknown, session: Session) {
+  if (!hidesNumber(kind, fieldOf(name), session)) return;
+  const isWhole = name === fieldOf(name) && /^\+?\d{5,}$/.test(String(given));
+  if (!isWhole) refuse('您当前暂无该权限');
+}
+
 /** Gives false for a condition that no record of the kind could answer. */
 function addFilter(conditions: Conditions, known: Set<string>, name: string, given: unknown) {
   const equals = (field: string) => isOneOf(conditions, field, given);
@@ -389,6 +403,7 @@ function conditionsFor<K extends Kind>(
       continue;
     }
     if (/Ids?$/.test(name) && String(given) === '-1') continue;
+    if (isChecked) checkNumberFilter(kind, name, given, session);
     if (addFilter(conditions, known, name, given)) continue;
     // Ignored, it would list everything, and a batch would change the whole shop.
     const isMistake = isChecked && known.size && !options.optional?.includes(name);
@@ -402,15 +417,12 @@ function conditionsFor<K extends Kind>(
   const search = String(form.searchToken || form.searchKey || '').toLowerCase();
   for (const word of search.split(/\s+/).filter(Boolean)) {
     if (!searched.length) break;
-    const ways = searched.map(
-      (field): Condition =>
-        isReference(field)
-          ? [
-              `${column(field)} IN (SELECT value FROM json_each(?))`,
-              bothForms(idsNamed(field, word, session)),
-            ]
-          : [`instr(lower(${column(field)}), ?)`, word],
-    );
+    const ways = searched.map((field): Condition => {
+      if (hidesNumber(kind, field, session)) return numberSays(column(field), word, session);
+      if (!isReference(field)) return [`instr(lower(${column(field)}), ?)`, word];
+      const ids = bothForms(idsNamed(field, word, session));
+      return [`${column(field)} IN (SELECT value FROM json_each(?))`, ids];
+    });
     ways.push(...(options.searchAlso?.(word, session) ?? []));
     const sql = ways.map(([condition]) => condition).join(' OR ');
     conditions.add(`(${sql})`, ...ways.flatMap(([, ...values]) => values));
@@ -420,7 +432,7 @@ function conditionsFor<K extends Kind>(
 
 function orderOf(
   form: Form,
-  known: Set<string>,
+  isKnown: (field: string) => boolean,
   standard: string,
   orders: Record<string, string> = {},
 ) {
@@ -428,7 +440,7 @@ function orderOf(
   const isDown = String(form.orderByDesc) === 'true' || String(form.orderByDesc) === '1';
   for (const part of String(form.orderBy || standard).split(',')) {
     const [field, direction = isDown ? 'desc' : 'asc'] = part.trim().split(/\s+/);
-    if (!known.has(field) && !orders[field]) continue;
+    if (!isKnown(field) && !orders[field]) continue;
     const down = direction.toLowerCase() === 'desc';
     order.add(`${orders[field] ?? column(field)} ${down ? 'DESC' : 'ASC'}`);
   }
@@ -473,7 +485,9 @@ export function listRecords<K extends Kind>(
   const form = { ...given, ...(typeof where === 'function' ? where(given, session) : where) };
   const conditions = conditionsFor(kind, form, options, session, true);
   const standard = options.orderBy ?? 'id desc';
-  const order = orderOf(form, fieldsOf(kind), standard, options.orders?.(session));
+  const known = fieldsOf(kind);
+  const isKnown = (field: string) => known.has(field) && !hidesNumber(kind, field, session);
+  const order = orderOf(form, isKnown, standard, options.orders?.(session));
   const { size, offset } = page(form);
   const ids = rows<{ id: number }>(
     `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}
@@ -483,7 +497,7 @@ export function listRecords<K extends Kind>(
     size,
     offset,
   ).map(({ id }) => id);
-  const sums = (options.sum ?? []).filter((field) => fieldsOf(kind).has(field));
+  const sums = (options.sum ?? []).filter((field) => known.has(field));
   const totals = row<Record<string, number>>(
     `SELECT ${['count(*) total', ...sums.map((field, index) => `sum(${column(field)}) s${index}`)].join()}
      FROM ${conditions.table} WHERE ${conditions.sql}`,

@@ -33,7 +33,7 @@ export const recordFields = {
   checkPlan:
     'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
   cloudDevice: 'code deviceType name params',
-  cloudDeviceState: 'code isOn ssid',
+  cloudDeviceState: 'code isOn setUpBy ssid',
   cloudPrinter: 'checkCode clientDeviceNo code connectTypeId printChannelId printerTypeId',
   codeTagSetting: 'templateId',
   codeTagTemplate: 'fields high name printCount width',

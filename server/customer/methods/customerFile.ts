@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
-import { allow, need } from '../../core/people/rights';
+import { allow, need, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
-import { withCaptions } from '../../core/records/captions';
+import { caption, withCaptions } from '../../core/records/captions';
 import { idsIn, update } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
@@ -15,6 +15,7 @@ const { customer } = Features;
 
 /** Everything that is known of a customer, as far as the person may see it. */
 const fullRecord: Handler = ({ id }, session) => {
+  needAny([customer.query, customer.add], session);
   const record = getParty('sc_user_cust', id, session);
   const { extProps = [], address = '', staffIds, ...known } = record;
   const [staffId = 0] = idsIn({ ids: staffIds });
@@ -43,9 +44,10 @@ const couponsAndCards: Handler = (form, session) => {
 };
 
 const statistics: Handler = (form, session) => {
-  const { id, userName, avatar } = getParty('sc_user_cust', form.compId, session);
+  const { id, avatar } = getParty('sc_user_cust', form.compId, session);
   const { custStat } = customerStat(buyerOf({ ...form, compId: id }, session));
-  return { ...custStat, ...counts(form, session), name: userName, docId: avatar ?? '' };
+  const name = caption('custId', id, session);
+  return { ...custStat, ...counts(form, session), name, docId: avatar ?? '' };
 };
 
 const portrait: Handler = (form, session) => {

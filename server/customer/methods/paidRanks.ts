@@ -6,6 +6,7 @@ import { fullBill } from '../../bill/saleBill';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
+import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { dateText, find, get, list, listRecords, save, update } from '../../core/records/record';
 import { givenKind } from '../../marketing/couponKinds';
@@ -67,8 +68,9 @@ const holders: Handler = ({ svipId, ...form }, session) => {
     optional: ['svipFromLte', 'svipToGte', 'svipId'],
     each({ id, compId, svipName, svipFrom, svipTo }) {
       const known: Form = find('sc_user_cust', compId, session) ?? {};
-      const { userName = '', mobile = '', avatar = '' } = known;
-      const who = { compId, compName: userName, avatar, ...(mayCall && { mobile }) };
+      const { mobile = '', avatar = '' } = known;
+      const compName = caption('compId', compId, session);
+      const who = { compId, compName, avatar, ...(mayCall && { mobile }) };
       return { id, ...who, svipName, svipFrom, svipTo };
     },
   });

@@ -111,7 +111,7 @@ const parties =
   (form, session) => {
     const isCustomer = kind === 'sc_user_cust';
     // Whoever sells sees the customer of his bill, but not all of them.
-    if (!form.id) need(isCustomer ? customer.query : provider.query, session);
+    if (!(Number(form.id) > 0)) need(isCustomer ? customer.query : provider.query, session);
     const maySum = !isCustomer || may(customer.balanceSum, session);
     const ids = partyIds(kind, form, session);
     const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { find, get, idsIn } from '../../core/records/record';
 import { getParty } from '../../customer/parties';
@@ -39,7 +40,7 @@ const listOfCoupon: Handler = (form, session) => {
   const rows = found.rows.map((held) => {
     const holder = find('sc_user_cust', held.custId, session);
     const mobile = seesPhones ? (holder?.mobile ?? '') : '***';
-    return { ...held, custName: holder?.userName ?? '', mobile };
+    return { ...held, custName: caption('custId', held.custId, session), mobile };
   });
   return { ...found, rows };
 };

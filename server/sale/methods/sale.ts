@@ -19,6 +19,7 @@ import type { Bill } from '../../core/billKinds';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
+import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
 import { findAnswer, once } from '../../core/records/once';
@@ -83,7 +84,7 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   const customer = find('sc_user_cust', bill.compId, session);
   return {
     ebUserShopId: customer?.ebUserShopId ?? '',
-    nickName: customer?.userName ?? '',
+    nickName: caption('compId', bill.compId, session),
     qrCode: visitorAddress(session, ticketLink(kind, bill.id)),
   };
 };

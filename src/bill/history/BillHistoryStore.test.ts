@@ -70,6 +70,17 @@ test.each([
   expect(received).toMatchObject({ num: '¥716.00', subContent: names });
 });
 
+test.each([
+  [{ compId: '林一' }, true, '林一'],
+  [{ compId: '林一' }, false, '***'],
+  [{}, false, '无客户'],
+])('a sale to %o is headed, for who sees customers (%s), by %s', (vxCaption, seesThem, title) => {
+  const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(seesThem);
+  const bill = { id: 1, billNo: 'XS1', totalMoney: 450, totalNum: 1, vxCaption };
+  expect(dealOriginalBillToShow(BillType.SALE, bill as BillRow).title).toBe(title);
+  may.mockRestore();
+});
+
 test('a return names the vouchers that its customer has again, since the sum leaves them out', () => {
   const bill = { id: 1, billNo: 'XS1', totalMoney: -450, totalNum: -1, vouchersBack: 50 };
   const { showData } = dealOriginalBillToShow(BillType.SALE, bill as BillRow);

@@ -1,5 +1,6 @@
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -86,14 +87,14 @@ export function dealOriginalBillToShow(
   const { vxCaption = {}, billGroupon, matchedTokens } = main;
   const isSale = billType === BillType.SALE;
   const { commonStore } = stores;
-  const seesParty = isSale || commonStore.hasGeneralPermission(Generals.provider);
-  const party = vxCaption.compId || t(isSale ? 'withoutCustomer' : 'withoutProvider');
+  const seesSuppliers = commonStore.hasGeneralPermission(Generals.provider);
+  const supplier = seesSuppliers ? vxCaption.compId || t('withoutProvider') : HIDDEN;
   return {
     key: String(main.id),
     ver: main.ver,
     billNo: main.billNo,
     compId: main.compId,
-    title: seesParty ? party : HIDDEN,
+    title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,
     subTitle: DateUtl.dateStr(main.proDate),
     shop: commonStore.enableCheckMultiShopBill ? (vxCaption.shopId ?? '') : '',
     isCurrShopDocuments: Number(main.shopId) === commonStore.shopId,

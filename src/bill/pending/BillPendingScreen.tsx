@@ -13,6 +13,7 @@ import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -141,7 +142,9 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, createdDate, totalNum, totalMoney, rem, vxCaption } = bill;
-  const party = vxCaption?.compId || t(isSale ? 'withoutCustomer' : 'withoutProvider');
+  const party = isSale
+    ? seenCustomer(vxCaption?.compId) || t('withoutCustomer')
+    : vxCaption?.compId || t('withoutProvider');
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>

@@ -22,6 +22,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -98,7 +99,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const rows: [string, string | undefined][] = main
     ? [
         [t('billno'), main.flag < 0 ? `${main.billNo} (${t('voided')})` : main.billNo],
-        [t('customer'), main.vxCaption?.compId],
+        [t('customer'), seenCustomer(main.vxCaption?.compId)],
         [t('paidRank'), main.svipName],
         [t('rankPeriod'), main.svipTo ? `${main.svipFrom} ~ ${main.svipTo}` : t('cardUnpaid')],
         [t('money'), moneyText(main.totalMoney)],

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -47,7 +48,7 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
           renderItem={({ item, index }) => (
             <View style={index === 0 && styles.first}>
               <CardRow
-                title={item.vxCaption?.compId ?? ''}
+                title={seenCustomer(item.vxCaption?.compId)}
                 lines={[item.svipName, item.billNo, item.proDate, accountsOf(item.payways)]}
                 figure={moneyText(item.totalMoney)}
                 tag={tagOf(item)}

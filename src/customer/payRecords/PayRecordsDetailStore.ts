@@ -6,6 +6,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -175,6 +176,7 @@ export class PayRecordsDetailStore {
     const { billNo = '', proDate, rem, vxCaption = {}, createdDate } = this.main;
     const isSupplier = this.kind === 'pay';
     const seesParty = !isSupplier || PermissionSvc.hasGeneralPermission(Generals.provider);
+    const supplier = seesParty ? (vxCaption.compId ?? '') : HIDDEN;
     const { compPhone } = this.billDetail.vxCaption ?? {};
     return [
       [
@@ -182,7 +184,7 @@ export class PayRecordsDetailStore {
         { title: t('billno'), value: billNo },
         {
           title: t(isSupplier ? 'provider' : 'customer'),
-          value: seesParty ? (vxCaption.compId ?? '') : HIDDEN,
+          value: isSupplier ? supplier : seenCustomer(vxCaption.compId),
           isParty: seesParty,
         },
         ...(compPhone && seesParty ? [{ title: t('phone'), value: compPhone }] : []),

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { EventTypes } from '../../core/events/EventTypes';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CardListPage } from '../cardLists/CardListPage';
@@ -24,7 +25,7 @@ export const TimesCardUseDetailScreen = observer(function TimesCardUseDetailScre
       follows={CHANGES}
       renderItem={({ item: { id, title, useTimes, createdDate, billNo, vxCaption = {} } }) => (
         <CardRow
-          title={vxCaption.compId ?? ''}
+          title={seenCustomer(vxCaption.compId)}
           lines={[title, `${billNo}  ${vxCaption.ownerId ?? ''}`, createdDate]}
           figure={t('usesOf', { num: useTimes })}
           onPress={() => navigation.navigate('SaleBillDetailsV2Screen', { billId: id })}

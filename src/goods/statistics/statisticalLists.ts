@@ -1,3 +1,4 @@
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -164,7 +165,7 @@ function colorGroups(scope: ListScope, type: ByColor, rows: readonly Statistical
 
 function customerGroup(scope: ListScope, { compId, vxCaption, totalNum, buyCnt }: StatisticalRow) {
   const { tenantSpuId } = scope;
-  const customerName = vxCaption?.compId;
+  const customerName = seenCustomer(vxCaption?.compId);
   const items = [customerName, totalNum, buyCnt].map((value) => cell(value, 100));
   const extInfo = { tenantSpuId, compId, default: {}, customerName };
   const routerParams = { type: scope.type, extInfo };

@@ -8,6 +8,7 @@ import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -74,7 +75,7 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
             title: t('customerName'),
             cell: (row) => {
               const { compId, vxCaption } = row;
-              const name = vxCaption?.compId ?? '';
+              const name = seenCustomer(vxCaption?.compId);
               if (!compId || !store.canOpen(row)) return name;
               return (
                 <Touchable role="link" hitSlop={12} onPress={() => jumpToConsumer(compId)}>

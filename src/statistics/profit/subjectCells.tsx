@@ -9,6 +9,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -91,7 +92,7 @@ function BillItemCell({ item, navigation }: CellProps) {
     <View style={styles.texts}>
       <Link onPress={open}>{String(item.billNo ?? '')}</Link>
       <Text style={styles.note} numberOfLines={1}>
-        {item.vxCaption?.compId || '-'}
+        {seenCustomer(item.vxCaption?.compId) || '-'}
       </Text>
     </View>
   );
@@ -100,7 +101,7 @@ function BillItemCell({ item, navigation }: CellProps) {
 function CustItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { compId, vxCaption } = item;
-  const name = vxCaption?.compId || '-';
+  const name = seenCustomer(vxCaption?.compId) || '-';
   if (!compId || compId < 0) return <Text style={styles.name}>{name}</Text>;
   const open = () => {
     if (PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) {

@@ -11,6 +11,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
+import { seenCustomer } from '../../../core/rights/seenCustomer';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
@@ -50,7 +51,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   const wallet = onlinePayIcon(payways);
   const rows: [title: TextKey, value: string | number | undefined][] = [
     ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
-    ['customer', vxCaption.compId],
+    ['customer', seenCustomer(vxCaption.compId)],
     ['phoneNumber', main.mobile],
     ['timesCard', details[0]?.vxCaption?.timesCardId],
     ['totalTimes', main.totalTimes],
