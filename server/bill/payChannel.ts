@@ -1,4 +1,4 @@
-import { EPayBankType } from '../../src/core/onlinePay';
+import { EPayBankType } from '../../src/core/onlinePay/ePayStates';
 import { push } from '../core/background/push';
 import type { Session } from '../core/people/session';
 import { saveSetting, settingOf } from '../core/records/record';

@@ -1,4 +1,4 @@
-import { EPayBankType } from '../../src/core/onlinePay';
+import { EPayBankType } from '../../src/core/onlinePay/ePayStates';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { openPayChannel, tellPayChange } from '../bill/payChannel';
 import { type Merchant, merchantsOf, servingMerchant } from '../bill/payee';

@@ -106,7 +106,7 @@ async function logIn(mobile: string) {
   await Promise.all([
     loadParameters(),
     stores.accountsStore.loadAccountsList(),
-    stores.commonStore.checkOnlinePayOpenStatus(),
+    stores.commonStore.onlinePay.load(),
     stores.priceTypeStore.getPriceItems(),
     DbSvc.getInstance().init(),
   ]);

@@ -1,13 +1,10 @@
-import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { LoginRecord } from '../net/LoginRecord';
 import { sdnSvc } from '../net/sdnSvc';
 import { UserStore } from '../net/UserStore';
 import { AppStorage } from './AppStorage';
 import { CommonStore } from './CommonStore';
 import { CommonSvc } from './CommonSvc';
 import type { Json } from './Json';
-import { EPayApplyStatus } from './onlinePay';
 import { stores } from './stores';
 
 let store: CommonStore;
@@ -64,40 +61,4 @@ test.each<[Json, string]>([
   vi.spyOn(CommonSvc, 'scoreRules').mockResolvedValue({ code: 0, data });
   await store.loadScoreGenerateRules();
   expect(store.scoreGenerateRule).toBe(expected);
-});
-
-const { WRITING, APPLYING, FAIL } = EPayApplyStatus;
-
-test.each<[string, Partial<CommonStore>, string, boolean]>([
-  ['not begun', {}, '开通收款账户', false],
-  ['being written', { ePaymentFlag: WRITING }, '开通收款账户', true],
-  ['under review', { ePaymentFlag: APPLYING }, '审核中', false],
-  ['refused', { ePaymentFlag: FAIL }, '审核未通过', true],
-  ['open', { ePaymentFlag: FAIL, enableOnlinePayTypeStatus: true }, '已开通', false],
-  [
-    'open with several merchants',
-    { enableOnlinePayTypeStatus: true, systemParam: { use_multi_merchant: '1' } },
-    '商户管理',
-    false,
-  ],
-])('online collection that is %s', (_state, fields, description, isUnfinished) => {
-  stores.userStore.saveUser({ roleCodes: 'gm' } as LoginRecord);
-  runInAction(() => Object.assign(store, fields));
-  expect(store.ePaymentDescription).toBe(description);
-  expect(Boolean(store.ePaymentTitleObj)).toBe(isUnfinished);
-});
-
-test('a mall keeps its tenant while its session is renewed, until the shop has none', async () => {
-  const request = vi.spyOn(CommonSvc, 'logInToMall');
-  for (const data of [
-    { sessionId: 'a', tenantId: 1, clusterCode: '' },
-    { sessionId: 'b', tenantId: 2, clusterCode: '' },
-  ]) {
-    request.mockResolvedValueOnce({ data });
-    await store.loadMallSessionInfo();
-  }
-  expect(store).toMatchObject({ mallIsOpen: true, mallSessionId: 'b', mallTenantId: 1 });
-  request.mockRejectedValueOnce({ errorCode: -2001 });
-  await store.loadMallSessionInfo();
-  expect(store.mallIsOpen).toBe(false);
 });

@@ -5,7 +5,6 @@ import {
   type DuoHydrationToken,
   readDuoOwnedAuthCache,
 } from '../duo/DuoAuthHydration';
-import type { KZError } from '../net/KZError';
 import type { Line } from '../net/LineSwitcher';
 import { NetClient } from '../net/NetClient';
 import { sdnSvc } from '../net/sdnSvc';
@@ -13,22 +12,20 @@ import { customerService } from '../platform/customerService';
 import type { Activity } from './Activity';
 import { ActivitySvc } from './ActivitySvc';
 import { AppStorage } from './AppStorage';
-import { amktApi, type MarketPlugin } from './amktApi';
-import { CommonSvc, type GoodUIConfig, type OnlinePayState, type SpecialGoods } from './CommonSvc';
-import { EventBus } from './events/EventBus';
-import { EventTypes } from './events/EventTypes';
+import { CommonSvc, type GoodUIConfig, type SpecialGoods } from './CommonSvc';
 import type { Json } from './Json';
-import { captureSession } from './loading/captureSession';
 import { sessionKey } from './loading/lazyLoadRequest';
 import { loadForSession } from './loading/loadForSession';
 import { NewestRequest } from './loading/NewestRequest';
-import { EPayApplyStatus, EPayBankType } from './onlinePay';
+import { Mall } from './market/Mall';
+import { OnlinePay } from './onlinePay/OnlinePay';
 import { ParameterSvc } from './parameters/ParameterSvc';
 import { type ParameterFields, standardFields } from './parameters/parameters';
 import { Features } from './rights/Features';
 import { type General, Generals, generalDefaults } from './rights/Generals';
 import type { ShopDetailItem } from './ShopDetailItem';
 import { StorageKeys } from './StorageKeys';
+import { keep } from './saving/keep';
 import { stores } from './stores';
 import { isChineseLocale, t } from './texts/i18n';
 import { productCode } from './texts/productCode';
@@ -50,9 +47,6 @@ interface Currency {
 }
 
 const CURRENT_ACTS = { groupFlag: 1, incDetails: 1, pageSize: 0 };
-
-const CURRENCY = 'PriceUnit';
-const ONLINE_PAY = 'OnlinePay';
 
 // Holds until a session or the server's address says otherwise.
 NetClient.setCommonParams({ productCode: productCode() });
@@ -154,22 +148,13 @@ export class CommonStore implements ParameterFields {
   vipColors: [color: string, darkColor: string][] = [];
   vipCardLimitFree = standardFields.vipCardLimitFree;
 
-  // Online payment
-  enableOnlinePayTypeStatus?: boolean = undefined;
-  enableOnlinePay = '0';
-  bankType = '';
-  ePaymentFlag?: number = undefined;
-  enableNewPayService = false;
-  isShowWallet = false;
+  // Online payment, the mall and the app market
+  onlinePay = new OnlinePay();
+  mall = new Mall();
   scanStorageOrderEnableToPay = standardFields.scanStorageOrderEnableToPay;
-
-  // Online mall
-  mallIsOpen = false;
-  mallSessionId = '';
-  mallTenantId = 0;
-  mallClusterCode = '';
   canOpenMall = standardFields.canOpenMall;
   mallNewPriceMode = standardFields.mallNewPriceMode;
+  displayAppMarket = standardFields.displayAppMarket;
 
   // Printing, codes and servers
   usingPzcode = 0;
@@ -188,9 +173,6 @@ export class CommonStore implements ParameterFields {
   showClawBind = false;
   ETMiniProgramGhID = '';
   unreadCustomerServiceMessageCount = 0;
-  displayAppMarket = standardFields.displayAppMarket;
-  /** What the app market offers for single goods. */
-  appMarketPlugins: MarketPlugin[] = [];
   enableAuthWithoutMobile = standardFields.enableAuthWithoutMobile;
   enableShowSearchHistory = true;
   checkGoodsLayout?: { x: number; y: number; width: number; height: number } = undefined;
@@ -200,6 +182,8 @@ export class CommonStore implements ParameterFields {
       shops: observableRef,
       shopsBySN: observableRef,
       shopDetail: observableRef,
+      onlinePay: observableRef,
+      mall: observableRef,
       features: observableRef,
       generals: observableRef,
       hasPermission: false,
@@ -359,61 +343,10 @@ export class CommonStore implements ParameterFields {
     return this.scoreGenerateStore;
   }
 
-  /** What is left to do for online collection, if it was begun. */
-  get ePaymentTitleObj() {
-    if (this.enableOnlinePayTypeStatus) return undefined;
-    const titles: Record<number, string> = {
-      [EPayApplyStatus.WRITING]: t('onlinePayNotSubmitted'),
-      [EPayApplyStatus.FAIL]: t('onlinePayRefused'),
-    };
-    const title = titles[this.ePaymentFlag ?? 0];
-    return title ? { title, action: t('goToComplete') } : undefined;
-  }
-
-  get ePaymentDescription() {
-    if (stores.userStore.isBoss() && this.systemParam.use_multi_merchant === '1') {
-      return t('merchantManage');
-    }
-    if (this.enableOnlinePayTypeStatus) return t('checkPass');
-    if (this.ePaymentFlag === EPayApplyStatus.APPLYING) return t('checking');
-    if (this.ePaymentFlag === EPayApplyStatus.FAIL) return t('checkFail');
-    return t('OpenCollectionAccount');
-  }
-
   // --- Loaders ---------------------------------------------------------------------------------
 
-  async loadMallSessionInfo(done?: () => void) {
-    const request = CommonSvc.logInToMall();
-    const isSameSession = captureSession();
-    try {
-      await loadForSession(request, ({ data }) => {
-        if (!data) return;
-        this.mallSessionId = data.sessionId;
-        if (this.mallIsOpen) return;
-        this.mallIsOpen = true;
-        this.mallTenantId = data.tenantId;
-        this.mallClusterCode = data.clusterCode;
-      });
-    } catch (error) {
-      const hasNoMall = (error as KZError).errorCode === -2001;
-      if (hasNoMall && isSameSession()) {
-        runInAction(() => {
-          this.mallIsOpen = false;
-        });
-      }
-      return;
-    }
-    done?.();
-  }
-
-  loadMerchantData() {
-    return loadForSession(CommonSvc.merchant(), ({ code, data }) => {
-      if (code === 0) this.ePaymentFlag = data?.flag;
-    });
-  }
-
   loadPriceUnit() {
-    const key = ownKey(CURRENCY);
+    const key = currencyKey();
     return loadForSession(CommonSvc.currency(), ({ code, data }) => {
       if (code !== 0) return;
       this.moneyUnitData = data;
@@ -421,55 +354,15 @@ export class CommonStore implements ParameterFields {
     });
   }
 
-  checkEPaymentStatus() {
-    return ParameterSvc.ofTenant({
-      ownerId: stores.userStore.user?.tenantId ?? '',
-      codes: 'enable_new_pay_service_v2',
-    });
-  }
-
-  async checkOnlinePayOpenStatus() {
-    const isSameSession = captureSession();
-    const key = ownKey(ONLINE_PAY);
-    const { code, data: status } = await this.checkEPaymentStatus();
-    if (code !== 0 || !status || !isSameSession()) return;
-    const response = await loadForSession(CommonSvc.onlinePay(), (answer) => {
-      if (answer.code !== 0 || !answer.data) return;
-      const state = { ...answer.data, isNewService: status.enable_new_pay_service_v2 === '1' };
-      this.applyOnlinePay(state);
-      keep(key, state);
-    });
-    const { val, type } = response.data ?? {};
-    kzlog(`在线支付开通状态：${Boolean(val)}，银行：${type}`);
-    if (!response.data || !isSameSession()) return response;
-    if (val) EventBus.emit(EventTypes.ONLINE_PAY_OPEN);
-    if (!val || type !== EPayBankType.CITIC) await this.loadMerchantData();
-    return response;
-  }
-
-  /** Currency and online collection as they were known last, until the server says more. */
+  /** What was known last, until the server says more. */
   async restoreLastKnown() {
-    const load = (name: string) => AppStorage.load({ key: ownKey(name) }).catch(() => undefined);
-    const known = Promise.all([load(CURRENCY), load(ONLINE_PAY)]);
-    await loadForSession(known, ([currency, onlinePay]) => {
-      this.moneyUnitData ??= currency;
-      if (onlinePay && this.enableOnlinePayTypeStatus === undefined) this.applyOnlinePay(onlinePay);
-    });
-  }
-
-  private applyOnlinePay({
-    val,
-    type,
-    flag,
-    enableWalletFunc,
-    isNewService,
-  }: OnlinePayState & { isNewService: boolean }) {
-    this.enableNewPayService = isNewService;
-    this.enableOnlinePayTypeStatus = val;
-    this.enableOnlinePay = val ? '1' : '0';
-    this.bankType = type;
-    this.isShowWallet = isNewService && Boolean(enableWalletFunc);
-    this.ePaymentFlag = flag;
+    const currency = AppStorage.load({ key: currencyKey() }).catch(() => undefined);
+    await Promise.all([
+      this.onlinePay.restore(),
+      loadForSession(currency, (known) => {
+        this.moneyUnitData ??= known;
+      }),
+    ]);
   }
 
   /** Every activity that runs now. */
@@ -573,17 +466,6 @@ export class CommonStore implements ParameterFields {
     return data?.et_mini_program_gh_id ?? '';
   }
 
-  async openAppMarket(shopId: number) {
-    const { data } = await amktApi.openAmkt({ shopId });
-    return data;
-  }
-
-  async loadAppMarketPlugins() {
-    await loadForSession(amktApi.findAllQuickMpAppItem(), ({ data }) => {
-      this.appMarketPlugins = data?.rows ?? [];
-    });
-  }
-
   registerCustomerServiceMessageChangedHandler() {
     customerService.onUnreadCountChange((count) => {
       runInAction(() => {
@@ -609,8 +491,4 @@ function specName(names: string, index: 0 | 1) {
   return { name, isDefault: name === standard };
 }
 
-const ownKey = (name: string) => sessionKey(name, stores.userStore.user);
-
-function keep(key: string, data: unknown) {
-  AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));
-}
+const currencyKey = () => sessionKey('PriceUnit', stores.userStore.user);

@@ -10,7 +10,7 @@ import { UserStore } from '../net/UserStore';
 import { AccountsStore } from './AccountsStore';
 import { type Account, accountApi } from './accountApi';
 
-const commonStore = observable({ unitId: 1, shopId: 11, enableOnlinePayTypeStatus: false });
+const commonStore = observable({ unitId: 1, shopId: 11, onlinePay: { isOpen: false } });
 const { getAccountsList } = accountApi;
 
 let store: AccountsStore;
@@ -35,7 +35,7 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.restoreAllMocks();
   alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
-  Object.assign(commonStore, { shopId: 11, enableOnlinePayTypeStatus: true });
+  Object.assign(commonStore, { shopId: 11, onlinePay: { isOpen: true } });
   store = new AccountsStore();
 });
 
@@ -47,7 +47,7 @@ test('the list holds the accounts in use, the online-pay account only while onli
   expect(store.tallyOrders).toEqual(['0', '1', '2', '3', '5']);
   expect(done).toHaveBeenCalledExactlyOnceWith(store.listMap);
 
-  Object.assign(commonStore, { enableOnlinePayTypeStatus: false });
+  Object.assign(commonStore, { onlinePay: { isOpen: false } });
   expect(names()).not.toContain('扫码收款');
   expect(store.onlinePayAccount).toBeNull();
 

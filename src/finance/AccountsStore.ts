@@ -56,7 +56,7 @@ export class AccountsStore {
 
   /** The accounts of the list; the online-pay account only while online pay is open. */
   get filterAccounts(): Account[] {
-    const isOpen = Boolean(stores.commonStore.enableOnlinePayTypeStatus);
+    const isOpen = Boolean(stores.commonStore.onlinePay.isOpen);
     return (this.rows ?? []).filter(({ acctType }) => isOpen || !isOnlinePayAccount(acctType));
   }
 

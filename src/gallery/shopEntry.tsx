@@ -39,7 +39,7 @@ async function openShop(onProgress: (state: string) => void) {
   await Promise.all([loadFuncParams(), loadShopParams(), loadTenantParams()]);
   await Promise.all([
     stores.accountsStore.loadAccountsList(),
-    stores.commonStore.checkOnlinePayOpenStatus(),
+    stores.commonStore.onlinePay.load(),
     stores.priceTypeStore.getPriceItems(),
     stores.commonStore.findActOpenRecords(),
     syncImageServerUrl(),

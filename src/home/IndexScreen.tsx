@@ -23,6 +23,7 @@ import { HomeNotice } from './cards/HomeNotice';
 import { IndexCommonCell } from './cards/IndexCommonCell';
 import { IndexSaleGoodsCell } from './cards/IndexSaleGoodsCell';
 import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
+import { OnlinePayNotice } from './cards/OnlinePayNotice';
 import { createHomeActions, maySeeGoods } from './createHomeActions';
 import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
@@ -47,7 +48,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   const { homeFigures, commonStore, goodPropsStore } = stores;
   const { figures, showsNumbers, loadError } = homeFigures;
   const { userCustSumDiary: customers, invDiary } = figures;
-  const { isShowPassNotice, hidePassNotice } = useHomeFigures(navigation);
+  useHomeFigures(navigation);
   useHomeNotices(navigation);
   const [isRefreshing, setRefreshing] = useState(false);
   const scroll = useTaskScroll();
@@ -105,9 +106,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         {loadError ? (
           <HomeNotice text={loadError} action={t('reload')} onPress={homeFigures.load} />
         ) : null}
-        {isShowPassNotice && (
-          <HomeNotice text={t('onlinePayIsOpen')} action={t('iKnow')} onPress={hidePassNotice} />
-        )}
+        <OnlinePayNotice />
         {commonStore.noticeWarningShow && (
           <NoticeWarningShowView
             salesEndDateCount={commonStore.salesEndDateCount}

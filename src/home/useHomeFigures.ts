@@ -1,7 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import { EventBus } from '../core/events/EventBus';
-import { EventConst } from '../core/events/EventConst';
 import { atMostEvery } from '../core/loading/atMostEvery';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
@@ -9,10 +7,8 @@ import { KZMessageType } from '../message/KZMessageType';
 import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../message/pushMessageCenter';
 import type { ScreenProps } from '../navigation/ScreenProps';
 
-/** Keeps the figures up to date while the home screen is in sight. Tells of newly opened payment. */
+/** Keeps the figures up to date while the home screen is in sight. */
 export function useHomeFigures(navigation: ScreenProps['navigation']) {
-  const [isShowPassNotice, setIsShowPassNotice] = useState(false);
-
   useEffect(() => {
     const { homeFigures, commonStore } = stores;
 
@@ -23,9 +19,6 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
     function handleAppStateChange(state: string) {
       if (state === 'active' && navigation.isFocused()) loadDataQuite();
     }
-    function handlePaymentStatus([isOpen]: boolean[]) {
-      if (isOpen) setIsShowPassNotice(true);
-    }
 
     // Whoever comes back may have sold something; the first focus may have passed already.
     if (navigation.isFocused()) loadDataQuite();
@@ -34,7 +27,6 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
       commonStore.fetchIsChainShop();
     });
     const appState = AppState.addEventListener('change', handleAppStateChange);
-    EventBus.on(EventConst.EPaymentStatus, handlePaymentStatus);
     const updates = atMostEvery(BETWEEN_UPDATES_MS, () => {
       if (navigation.isFocused()) loadDataQuite();
     });
@@ -47,9 +39,6 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
       stopFocus();
       appState.remove();
       pushMessageCenter.removeObserver(pushed);
-      EventBus.off(EventConst.EPaymentStatus, handlePaymentStatus);
     };
   }, [navigation]);
-
-  return { isShowPassNotice, hidePassNotice: () => setIsShowPassNotice(false) };
 }

@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { AppMarketConfig } from '../core/AppMarketConfig';
 import { AppStorage } from '../core/AppStorage';
 import { Base64 } from '../core/Base64';
+import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { Validators } from '../core/texts/Validators';

@@ -1,7 +1,7 @@
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
-import { AppMarketConfig } from '../core/AppMarketConfig';
+import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { stores } from '../core/stores';
 import { appVersion } from '../platform/appVersion';
 import { type AddressFields, addToAddress } from './addToAddress';

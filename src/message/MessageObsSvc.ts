@@ -1,10 +1,10 @@
 import { Toast } from '../components/popup/Toast';
-import { AppMarketConfig } from '../core/AppMarketConfig';
 import { AppStorage } from '../core/AppStorage';
 import { EventBus } from '../core/events/EventBus';
 import { EventConst } from '../core/events/EventConst';
 import { captureSession } from '../core/loading/captureSession';
 import { loadInBackground } from '../core/loading/loadAgain';
+import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { loadFuncByCode, loadFunctions } from '../core/parameters/parameterLoaders';
 import { stores } from '../core/stores';
 import { AppLogger } from '../core/usage/AppLogger';
@@ -94,11 +94,14 @@ function asyncTaskFinish(messages: PushMessage[]) {
   for (const { msgBean } of messages) if (msgBean?.body) asyncTaskNotifier.triggerMsg(msgBean.body);
 }
 
+/** Tells whether customers can pay online only now: another application may have been refused. */
 async function readPayState() {
   const isSameSession = captureSession();
-  const response = await stores.commonStore.checkOnlinePayOpenStatus();
+  const { onlinePay } = stores.commonStore;
+  const wasClosed = onlinePay.isOpen === false;
+  const response = await onlinePay.load();
   if (!response?.data || !isSameSession()) return;
-  EventBus.emit(EventConst.EPaymentStatus, [response.data.val]);
+  EventBus.emit(EventConst.EPaymentStatus, [wasClosed && Boolean(response.data.val)]);
 }
 
 function ePayStateChange() {

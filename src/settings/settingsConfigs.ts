@@ -91,7 +91,7 @@ export const settingsConfigs: SettingsConfigItem[] = [
       title: 'staticCodePayNotice',
       keywords: 'payNoticeWords',
       targetScreen: 'StaticCodePayConfigScreen',
-      hideFc: () => stores.commonStore.enableOnlinePay !== '1',
+      hideFc: () => !stores.commonStore.onlinePay.isOpen,
       asyncHidFc: async () => !(await CommonSvc.onlinePay()).data?.val,
     },
   ]),

@@ -1,8 +1,8 @@
 import { action } from 'mobx';
 import { AppAlert } from '../components/popup/AppAlert';
-import { AppMarketConfig } from '../core/AppMarketConfig';
 import { CommonStore } from '../core/CommonStore';
 import { captureSession } from '../core/loading/captureSession';
+import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { type SessionStore, stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import {

@@ -6,6 +6,7 @@ import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/loading/captureSession';
 import { loadAgain, loadInBackground } from '../core/loading/loadAgain';
 import { loadSpecialGoods } from '../core/loadSpecialGoods';
+import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { saveParameter } from '../core/parameters/saveParameter';
 import { UserParamKeys } from '../core/parameters/UserParamKeys';
 import { StorageKeys } from '../core/StorageKeys';
@@ -108,10 +109,9 @@ export class Starter {
   }
 
   async openMarket() {
-    const { commonStore } = stores;
-    if (!commonStore.displayAppMarket) return;
+    if (!stores.commonStore.displayAppMarket) return;
     try {
-      const result = await commonStore.openAppMarket(commonStore.shopId);
+      const result = await AppMarketConfig.open();
       kzlog(`应用市场开通${JSON.stringify(result)}`);
     } catch (error) {
       kzlog(`应用市场开通失败:${error}`);

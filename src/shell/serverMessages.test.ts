@@ -131,7 +131,7 @@ test('what changes elsewhere is here at once', async () => {
     expect(await hasNewName()).toBe(true);
     expect(commonStore.systemParam.price_scale).toBe('1');
     expect(commonStore.systemParam.recharge_rule_fixed_money).toBe('1');
-    expect(commonStore.enableOnlinePay).toBe('0');
+    expect(commonStore.onlinePay.isOpen).toBe(false);
     expect(heard).toHaveBeenCalledWith([false]);
     expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
     expect(messageCenterStore.unreadMessageCount).toBe(unreadBefore + 1);

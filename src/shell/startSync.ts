@@ -131,7 +131,7 @@ function syncOptionalData() {
     loadOptionalSystemParam,
     () => priceTypeStore.getPriceItems(),
     () => priceTypeStore.getMallPriceItem(),
-    () => commonStore.checkOnlinePayOpenStatus(),
+    () => commonStore.onlinePay.load(),
     () => commonStore.loadPriceUnit(),
     loadShops,
     loadShopsOfDevice,

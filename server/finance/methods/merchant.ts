@@ -1,4 +1,4 @@
-import { EPayApplyStatus } from '../../../src/core/onlinePay';
+import { EPayApplyStatus } from '../../../src/core/onlinePay/ePayStates';
 import { Features } from '../../../src/core/rights/Features';
 import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
 import { tellPayChange } from '../../bill/payChannel';
@@ -42,8 +42,9 @@ const APPLY_STATUS: Record<number, number> = {
 /** Who may not open online payment hears how far it is, but nothing of the owner's documents. */
 const getMerchant: Handler = ({ id }, session) => {
   const merchant = Number(id) ? merchantOf(id, session) : openApplication(session);
-  const flag = APPLY_STATUS[merchant?.state ?? 0];
-  if (!merchant || !may(scanPay, session)) return { flag };
+  if (!merchant) return {};
+  const flag = APPLY_STATUS[merchant.state];
+  if (!may(scanPay, session)) return { flag };
   const { state, stepCapability, subMchData, reason } = merchant;
   return { id: merchant.id, flag, state, stepCapability, subMchData, reason };
 };

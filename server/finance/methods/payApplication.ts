@@ -1,4 +1,4 @@
-import { EPayBankType } from '../../../src/core/onlinePay';
+import { EPayBankType } from '../../../src/core/onlinePay/ePayStates';
 import { Features } from '../../../src/core/rights/Features';
 import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';

@@ -97,7 +97,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
         return isVerified();
       case 'onlinePayFlagIn':
       case 'onlinePay':
-        return commonStore.enableOnlinePay === '1';
+        return Boolean(commonStore.onlinePay.isOpen);
       default:
         return super.isOffered(key);
     }

@@ -62,7 +62,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
         />
       ) : null}
       {isSaleBill(bill) ? <SaleExtras page={page} bill={bill} navigation={navigation} /> : null}
-      {stores.commonStore.enableNewPayService ? <OnlinePayBanner /> : null}
+      {stores.commonStore.onlinePay.isNewService ? <OnlinePayBanner /> : null}
     </View>
   );
 });

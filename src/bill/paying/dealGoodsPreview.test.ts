@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { amktApi } from '../../core/amktApi';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { amktApi } from '../../core/market/amktApi';
 import { BillSubType } from '../BillSubType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { openTestShop, setParameters } from '../testShop';

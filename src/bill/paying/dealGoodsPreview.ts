@@ -1,8 +1,8 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/loading/captureSession';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';

@@ -2,7 +2,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { t } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 import { SmsGiveAwayNotifyView } from './SmsGiveAwayNotifyView';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { ConfirmButton } from '../form/ConfirmButton';

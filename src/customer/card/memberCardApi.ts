@@ -1,4 +1,4 @@
-import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { NetClient, type Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 import { sdnSvc } from '../../net/sdnSvc';

@@ -1,6 +1,6 @@
 import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';

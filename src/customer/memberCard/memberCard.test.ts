@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
-import { amktApi } from '../../core/amktApi';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { amktApi } from '../../core/market/amktApi';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { memberCardApi } from '../card/memberCardApi';

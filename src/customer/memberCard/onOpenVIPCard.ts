@@ -1,8 +1,8 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { captureSession } from '../../core/loading/captureSession';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';

@@ -4,8 +4,8 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
 import type { Json } from '../../core/Json';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
 import { operation, type Rows } from '../../net/operation';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';

@@ -4,7 +4,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { EPayApplyStatus } from '../../core/onlinePay';
+import { EPayApplyStatus } from '../../core/onlinePay/ePayStates';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { UploadSvc } from '../../net/UploadSvc';

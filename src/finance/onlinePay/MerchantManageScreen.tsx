@@ -9,7 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
-import { EPayBankType } from '../../core/onlinePay';
+import { EPayBankType } from '../../core/onlinePay/ePayStates';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { walletRights } from '../../core/rights/walletRights';
@@ -54,9 +54,9 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   }, [store, navigation]);
 
   useEffect(() => {
-    const { enableOnlinePay, bankType } = stores.commonStore;
+    const { isOpen, bankType } = stores.commonStore.onlinePay;
     // Until payment is open, the application's row says how far it is.
-    if (enableOnlinePay !== '0' || bankType !== EPayBankType.CITIC) return;
+    if (isOpen || bankType !== EPayBankType.CITIC) return;
     stores.onlinePayApplyStore.fetchApplyState().catch(() => undefined);
   }, []);
 
@@ -81,7 +81,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('merchants')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {commonStore.bankType === EPayBankType.CITIC ? (
+        {commonStore.onlinePay.bankType === EPayBankType.CITIC ? (
           <ListViewTextArrowCell
             style={styles.bank}
             title={t('payApplication')}

@@ -24,7 +24,7 @@ beforeEach(async () => {
   const user = ask('vx-mdm-rofa-change-unit', { unitId: 2, shopId: 21 }) as LoginRecord;
   await stores.userStore.saveUser(user);
   stores.commonStore.setUnitId(2);
-  await Promise.all([getRegion(), stores.commonStore.checkOnlinePayOpenStatus()]);
+  await Promise.all([getRegion(), stores.commonStore.onlinePay.load()]);
   store = new OnlinePayApplyStore();
 });
 
@@ -50,7 +50,7 @@ function fill() {
 const kept = () => records('payApplication', { flag: 1 }, { unitId: 2 } as never);
 
 test('refused, corrected in one photo and approved, customers can pay', async () => {
-  expect(stores.commonStore.enableOnlinePay).toBe('0');
+  expect(stores.commonStore.onlinePay.isOpen).toBe(false);
   expect(await store.fetchApplyState()).toBeUndefined();
   fill();
   const front = store.application.photos.identityFront;
@@ -68,8 +68,8 @@ test('refused, corrected in one photo and approved, customers can pay', async ()
   store.setPhoto('identityBack', photo());
   await store.submit();
   decideOutside(Number.POSITIVE_INFINITY);
-  await stores.commonStore.checkOnlinePayOpenStatus();
-  expect(stores.commonStore.enableOnlinePay).toBe('1');
+  await stores.commonStore.onlinePay.load();
+  expect(stores.commonStore.onlinePay.isOpen).toBe(true);
   expect(kept()).toHaveLength(1);
 });
 

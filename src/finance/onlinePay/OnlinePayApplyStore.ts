@@ -55,7 +55,7 @@ export class OnlinePayApplyStore {
   }
 
   get applyStateDesc() {
-    if (stores.commonStore.enableOnlinePay !== '0') return t('lookOver');
+    if (stores.commonStore.onlinePay.isOpen) return t('lookOver');
     switch (this.applyState) {
       case ApplyState.CHECKING:
         return t('checking');

@@ -2,7 +2,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppConfig } from '../../core/AppConfig';
-import { EPayBankType } from '../../core/onlinePay';
+import { EPayBankType } from '../../core/onlinePay/ePayStates';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -22,10 +22,10 @@ function isAllowed() {
 
 /** Which page leads on, by the shop's bank and how far its application is. */
 async function nextPage(): Promise<[name: string, params?: object] | undefined> {
-  const { commonStore, onlinePayApplyStore } = stores;
+  const { onlinePayApplyStore } = stores;
   await onlinePayApplyStore.asyncGetServerURL();
-  const { enableOnlinePayTypeStatus, bankType } = commonStore;
-  if (!enableOnlinePayTypeStatus || bankType === EPayBankType.CMBC) return ['EPaymentApplyScreen'];
+  const { isOpen, bankType } = stores.commonStore.onlinePay;
+  if (!isOpen || bankType === EPayBankType.CMBC) return ['EPaymentApplyScreen'];
   if (bankType !== EPayBankType.CITIC) return;
   const state = await onlinePayApplyStore.fetchApplyState();
   const isKnown = Object.values<number | undefined>(ApplyState).includes(state);

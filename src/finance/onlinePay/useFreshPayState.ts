@@ -5,7 +5,7 @@ import { stores } from '../../core/stores';
 export function useFreshPayState() {
   useEffect(
     () => () => {
-      stores.commonStore.checkOnlinePayOpenStatus().catch(() => undefined);
+      stores.commonStore.onlinePay.load().catch(() => undefined);
     },
     [],
   );

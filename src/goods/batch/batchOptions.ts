@@ -106,7 +106,7 @@ export const BATCH_OPTIONS = [
     mostStyles: MOST,
     nothingThere: 'noGoodsCanOperator',
     isOffered: () =>
-      stores.commonStore.mallIsOpen && PermissionSvc.hasPermission(goods.batchOperate),
+      stores.commonStore.mall.isOpen && PermissionSvc.hasPermission(goods.batchOperate),
   },
 ] as const satisfies BatchOption[];
 

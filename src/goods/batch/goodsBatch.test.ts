@@ -72,7 +72,7 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
 test('the mall is offered for many goods to who may change them', () => {
   const { commonStore } = stores;
   runInAction(() => {
-    commonStore.mallIsOpen = true;
+    commonStore.mall.isOpen = true;
   });
   const isOffered = () => BATCH_OPTIONS.find(({ key }) => key === 'batchSync')?.isOffered();
   expect(isOffered()).toBe(true);

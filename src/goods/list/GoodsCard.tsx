@@ -147,7 +147,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
   const styles = withPropsStyles(useTheme(), getStyles);
   const { name, invNum = 0, salesNum = 0, movingNum = 0, mallInvNum = 0 } = goods;
   const { stockNumAllShop, salesNumAllShop = 0 } = goods;
-  const { mallIsOpen, showMallInvNum, roleParams, tenantParams } = stores.commonStore;
+  const { mall, showMallInvNum, roleParams, tenantParams } = stores.commonStore;
   const showsAllShops =
     roleParams[RoleParamKeys.rofa_spu_list_stat_all_shop] === '1' && stockNumAllShop !== undefined;
   const showsTransfers = tenantParams[TenantParamKeys.rofa_spu_list_show_data] === '1';
@@ -162,7 +162,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
     <Touchable style={styles.figures} hitSlop={8} disabled={isPicking} {...button}>
       <View style={styles.numbers}>
         <Figure title={t('inventory')} num={invNum} />
-        {mallIsOpen && showMallInvNum ? (
+        {mall.isOpen && showMallInvNum ? (
           <FirstTimeHint
             storageKey={MALL_HINT_KEY}
             text={t('mallStockHint')}

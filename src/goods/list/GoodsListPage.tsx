@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -47,8 +48,8 @@ export const GoodsListPage = observer(function GoodsListPage({
   useEffect(() => {
     const { commonStore } = stores;
     // The list is complete without them.
-    if (commonStore.displayAppMarket) commonStore.loadAppMarketPlugins().catch(() => undefined);
-    if (commonStore.showMallInvNum) commonStore.loadMallSessionInfo();
+    if (commonStore.displayAppMarket) AppMarketConfig.loadPlugins().catch(() => undefined);
+    if (commonStore.showMallInvNum) commonStore.mall.logIn();
     const follow = () => store.reload().catch(() => undefined);
     const followStock = () => store.refreshFigures().catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
@@ -175,8 +176,7 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
     store.setChoiceMode(true);
     store.toggle(goods);
   }
-  const { displayAppMarket, appMarketPlugins } = stores.commonStore;
-  const hasMarket = displayAppMarket && appMarketPlugins.length > 0;
+  const hasMarket = stores.commonStore.displayAppMarket && AppMarketConfig.plugins.length > 0;
   return (
     <View>
       <GoodsCard

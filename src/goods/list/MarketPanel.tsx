@@ -4,7 +4,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { stores } from '../../core/stores';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { t } from '../../core/texts/i18n';
 import { openMarketPage } from '../../marketing/openMarketPage';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -25,7 +25,7 @@ export const MarketPanel = observer(function MarketPanel({ spuId, navigation, on
     );
   return (
     <ScrollView horizontal style={styles.panel} contentContainerStyle={styles.plugins}>
-      {stores.commonStore.appMarketPlugins.map(({ id, name, appCode }) => (
+      {AppMarketConfig.plugins.map(({ id, name, appCode }) => (
         <Touchable
           key={id}
           style={styles.plugin}

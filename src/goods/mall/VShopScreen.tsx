@@ -18,7 +18,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 /** The shop's online mall: whether it is open, its prices and who serves it. */
 export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { mallIsOpen, mallNewPriceMode } = stores.commonStore;
+  const { mall, mallNewPriceMode } = stores.commonStore;
 
   async function openPrices() {
     if (!mallNewPriceMode) {
@@ -44,7 +44,7 @@ export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenP
         <FormEditorCell
           readOnly
           title={t('mallState')}
-          value={t(mallIsOpen ? 'mallIsOpen' : 'mallIsClosed')}
+          value={t(mall.isOpen ? 'mallIsOpen' : 'mallIsClosed')}
           showSeparator
         />
         <ListViewTextArrowCell title={t('mallPrice')} tapHandler={openPrices} />

@@ -6,7 +6,7 @@ import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { couponLimit, couponPeriod, couponWorth } from './couponTerms';

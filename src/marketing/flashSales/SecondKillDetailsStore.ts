@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { asSeen } from '../../core/saving/asSeen';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi';

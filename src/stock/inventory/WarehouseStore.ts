@@ -60,7 +60,7 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
   override get slideFilterDataSource(): SlideFilterItem[] {
     const isOut = this.type === WarehouseType.out;
     const items = goodsFilters(isOut ? OF_THE_SHOP : []).filter(({ key }) => FILTERS.includes(key));
-    if (!stores.commonStore.mallIsOpen) return items;
+    if (!stores.commonStore.mall.isOpen) return items;
     const title = t('onlyShowSyncGoods');
     return [...items, { key: 'isMallSpu', title, filterType: FilterType.CheckBoxType }];
   }

@@ -111,7 +111,7 @@ test('without the list he still hears that he has done it', async () => {
 
 test('scan pay is told once a session, also to a server that doesn’t keep it', async () => {
   runInAction(() => {
-    stores.commonStore.enableOnlinePayTypeStatus = true;
+    stores.commonStore.onlinePay.isOpen = true;
   });
   for (const { id } of records('beginnerTask', { code: 'useScanPay' }, BOSS)) {
     update('beginnerTask', id, { state: 0 }, BOSS);

@@ -272,7 +272,7 @@ export class NewbieTaskManager {
   /** Who can collect by code has learned it. Told once a session, whatever becomes of it. */
   async reconcileUseScanPayIfNeeded() {
     const task = this._newbieTasks?.mustSet?.find(({ code }) => code === 'useScanPay');
-    const isOpen = stores.commonStore.enableOnlinePayTypeStatus;
+    const isOpen = stores.commonStore.onlinePay.isOpen;
     if (this.isScanPayReported || !isOpen || !task || isTaskDone(task)) return;
     this.isScanPayReported = true;
     await this.tellLearned(task.code);

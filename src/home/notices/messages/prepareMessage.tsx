@@ -7,7 +7,7 @@ import { setAlertTimesByType } from '../../../components/reminder/alertRules';
 import { ReminderFrame } from '../../../components/reminder/ReminderFrame';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { AppMarketConfig } from '../../../core/AppMarketConfig';
+import { AppMarketConfig } from '../../../core/market/AppMarketConfig';
 import { t } from '../../../core/texts/i18n';
 import { track } from '../../../core/usage/track';
 import { withMarketFields } from '../../../marketing/openMarketPage';

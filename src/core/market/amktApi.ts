@@ -1,5 +1,5 @@
-import { operation, type Rows } from '../net/operation';
-import { stores } from './stores';
+import { operation, type Rows } from '../../net/operation';
+import { stores } from '../stores';
 
 /** An application of the app market that does something with single goods. */
 export interface MarketPlugin {

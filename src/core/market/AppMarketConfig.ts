@@ -1,13 +1,15 @@
 import { makeAutoObservable } from 'mobx';
-import { sdnSvc } from '../net/sdnSvc';
-import { AppConfig } from './AppConfig';
-import { amktApi } from './amktApi';
-import { loadForSession } from './loading/loadForSession';
-import { stores } from './stores';
-import { track } from './usage/track';
+import { sdnSvc } from '../../net/sdnSvc';
+import { AppConfig } from '../AppConfig';
+import { loadForSession } from '../loading/loadForSession';
+import { stores } from '../stores';
+import { track } from '../usage/track';
+import { amktApi, type MarketPlugin } from './amktApi';
 
 /** What the current shop has opened of the value-added services. */
 class AppMarketState {
+  /** What it offers for single goods. */
+  plugins: MarketPlugin[] = [];
   actOpenState?: Record<string, unknown> = undefined;
   merchant?: unknown = undefined;
   mktToken = '';
@@ -34,6 +36,17 @@ class AppMarketState {
   get vipOpenState() {
     if (this.vipCardIsOpen === undefined) this.loadVipCardSate().catch(() => undefined);
     return this.vipCardIsOpen;
+  }
+
+  async open() {
+    const { data } = await amktApi.openAmkt({ shopId: this.shopId });
+    return data;
+  }
+
+  async loadPlugins() {
+    await loadForSession(amktApi.findAllQuickMpAppItem(), ({ data }) => {
+      this.plugins = data?.rows ?? [];
+    });
   }
 
   async syncGetActOpenState(key: string, refresh = true) {
@@ -124,6 +137,7 @@ class AppMarketState {
 
   /** Nothing of the former user or shop is served afterwards. */
   endSession() {
+    this.plugins = [];
     this.actOpenState = undefined;
     this.merchant = undefined;
     this.mktToken = '';
