@@ -14,7 +14,8 @@ export function joinCard(
 ) {
   if (flag !== 1) refuse('该会员卡用户已关联客户');
   if (Number(customer.vipId)) refuse('该客户已有会员卡');
-  update('cardVisitor', id, { flag: 0, custId: customer.id }, session);
+  const wasMember = Number(customer.vipFlag) || 0;
+  update('cardVisitor', id, { flag: 0, custId: customer.id, wasMember }, session);
   // A card of plastic goes on serving.
   const own = { cardNo: customer.cardNo || cardNo, vipId, vipFlag: 1 };
   return update('sc_user_cust', customer.id, own, session);
@@ -41,6 +42,12 @@ export function cardsOf({ id: custId, vipId, cardNo = '' }: Rec<'sc_user_cust'>,
   const online: string = taken ? ownNumber : cardNo;
   // It stays his, whoever gets the other card.
   return { taken, online, plastic: online === cardNo ? '' : cardNo };
+}
+
+/** What stays with a holder whose card ends or goes on: he is a member only if he was one without it. */
+export function withoutCard(holder: Rec<'sc_user_cust'>, session: Session) {
+  const { taken, plastic } = cardsOf(holder, session);
+  return { vipId: 0, cardNo: plastic, vipFlag: plastic || taken?.wasMember ? 1 : 0 };
 }
 
 /** Gives whoever proves his number the shop's card, once. */

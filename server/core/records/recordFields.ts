@@ -21,7 +21,7 @@ export const recordFields = {
   blankSticker: 'code ownerType',
   cardTemplate:
     'appId logoDocId looks modelDocId modelId setting shopName subMchAuditFlag wxAuditFlag',
-  cardVisitor: 'cardNo custId mobile nickName vipId',
+  cardVisitor: 'cardNo custId mobile nickName vipId wasMember',
   cashBackRule: 'execVal includeGiftPay roundMode shopIds spuList spuRange',
   chainAskBill:
     'askDate askFlag billNo compId details distBillId distBillNo otherShopId otherUnitId ownerId rem sentNum side suppId totalNum twinId type',
@@ -54,7 +54,7 @@ export const recordFields = {
   dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder',
   dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
   expense:
-    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   familyMember: 'birthday birthLunarFlag birthMd bodyHeight custId gender name relation',
   feedback: 'content module',
   followUp: 'content custId docIds staffId type',
@@ -67,7 +67,7 @@ export const recordFields = {
   hr_staff:
     'code extProps latitude longitude mobile namePy nickName rem roleCodes roleIds userName',
   income:
-    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   invitation: 'isAccepted upUnitId',
   joinRequest: 'rofaName shops upUnitId',
   login: 'mobile password sessionLimit shopOrder',
@@ -83,7 +83,7 @@ export const recordFields = {
   offeredCard: 'price servGoods times title',
   onlinePay: 'billId money neverPays polls wallet',
   order:
-    'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',
   param: 'code owner ownerId val',
   parcel:
@@ -96,14 +96,14 @@ export const recordFields = {
   printSetting: 'printBillType settings',
   printTemplate: 'clientDeviceNo code connectTypeId hideUsers params printerTypeId scene',
   purchase:
-    'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   purchaseOrder:
-    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due favorMoney form giftPaid grouponPaid hashKey kind otherCost ownerId ownerIds partnerBillId payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due favorMoney form giftPaid grouponPaid hashKey kind laterMoney otherCost ownerId ownerIds partnerBillId payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   receiptDone: 'billId billVer goodsMoney newStyles purBillId sent',
   receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
   receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
   recharge:
-    'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind ownerId ownerIds payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
     'billNo couponNum coupons couponsTaken custId giftMoney issueDate key looseReturns most promised rechargeId referrerId relBillId rule score',
@@ -111,7 +111,7 @@ export const recordFields = {
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms depositUsed discount due dueAlone favorMoney form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag settledAs settledMoney srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms depositUsed discount due dueAlone favorMoney form giftPaid grouponPaid hashKey hasTimesCardDeduction kind laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag settledAs settledMoney srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:
@@ -141,16 +141,16 @@ export const recordFields = {
   subMerchant:
     'agreementDocId cardId operatorDocId primaryCategoryId protocolDocId rem remImgs secondaryCategoryId',
   supplierPayment:
-    'backNum billNo compId depositUsed due form giftPaid grouponPaid kind ownerId ownerIds payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid kind laterMoney ownerId ownerIds payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   svip: 'benefits effectiveMonths name price rem',
   svipBill:
-    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
+    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
   tagTemplate: 'defaultFlag fields high name printCount width',
   task: 'bizType endDate fileUrl jobType progress startDate state title',
   ticketAlbum: 'docId rem suppId totalMoney totalNum',
   ticketPicture: 'barcode billId codes docId',
   timesCard:
-    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind laterMoney offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
   topUp: 'isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:

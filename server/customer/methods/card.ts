@@ -9,7 +9,7 @@ import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
 import { noteShown } from '../shownCards';
-import { cardsOf, joinCard } from '../takeCard';
+import { cardsOf, joinCard, withoutCard } from '../takeCard';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
 function holderOf(cardNo: unknown, session: Session) {
@@ -60,13 +60,14 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
   const { id, omcFlag = 0, memberCode = '' } = holder;
   getParty('sc_user_cust', id, session);
-  const { taken, online, plastic } = cardsOf(holder, session);
-  const left = { vipId: 0, cardNo: plastic, omcFlag: 0, memberCode: '' };
+  const { taken, online } = cardsOf(holder, session);
+  const left = { ...withoutCard(holder, session), omcFlag: 0, memberCode: '' };
   update('sc_user_cust', id, left, session);
   const { userName: nickName, mobile, cardNo } = receiver;
   const bound = { vipId: card, vipFlag: 1, cardNo: cardNo || online, omcFlag, memberCode };
   update('sc_user_cust', receiver.id, bound, session);
-  const own = { cardNo: online, custId: receiver.id };
+  const wasMember = Number(receiver.vipFlag) || 0;
+  const own = { cardNo: online, custId: receiver.id, wasMember };
   if (taken) update('cardVisitor', taken.id, own, session);
   else if (online && cardNo) {
     insert('cardVisitor', { ...own, nickName, mobile, vipId: card, flag: 0 }, session);

@@ -8,7 +8,7 @@ import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { getParty, partyRow } from '../parties';
-import { cardsOf } from '../takeCard';
+import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
 
 const { customer } = Features;
@@ -61,8 +61,7 @@ const unbindCard: Handler = ({ custId, vipId }, session) => {
   const holder = getParty('sc_user_cust', custId, session);
   if (!Number(holder.vipId) || Number(holder.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
   if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');
-  const left = { vipId: 0, cardNo: cardsOf(holder, session).plastic };
-  return { val: update('sc_user_cust', holder.id, left, session).id };
+  return { val: update('sc_user_cust', holder.id, withoutCard(holder, session), session).id };
 };
 
 export default {

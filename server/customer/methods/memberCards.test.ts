@@ -88,9 +88,10 @@ test('who took the card becomes a customer once', () => {
   expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(0);
 });
 
-test('whoever gets a card is a member on his file, in lists and at the till', () => {
+test('whoever has a card is a member on his file, in lists and at the till', () => {
   const add = (userName: string) => insert('sc_user_cust', { userName, mobile: '' }, SESSION).id;
-  const [taker, receiver] = [add('小满'), add('小寒')];
+  const [taker, receiver, member] = [add('小满'), add('小寒'), add('小雪')];
+  boss.ask('vx-mdm-saveCustomer', { id: member, userName: '小雪', vipFlag: 1 });
   const { id } = insert('cardVisitor', { nickName: '小满', cardNo: 'V9', vipId: 9 }, SESSION);
   const isMember = (custId: number) => [
     boss.ask('vx-mdm-user-cust-list', { id: custId }).rows[0].vipFlag,
@@ -103,7 +104,13 @@ test('whoever gets a card is a member on his file, in lists and at the till', ()
     cardNo: '70099',
     hashKey: 'card 70099',
   });
-  expect([taker, receiver, holder].map(isMember)).toEqual([1, 1, 1].map(() => [1, 1, 1]));
+  const all = () => [taker, receiver, member, holder].map(isMember);
+  const of = (...flags: number[]) => flags.map((flag) => [flag, flag, flag]);
+  expect(all()).toEqual(of(0, 1, 1, 1));
+  // Who was a member before stays one without the card.
+  boss.ask('vx-mdm-changeBindVip', { vipId: 9, holderId: receiver, custId: member });
+  boss.ask('vx-mdm-unbindVip', { vipId: 9, custId: member });
+  expect(all()).toEqual(of(0, 0, 1, 1));
 });
 
 test('a number of plastic stays with its customer, whatever becomes of the card taken online', () => {
