@@ -51,8 +51,11 @@ test('only one amount of a sale is rounded', async () => {
   const { salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode } = stores.commonStore;
   expect([salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode]).toEqual([0, 0, 2]);
   await store.chooseMode(RoundMode.None);
-  await store.chooseMode(RoundMode.Floor);
-  expect([store.roundType, store.mode]).toEqual([RoundType.Details, RoundMode.Floor]);
+  const later = new BillRoundItStore();
+  await later.load();
+  expect([later.roundType, later.mode]).toEqual([RoundType.Details, RoundMode.None]);
+  await later.chooseMode(RoundMode.Floor);
+  expect([later.roundType, later.mode]).toEqual([RoundType.Details, RoundMode.Floor]);
 });
 
 test('transfers begin with a price that the shop has', async () => {

@@ -1,5 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { RoundMode } from '../../bill/RoundMode';
+import { AppStorage } from '../../core/AppStorage';
+import { stores } from '../../core/stores';
 import { ParameterStore } from '../ParameterStore';
 
 export const RoundType = { Price: 'price', Details: 'details', All: 'all' } as const;
@@ -11,6 +13,8 @@ const CODES = {
   [RoundType.All]: 'sales_roundoff_mode',
 } as const;
 
+const storageKey = () => `RoundType-${stores.commonStore.shopId}`;
+
 const TYPES = Object.keys(CODES) as RoundType[];
 
 /** What of a sale is rounded, and how. Only one of its amounts is. */
@@ -18,7 +22,7 @@ export class BillRoundItStore {
   static readonly RoundType = RoundType;
   static readonly RoundMode = RoundMode;
 
-  /** Where nothing is rounded no parameter tells it. */
+  /** Where nothing is rounded no parameter tells it, so the device remembers. */
   private chosenType: RoundType = RoundType.All;
   private readonly parameters = new ParameterStore(Object.values(CODES));
 
@@ -34,8 +38,16 @@ export class BillRoundItStore {
     return this.parameters.isSaving;
   }
 
-  load() {
-    return this.parameters.load();
+  async load() {
+    const [type] = await Promise.all([
+      AppStorage.load<RoundType>({ key: storageKey() }).catch(() => undefined),
+      this.parameters.load(),
+    ]);
+    if (type) this.noteType(type);
+  }
+
+  private noteType(type: RoundType) {
+    this.chosenType = type;
   }
 
   modeOf(type: RoundType) {
@@ -58,8 +70,10 @@ export class BillRoundItStore {
     );
   }
 
-  chooseMode(mode: RoundMode) {
-    this.chosenType = this.roundType;
-    return this.parameters.save({ [CODES[this.roundType]]: mode });
+  async chooseMode(mode: RoundMode) {
+    const { roundType } = this;
+    this.noteType(roundType);
+    await this.parameters.save({ [CODES[roundType]]: mode });
+    await AppStorage.save({ key: storageKey(), data: roundType }).catch(() => undefined);
   }
 }
