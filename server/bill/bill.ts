@@ -1,5 +1,4 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { withoutChange } from '../../src/bill/refund/withoutChange';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
 import { shopParam } from '../core/params';
@@ -29,6 +28,7 @@ import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
+import { accountFlows, isCounted, laterMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
@@ -51,8 +51,8 @@ const isService = (tenantSpuId: number, session: Session) =>
   styleOf(tenantSpuId, session)?.servFlag === 1;
 
 function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Session): Flow[] {
-  const { stock, money, party } = KINDS[bill.kind];
-  const { compId, form, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
+  const { stock, party } = KINDS[bill.kind];
+  const { compId, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
   const flows: Flow[] = [];
   if (stock) {
     for (const { tenantSpuId, colorId, sizeId, num } of lines) {
@@ -67,11 +67,7 @@ function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Sessio
       });
     }
   }
-  const paid = form.payways.filter((way) => !isStored(way) && Number(way.payFlag) === 1);
-  const change = party && !compId && due >= 0 ? Math.max(0, billBalance(bill)) : 0;
-  for (const { accountId, money: part } of withoutChange(paid, change)) {
-    if (accountId) flows.push({ what: 'account', a: Number(accountId), num: money * amount(part) });
-  }
+  flows.push(...accountFlows(bill));
   if (!party || !compId) return flows;
   if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
   if (KINDS[bill.kind].due === 'inAdvance') {
@@ -150,6 +146,7 @@ const CONTROL = [
   'verifyCode',
   'securityCode',
   'consent',
+  'moneyDay',
   'main',
   'details',
 ];
@@ -169,6 +166,7 @@ const NOTED = [
   'terms',
   'settledAs',
   'settledMoney',
+  'laterMoney',
   'takenBack',
   'offers',
   'timesCardId',
@@ -331,7 +329,8 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     own.accept?.(bill, session, old);
     const { id: _id, ...fields } = bill;
     const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
-    const values = { ...fields, billNo };
+    const laterMoney = old && laterMoneyOf(old, bill, (form as Form).moneyDay);
+    const values = { ...fields, billNo, ...(laterMoney?.length && { laterMoney }) };
     const saved = (
       old ? update(kind, old.id, values, session) : insert(kind, values, session)
     ) as Bill;
@@ -448,12 +447,11 @@ export function saveBill(kind: BillKind): Handler {
  */
 function unpost({ id, proDate, createdDate }: Bill) {
   const today = dateText();
-  const isCounted = proDate < today && createdDate.slice(0, 10) < today;
-  const counted = isCounted
-    ? rows<Flow>("SELECT what, a, num FROM flow WHERE bill = ? AND what = 'account'", id)
+  const counted = isCounted({ proDate, createdDate })
+    ? rows<Flow>("SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account'", id)
     : [];
   post(id, proDate, counted);
-  const back = counted.map((flow) => ({ ...flow, num: -flow.num }));
+  const back = counted.map(({ what, a, num }) => ({ what, a, num: -num }));
   addFlows(id, today, back);
 }
 

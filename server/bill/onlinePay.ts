@@ -19,6 +19,7 @@ import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
+import { laterMoneyOf } from './accountMoney';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline, isWaiting, REFUNDED } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
@@ -83,7 +84,10 @@ function changePayways(
     kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
   const isNowSold = isUnsold(bill) && payMoney > 0;
   const sold = isNowSold && { settledAs: soldState(bill), proDate: dayOfSale(bill) };
-  const changes = { form, payMoney: paid.payMoney, ...points, ...sold };
+  // The drawers of an earlier day were counted without it.
+  const laterMoney = isNowSold ? [] : laterMoneyOf(bill, paid, 'today');
+  const later = laterMoney.length > 0 && { laterMoney };
+  const changes = { form, payMoney: paid.payMoney, ...points, ...sold, ...later };
   const changed = update(kind, bill.id, changes, session) as Bill;
   if (isNowSold) markLines(changed);
   postBill(changed, session);

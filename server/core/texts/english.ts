@@ -139,6 +139,8 @@ export const ENGLISH: Record<string, string> = {
     'The bill is in another state by now. Please refresh and try again',
   单据类型不正确: "The kind of bill isn't valid",
   原单据明细不存在: "The lines of the original bill don't exist",
+  '款项是今天收付的，还是当天记错了？':
+    'Does this money move today, or was the amount entered wrongly then?',
   '单据还未付款，货品未售出，请作废单据':
     "The bill isn't paid yet, so its goods aren't sold. Cancel it instead",
   发货数量不能为负数: "The number to send can't be below 0",

@@ -59,7 +59,14 @@ export function moneyMoved(papers: Papers): Moved[] {
       if (!stays) return [];
       const hasParty = kind !== 'income' && kind !== 'expense';
       const ways = keptOf(bill, hasParty).filter(({ accountId }: Form) => accountId);
-      return ways.flatMap(({ accountId, money }: Form) => {
+      // Part of it may have moved on a later day than the bill's own.
+      const later = ((bill.laterMoney ?? []) as Form[]).flatMap(({ accountId, money, day }) =>
+        [
+          { day: bill.proDate, money: -money },
+          { day, money },
+        ].map((part) => ({ ...part, kind, record: bill, account: Number(accountId) })),
+      );
+      const own = ways.flatMap(({ accountId, money }: Form) => {
         const moved = {
           kind,
           record: bill,
@@ -69,6 +76,7 @@ export function moneyMoved(papers: Papers): Moved[] {
         const back = { ...moved, money: -moved.money, day: cancelledOn };
         return [{ ...moved, day: bill.proDate }, ...(cancelledOn ? [back] : [])];
       });
+      return [...own, ...later];
     }),
   );
   const withdrawn = papers

@@ -26,6 +26,7 @@ import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { FormerDeals } from './FormerDeals';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
+import type { MoneyDay } from './MoneyDay';
 import { payTexts } from './payTexts';
 import { contentOf } from './SentBill';
 
@@ -39,6 +40,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   enableNegativeGoods = true;
   /** What the server wanted to know before the save, in the words to which the user agreed. */
   consent?: string = undefined;
+  moneyDay?: MoneyDay = undefined;
 
   readonly formerDeals = new FormerDeals(this);
   /** Reports how sales are made. */
@@ -196,7 +198,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const former = this.sent;
     await this.noteSending(form);
     try {
-      return await this.send({ verifyCode, consent: this.consent, ...form });
+      const { consent, moneyDay } = this;
+      return await this.send({ verifyCode, consent, moneyDay, ...form });
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
@@ -319,6 +322,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.customer = null;
     this.enableNegativeGoods = true;
     this.consent = undefined;
+    this.moneyDay = undefined;
     this.resetPay();
     if (this.accounts) this.accounts.scanPaySubmitted = false;
   }

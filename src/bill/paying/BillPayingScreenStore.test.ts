@@ -1,8 +1,10 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rows } from '../../../server/core/records/db';
 import { post, total } from '../../../server/core/records/ledger';
-import { insert, records } from '../../../server/core/records/record';
+import { dateText, insert, records } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -252,6 +254,53 @@ test.each(['pays by phone after all', 'goes back to the goods first'])(
     expect([paid?.isPaid, paid?.data.change]).toEqual([true, 0]);
   },
 );
+
+test.each([
+  ['whose change was told', () => page.keepCashDue()],
+  ['that stand on the account', () => undefined],
+])('a discount after the notes %s is change, too', async (_which, tell) => {
+  await openForNobody();
+  page.setAmount(account('现金'), 150);
+  tell();
+  page.changeFavorMoney('10');
+  const { id } = account('现金').account;
+  const before = total('account', id);
+  const paid = await page.onPayingConfirm();
+  expect([paid?.data.change, total('account', id) - before]).toEqual([60, 90]);
+});
+
+test('money of a changed sale of yesterday moves on the day that the cashier names', async () => {
+  let id = 0;
+  const moved = (day: string) =>
+    rows<{ num: number }>(
+      "SELECT num FROM flow WHERE what = 'account' AND a = ? AND proDate = ?",
+      id,
+      day,
+    ).reduce((sum, { num }) => plus(sum, num), 0);
+  const yesterday = dateText(new Date(Date.now() - 86_400_000));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 86_400_000 });
+  await openForNobody();
+  id = account('现金').account.id;
+  const sale = await pay();
+  vi.useRealTimers();
+  const before = [moved(yesterday), moved(dateText())];
+  for (const [answer, expected] of [
+    ['今天收付', [0, -30]],
+    ['当天记错了', [30, -30]],
+  ] as const) {
+    await change(sale);
+    const price = expected[0] ? 1 : 0.7;
+    runInAction(() => store.detailItems[0].updateDiscount(price));
+    await page.refresh();
+    page.setAmount(account('现金'), price * 100);
+    alert.mockImplementation((_title, _message, buttons) =>
+      buttons?.find(({ text }) => text === answer)?.onPress?.(),
+    );
+    await pay();
+    alert.mockReset().mockReturnValue();
+    expect([moved(yesterday) - before[0], moved(dateText()) - before[1]]).toEqual(expected);
+  }
+});
 
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
   await openForNobody();

@@ -291,8 +291,9 @@ export class BillPayingScreenStore {
   keepCashDue() {
     const { ampleCash, change, bill } = this;
     if (!ampleCash) return;
+    const told = isSaleBill(bill) ? bill.change : 0;
     this.setAmount(ampleCash, minus(ampleCash.value, change));
-    if (isSaleBill(bill)) bill.change = change;
+    if (isSaleBill(bill)) bill.change = plus(told, change);
   }
 
   amountTyped() {

@@ -21,6 +21,7 @@ import { listed } from '../../core/texts/punctuation';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
+import { AccountsTypes } from '../AccountsTypes';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -84,8 +85,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
-  /** What the cashier gives back of the notes that he got, where he had it worked out. */
-  change = 0;
+  /** The notes that the cashier got, where he had the change worked out. */
+  private notes = 0;
 
   constructor() {
     super();
@@ -410,7 +411,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   override resetPay() {
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
-    if (!this.sent) this.change = 0;
+    if (!this.sent) this.notes = 0;
     this.buyer.repaysDebt = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
@@ -542,6 +543,25 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (this.customer) partyLists?.renewParty(this.customer.id, 'customer').catch(() => undefined);
   }
 
+  private get cash() {
+    const { filled } = this.accounts;
+    return plus(
+      0,
+      ...filled.flatMap(({ account, value }) =>
+        account.chanId === AccountsTypes.CASH ? value : [],
+      ),
+    );
+  }
+
+  /** What goes back of the notes. A discount that comes later goes back with it. */
+  get change() {
+    return this.notes && Math.max(0, minus(this.notes, this.cash));
+  }
+
+  set change(money: number) {
+    this.notes = money && plus(this.cash, money);
+  }
+
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const result = super.billResult(response);
     const { enableScoreDeduction, scoreDeductionMoney } = this.scorePayment;
@@ -572,7 +592,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
-    this.change = 0;
+    this.notes = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();

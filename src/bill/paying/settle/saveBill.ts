@@ -12,10 +12,11 @@ import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf } from '../../editor/SentBill';
 import type { StoredPayment } from '../../sale/StoredPayment';
-import { ALREADY_SAVED, NEEDS_CONSENT, RETURN_IS_LATE } from '../../saveRefusals';
+import { ALREADY_SAVED, ASKS_MONEY_DAY, NEEDS_CONSENT, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill } from '../isSaleBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
+import { askMoneyDay } from './askMoneyDay';
 
 type Answer = ServerResponse<SaveReply>;
 
@@ -69,6 +70,8 @@ export async function lostAnswer(
 }
 
 async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
+  // Who can't ask doesn't say so: then the money stays with the bill's own day.
+  if (store.type === 'edit') store.moneyDay ??= 'ask';
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
     return await withLoading(() => store.save(verifyCode));
@@ -80,6 +83,10 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
       const { billNo } = extErrorInfo.data;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
       await withLoading(() => goOnWith(store, extErrorInfo.data));
+      return save(store, verifyCode);
+    }
+    if (errorCode === ASKS_MONEY_DAY) {
+      store.moneyDay = await askMoneyDay(store.date);
       return save(store, verifyCode);
     }
     if (errorCode === NEEDS_CONSENT) {

@@ -404,6 +404,11 @@ export default {
   transferPrice: 'Amount',
   transfers: 'Transfer',
   withoutProvider: 'Without a supplier',
+  whichMoneyDay: 'Money of an earlier day',
+  whichMoneyDayMessage:
+    'The bill is from %{date}. Does this money move today, or was the amount entered wrongly then? The drawer of that day changes only if it was wrong.',
+  moneyNotedWrongly: 'Entered wrongly then',
+  moneyMovedToday: 'Moves today',
   savedBeforeChange:
     'Bill %{billNo} was saved the last time. Since then you changed: %{parts}. Update it?',
   billTakenBack: 'Bill %{billNo} was saved the last time you sent it, and cancelled since.',

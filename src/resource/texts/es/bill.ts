@@ -406,6 +406,11 @@ export default {
   transferPrice: 'Importe',
   transfers: 'Traspaso',
   withoutProvider: 'Sin proveedor',
+  whichMoneyDay: 'Dinero de un día anterior',
+  whichMoneyDayMessage:
+    'El documento es del %{date}. ¿Este dinero se mueve hoy o el importe se anotó mal entonces? La caja de aquel día solo cambia si estaba mal.',
+  moneyNotedWrongly: 'Se anotó mal entonces',
+  moneyMovedToday: 'Se mueve hoy',
   savedBeforeChange:
     'El documento %{billNo} se guardó la última vez. Desde entonces ha cambiado: %{parts}. ¿Actualizarlo?',
   billTakenBack:

@@ -398,6 +398,11 @@ export default {
   transferPrice: '移動金額',
   transfers: '移動',
   withoutProvider: '仕入先なし',
+  whichMoneyDay: '以前の日のお金',
+  whichMoneyDayMessage:
+    'この伝票は%{date}のものです。お金のやり取りは今日ですか、それとも当日の金額の入力ミスですか。入力ミスの場合だけ、当日のレジの金額が変わります。',
+  moneyNotedWrongly: '当日の入力ミス',
+  moneyMovedToday: '今日やり取りする',
   savedBeforeChange:
     '伝票%{billNo}は前回の送信で保存されています。その後の変更：%{parts}。伝票を更新しますか？',
   billTakenBack: '伝票%{billNo}は前回送信時に保存され、その後取り消されました。',

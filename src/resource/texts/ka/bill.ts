@@ -397,6 +397,11 @@ export default {
   transferPrice: 'თანხა',
   transfers: 'გადატანა',
   withoutProvider: 'მომწოდებლის გარეშე',
+  whichMoneyDay: 'წინა დღის ფული',
+  whichMoneyDayMessage:
+    'დოკუმენტი %{date}-ისაა. ეს ფული დღეს მოძრაობს, თუ თანხა მაშინ არასწორად ჩაიწერა? იმ დღის სალარო მხოლოდ შეცდომის შემთხვევაში შეიცვლება.',
+  moneyNotedWrongly: 'მაშინ არასწორად ჩაიწერა',
+  moneyMovedToday: 'დღეს მოძრაობს',
   savedBeforeChange:
     'ჩეკი %{billNo} წინა ჯერზე შეინახა. მას შემდეგ შეცვალეთ: %{parts}. განვაახლოთ?',
   billTakenBack: 'დოკუმენტი %{billNo} წინა გაგზავნისას შეინახა, შემდეგ კი გაუქმდა.',

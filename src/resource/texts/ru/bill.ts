@@ -401,6 +401,11 @@ export default {
   transferPrice: 'Сумма',
   transfers: 'Перемещение',
   withoutProvider: 'Без поставщика',
+  whichMoneyDay: 'Деньги прошлого дня',
+  whichMoneyDayMessage:
+    'Документ от %{date}. Эти деньги получены или выданы сегодня, или сумма тогда была введена неверно? Касса того дня изменится, только если была ошибка.',
+  moneyNotedWrongly: 'Тогда была ошибка',
+  moneyMovedToday: 'Сегодня',
   savedBeforeChange:
     'Чек %{billNo} был сохранён в прошлый раз. С тех пор вы изменили: %{parts}. Обновить его?',
   billTakenBack: 'Документ %{billNo} был сохранён при последней отправке, а затем аннулирован.',

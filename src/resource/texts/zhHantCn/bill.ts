@@ -389,6 +389,11 @@ export default {
   transferPrice: '調撥金額',
   transfers: '調撥',
   withoutProvider: '無供應商',
+  whichMoneyDay: '往日單據的款項',
+  whichMoneyDayMessage:
+    '這張單據是%{date}的。款項是今天收付的，還是當天記錯了？只有當天記錯時，才會更改當天的帳。',
+  moneyNotedWrongly: '當天記錯了',
+  moneyMovedToday: '今天收付',
   savedBeforeChange: '單據%{billNo}上次送出時已儲存成功。之後您修改了：%{parts}。要更新該單據嗎？',
   billTakenBack: '單據%{billNo}上次送出時已儲存成功，之後已作廢。',
   updateReplacesOthers: '之後有人也修改過該單據，更新會覆蓋他的修改。',

@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ASKS_MONEY_DAY } from '../../src/bill/saveRefusals';
+import type { Form } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText } from '../core/records/record';
+import { logIn, openTestShop } from '../testShop';
+
+const DAY = 86_400_000;
+const YESTERDAY = dateText(new Date(Date.now() - DAY));
+
+let boss: ReturnType<typeof logIn>;
+let cash: number;
+let shirt: Form;
+let saved: Form;
+let before: number[];
+
+const inDrawer = () =>
+  [YESTERDAY, dateText()].map((day) =>
+    rows<{ money: number }>(
+      "SELECT num money FROM flow WHERE what = 'account' AND a = ? AND proDate = ?",
+      cash,
+      day,
+    ).reduce((sum, { money }) => sum + money, 0),
+  );
+const moved = () => inDrawer().map((money, index) => money - before[index]);
+
+/** Shirts at 100 each, paid in cash. */
+function sell(num: number, main: Form = {}, more: Form = {}) {
+  const money = num * 100;
+  const head = { hashKey: `${Math.random()}`, shopId: 11, compId: 0, proDate: YESTERDAY };
+  return boss.post('vx-rofa-saveBill', {
+    isPend: 0,
+    details: [{ ...shirt, num, price: 100, realPrice: 100, money }],
+    payways: [{ typeId: 1, tallyType: 1, payFlag: 1, accountId: cash, money }],
+    fin: {},
+    main: { ...head, totalMoney: money, totalNum: num, ...main },
+    ...more,
+  });
+}
+
+beforeEach(() => {
+  openTestShop();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - DAY });
+  boss = logIn();
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  cash = accounts.find(({ name }) => name === '现金')?.id;
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  shirt = { tenantSpuId, colorId, sizeId };
+  before = inDrawer();
+  saved = sell(3).data;
+  vi.useRealTimers();
+  boss = logIn();
+  before = [before[0], inDrawer()[1]];
+});
+
+afterEach(() => vi.useRealTimers());
+
+const change = (num: number, moneyDay?: string) => {
+  const { val: id } = saved;
+  const { ver } = boss.ask('vx-rofa-getBillFull', { id, isPend: 0 }).main;
+  return sell(num, { id, ver }, { moneyDay });
+};
+
+test.each([
+  ['handed back today', 'today', [300, -100]],
+  ['mistyped that day', 'then', [200, 0]],
+  ['changed by an application that asks nobody', undefined, [200, 0]],
+])('money of a sale of yesterday that was %s', (_what, moneyDay, expected) => {
+  expect(change(2, moneyDay).code).toBe(0);
+  expect(moved()).toEqual(expected);
+});
+
+test('the day is asked for only where money moves, and each later change keeps what the drawers had', () => {
+  expect(change(3, 'ask').code).toBe(0);
+  expect(change(2, 'ask').code).toBe(ASKS_MONEY_DAY);
+  change(2, 'today');
+  change(4, 'today');
+  expect(moved()).toEqual([300, 100]);
+  change(5, 'then');
+  expect(moved()).toEqual([400, 100]);
+  boss.ask('vx-rofa-cancellationBill', { id: saved.val });
+  expect(moved()).toEqual([400, -400]);
+});
+
+test('a sale of today is corrected without a question', () => {
+  saved = sell(3, { proDate: dateText() }).data;
+  const { ver } = boss.ask('vx-rofa-getBillFull', { id: saved.val, isPend: 0 }).main;
+  const main = { id: saved.val, ver, proDate: dateText() };
+  expect(sell(2, main, { moneyDay: 'ask' }).code).toBe(0);
+  expect(moved()).toEqual([300, 200]);
+});

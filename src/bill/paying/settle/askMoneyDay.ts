@@ -1,0 +1,22 @@
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { t } from '../../../core/texts/i18n';
+import type { MoneyDay } from '../../editor/MoneyDay';
+
+/**
+ * Whether the money by which a bill of an earlier day was changed moves today, or was noted wrongly then. Whoever
+ * declines saves nothing.
+ */
+export const askMoneyDay = (date: string) =>
+  new Promise<MoneyDay>((resolve, reject) => {
+    const decline = () => reject(new Error(''));
+    AppAlert.alert(
+      t('whichMoneyDay'),
+      t('whichMoneyDayMessage', { date }),
+      [
+        { text: t('cancel'), onPress: decline },
+        { text: t('moneyNotedWrongly'), onPress: () => resolve('then') },
+        { text: t('moneyMovedToday'), onPress: () => resolve('today') },
+      ],
+      { onSuppressed: decline },
+    );
+  });
