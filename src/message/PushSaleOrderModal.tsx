@@ -5,6 +5,7 @@ import { PopupContext } from '../components/popup/ModalContainer';
 import { PopupHost } from '../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
+import { stores } from '../core/stores';
 import { type TextKey, t } from '../core/texts/i18n';
 import { TextTable } from '../purchase/ticket/TextTable';
 
@@ -60,7 +61,12 @@ const PushedSale = PopupHost.withBackableModal(function PushedSale(props: Props)
       </View>
       <ScrollView style={{ maxHeight: height / 3 }}>
         <TextTable
-          header={[t('goods'), t('color'), t('size'), t('num')]}
+          header={[
+            t('goods'),
+            stores.commonStore.spec1.name,
+            stores.commonStore.spec2.name,
+            t('num'),
+          ]}
           rows={rows}
           widths={[100, 50]}
         />

@@ -7,6 +7,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
 import type { Proposal } from './replenishmentApi';
@@ -22,8 +23,8 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
   const { name, code, docId, colorName, sizeName, stockNum, comingNum = 0, proposalNum } = row;
   const isTicked = store.ticked.has(row);
   const facts = [
-    [t('color'), colorName],
-    [t('size'), sizeName],
+    [stores.commonStore.spec1.name, colorName],
+    [stores.commonStore.spec2.name, sizeName],
     [t('ownStock'), stockNum],
     [t('comingStock'), comingNum],
   ];

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
-import { t } from '../../core/texts/i18n';
+import { stores } from '../../core/stores';
 import { type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
 import { WrSearchBarStore } from './WrSearchBarStore';
 
@@ -116,7 +116,11 @@ export class WrInventoryQuickcheckStore {
         detailValue: stockIn(sizeId),
       }));
     return [
-      { rowId: HEAD_ROW, rowName: t('color'), details: columns(() => undefined) },
+      {
+        rowId: HEAD_ROW,
+        rowName: stores.commonStore.spec1.name,
+        details: columns(() => undefined),
+      },
       ...[...colors].map(([colorId, rowName]) => ({
         rowId: String(colorId),
         rowName,

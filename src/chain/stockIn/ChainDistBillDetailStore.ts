@@ -186,7 +186,7 @@ export class ChainDistBillDetailStore {
   }
 
   calcSearchSum() {
-    const lines = this.matches(this.searchToken);
+    const lines = this.searchDetails;
     const sent = lines.filter(({ num }) => num > 0);
     const back = lines.filter(({ num }) => !(num > 0));
     const of = (some: DistributionLine[], name: 'num' | 'money') =>

@@ -10,7 +10,7 @@ import {
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
+import { sumText } from '../boughtFigures';
 import type { GetGoodsHomeStore } from './GetGoodsHomeStore';
 import { MarketingItemView } from './MarketingItemView';
 
@@ -22,7 +22,7 @@ interface Props {
 /** The ways to suppliers, pictures, accounts and owed goods. */
 export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { pictures, owed, today } = store.tiles;
+  const { pictures, owed, bought } = store.tiles;
   const cloudItems = pictures?.picCount
     ? [
         { title: t('styleNum'), value: pictures.styleCount },
@@ -56,14 +56,8 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
           icon="nahuogongyingshang"
           color={SolidColors.red}
           items={[
-            {
-              title: t('todayRevenue'),
-              value: today ? moneyText(today.inMoney ?? 0) : UNKNOWN_SUM,
-            },
-            {
-              title: t('todayExpenses'),
-              value: today ? moneyText(today.outMoney ?? 0) : UNKNOWN_SUM,
-            },
+            { title: t('incomingNumber'), value: bought ? (bought.billCount ?? 0) : UNKNOWN_SUM },
+            { title: t('money'), value: bought ? sumText(bought.totalSum) : UNKNOWN_SUM },
           ]}
           onPress={() => onOpen('SupplierAccountScreenV3')}
         />

@@ -1,11 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl } from '../../core/numbers/DateUtl';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { track } from '../../core/usage/track';
-import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
 import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { PlatformListStore } from '../PlatformListStore';
 import type { SupplierPlatformStore } from '../SupplierPlatformStore';
@@ -25,7 +21,7 @@ const EVENTS = {
 interface TileFigures {
   pictures?: { styleCount: number; picCount: number };
   owed?: { billCount?: number; restNum?: number };
-  today?: { inMoney?: number; outMoney?: number };
+  bought?: { billCount?: number; totalSum?: number };
 }
 
 /** A row of a list, or what stands between them. */
@@ -124,24 +120,18 @@ export class GetGoodsHomeStore {
   }
 
   loadTiles() {
-    const today = DateUtl.currentDate();
-    const jsonParam = { proDateGte: today, proDateLte: today };
     const sumOf = async (request: Promise<{ data?: { sum?: object } | null }>) =>
       (await request.catch(() => undefined))?.data?.sum;
     const read = Promise.all([
       sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
       sumOf(OwedGoodsSvc.owed({ pageRows: 1 })),
-      PermissionSvc.hasPermission(Features.inExp.inExp)
-        ? sumOf(
-            incomeExpenseApi.fetchInExpBill({ jsonParam, pageNo: 1, pageSize: 1, wrapper: true }),
-          )
-        : undefined,
+      sumOf(this.platform.ask<PlatformList<never>>('vx-mp-shopList', { pageRows: 1 })),
     ]);
-    this.tileReads.apply(read, ([pictures, owed, money]) => {
+    this.tileReads.apply(read, ([pictures, owed, bought]) => {
       this.tiles = {
         pictures: (pictures as TileFigures['pictures']) ?? this.tiles.pictures,
         owed: owed ?? this.tiles.owed,
-        today: money ?? this.tiles.today,
+        bought: bought ?? this.tiles.bought,
       };
     });
   }

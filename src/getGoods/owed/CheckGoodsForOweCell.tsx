@@ -4,6 +4,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import type { OwedStyle } from './owedGoods';
@@ -60,7 +61,7 @@ function OwedTableView({ item: { colors = [], sizes = [], grid = [] } }: Pick<Pr
   return (
     <View>
       <View style={styles.line}>
-        <Text style={[styles.cell, styles.first]}>{t('color')}</Text>
+        <Text style={[styles.cell, styles.first]}>{stores.commonStore.spec1.name}</Text>
         {sizes.map((size) => (
           <Text key={size} style={styles.cell} numberOfLines={1}>
             {size}

@@ -4,7 +4,7 @@ import { Animated, FlatList, StyleSheet, Text, TouchableOpacity, View } from 're
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
+import { stores } from '../../core/stores';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
@@ -36,7 +36,7 @@ export function StockFigureTable(props: Props) {
   const [room, setRoom] = useState({ width: 0, height: 0 });
   const figureWidth = Math.max(NARROWEST_FIGURE, (room.width - TITLE_WIDTH) / titles.length);
   const width = Math.max(room.width, TITLE_WIDTH + titles.length * figureWidth);
-  const caption = `${t('color')}/${t('size')}`;
+  const caption = `${stores.commonStore.spec1.name}/${stores.commonStore.spec2.name}`;
   const staying = { transform: [{ translateX: offset }] };
   return (
     <View style={styles.table} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>

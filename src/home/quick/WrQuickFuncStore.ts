@@ -13,7 +13,7 @@ interface WrFuncItem {
 
 const functions: [id: number, title: TextKey, iconName: IconName][] = [
   [1, 'Receive upstream distribution', 'kuaijiegongneng-liansuopuhuo'],
-  [2, 'ChainAskGoodsScreen', 'put_storage_com'],
+  [2, 'ChainAskGoodsScreen', 'kuaijiegongneng-liansuoyaohuo'],
   [4, 'Upstream inventory quick check', 'shangyoukucunkuaicha'],
   [6, 'Associate upstream', 'guanlianshangyou'],
   [7, 'wholesaleRetailSettings', 'pilingyewushezhi'],

@@ -13,6 +13,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import {
   countKeyOf,
@@ -161,7 +162,7 @@ const DeliveryColorItemV2 = observer(function DeliveryColorItemV2(props: ColorPr
             onPress={() => counts.selectColor(spuId, colorId)}
           >
             <Text style={isChosen ? styles.link : styles.colorName}>
-              {[name || t('color'), num || ''].join(' ').trim()}
+              {[name || stores.commonStore.spec1.name, num || ''].join(' ').trim()}
             </Text>
           </TouchableOpacity>
         );
@@ -174,7 +175,7 @@ function DeliverySizeItemHeader({ openTitle, nowTitle }: Pick<Props, 'openTitle'
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.titles}>
-      <Text style={[styles.note, styles.size]}>{t('size')}</Text>
+      <Text style={[styles.note, styles.size]}>{stores.commonStore.spec2.name}</Text>
       <Text style={[styles.note, styles.cell]}>{t('stockNow')}</Text>
       <Text style={[styles.note, styles.cell]}>{t(openTitle)}</Text>
       <Text style={[styles.note, styles.entry]}>{t(nowTitle)}</Text>

@@ -82,12 +82,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
   const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
-    const count = () => store.countOpen().catch(() => undefined);
-    const renew = () => {
-      count();
-      store.reload().catch(() => undefined);
-    };
-    count();
+    const renew = () => store.reload().catch(() => undefined);
     for (const change of CHANGES) EventBus.on(change, renew);
     return () => {
       for (const change of CHANGES) EventBus.off(change, renew);

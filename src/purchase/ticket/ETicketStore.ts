@@ -85,6 +85,7 @@ export class ETicketStore extends ListBaseStore<TicketRow> {
   }
 
   executeRequest(params: ListParams) {
+    if (params.pageNo === 1) this.countOpen().catch(() => undefined);
     return TicketApiSvc.fetchElectronReceiptList(params);
   }
 

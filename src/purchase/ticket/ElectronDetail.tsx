@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { captioned, spaced } from '../../core/texts/punctuation';
@@ -146,7 +147,11 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
           <Text style={styles.body}>{unit ? spaced(num, unit) : piecesText(num)}</Text>
         </View>
       </View>
-      <TextTable header={[t('color'), ...sizes]} rows={tableData} widths={[80, 46]} />
+      <TextTable
+        header={[stores.commonStore.spec1.name, ...sizes]}
+        rows={tableData}
+        widths={[80, 46]}
+      />
     </View>
   );
 }

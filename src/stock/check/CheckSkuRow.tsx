@@ -2,6 +2,7 @@ import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { type Figures, signed } from './CheckFigures';
 
@@ -49,8 +50,8 @@ export function CheckSkuRow(props: Props) {
 
 export const SkuHeadRow = () => (
   <CheckSkuRow
-    color={t('color')}
-    size={t('size')}
+    color={stores.commonStore.spec1.name}
+    size={stores.commonStore.spec2.name}
     stock={t('inventory')}
     counted={t('countedPieces')}
     difference={t('profitLoss')}

@@ -13,6 +13,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -137,7 +138,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
             ))}
           </View>
           <View style={[styles.row, styles.head]}>
-            {[t('size'), t('inventory'), t('quantityDemanded')].map((title) => (
+            {[stores.commonStore.spec2.name, t('inventory'), t('quantityDemanded')].map((title) => (
               <Text key={title} style={styles.headCell}>
                 {title}
               </Text>

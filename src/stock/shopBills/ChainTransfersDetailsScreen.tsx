@@ -11,6 +11,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { asRequisition } from '../requisition/demand';
 import { ChainTransfersDetailsStore, type DemandOption } from './ChainTransfersDetailsStore';
@@ -141,7 +142,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
 
   const textOf = (some: readonly ShopBillLine[]) => {
     const asked = sumOf(some, isMoveGoods ? 'num' : 'commitNum');
-    if (!store.isEnded) return { figure: `× ${asked}` };
+    if (!store.isEnded) return { figure: piecesText(asked) };
     const sent = sumOf(some, 'actualMoveNum');
     return { figure: `${t('askedShort')}${asked}`, note: `${t('sentShort')}${sent}` };
   };

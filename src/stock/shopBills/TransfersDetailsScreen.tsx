@@ -23,6 +23,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { asSeen } from '../../core/saving/asSeen';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { piecesText } from '../../core/texts/piecesText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { toCopy, toEdit } from './editShopBill';
 import { printLabelsOf } from './labelsOf';
@@ -141,7 +142,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
 
   const textOf = (some: readonly ShopBillLine[]) => {
     const num = sumOf(some, 'commitNum');
-    if (!enableShowPrice) return { figure: `× ${num}` };
+    if (!enableShowPrice) return { figure: piecesText(num) };
     const [line] = some;
     const each = some.length === 1 ? `${moneyText(Number(line[price]) || 0)} × ` : '× ';
     return { figure: moneyText(sumOf(some, money)), note: `${each}${num}` };

@@ -6,6 +6,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { AskedGoods } from './ChainAskGoodsDetailsStore';
@@ -23,8 +24,8 @@ export function ChainAskGoodsDetailsCell({ goods, isAnswered }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isOpen, setOpen] = useState(true);
   const titles = [
-    t('color'),
-    t('size'),
+    stores.commonStore.spec1.name,
+    stores.commonStore.spec2.name,
     t('quantityDemanded'),
     ...(isAnswered ? [t('askSentNum')] : []),
   ];

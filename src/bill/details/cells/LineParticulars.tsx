@@ -12,6 +12,7 @@ import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
@@ -37,8 +38,8 @@ function Particulars({ item, isFull }: Props) {
   const rows: [title: string, value: string | number | undefined][] = [
     [t('styleCode'), item.dresCode],
     [t('name'), item.dresName],
-    [t('color'), item.vxCaption?.colorId],
-    [t('size'), item.vxCaption?.sizeId],
+    [stores.commonStore.spec1.name, item.vxCaption?.colorId],
+    [stores.commonStore.spec2.name, item.vxCaption?.sizeId],
     ...(isFull
       ? ([
           [t('price'), moneyText(item.realPrice)],

@@ -5,6 +5,7 @@ import { Touchable } from '../../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/numbers/DecimalMath';
+import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import type { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 
@@ -49,7 +50,7 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
         })}
       </View>
       <View style={styles.titles}>
-        {[t('size'), t('inventory'), t('num')].map((title, index) => (
+        {[stores.commonStore.spec2.name, t('inventory'), t('num')].map((title, index) => (
           <Text key={title} style={[styles.title, index === 2 && styles.wide]}>
             {title}
           </Text>
