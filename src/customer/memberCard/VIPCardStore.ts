@@ -9,6 +9,7 @@ import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { sdnSvc } from '../../net/sdnSvc';
 import { type CardTemplate, memberCardApi, type WechatApp } from '../card/memberCardApi';
 import { VipCardApi } from '../card/VipCardApi';
@@ -186,7 +187,7 @@ export class VIPCardStore {
       const card = new DefaultCardModel({
         modelDocId: first?.docId,
         subMchAuditFlag: NEVER_APPLIED,
-        shopName: (shop?.name || userStore.user?.shopName || '').slice(0, 12),
+        shopName: (shop?.name || userStore.user?.shopName || '').slice(0, longestName(12)),
         logoDocId: shop?.logoDocId || shop?.logoFileId || undefined,
         vxDocCaptions: { modelDocId: first?.vxDocCaptions?.docId },
       });

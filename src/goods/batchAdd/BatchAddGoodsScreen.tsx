@@ -116,6 +116,16 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
     return [...store.pictures.values()].every((one) => one.ensureGoodsImageUploadReady());
   }
 
+  /** Whether goods without a price are meant to have none. */
+  async function agreesToPrices() {
+    const [first, ...others] = store.unpriced;
+    if (!first) return true;
+    const message = t('batchPriceMissing', { num: others.length + 1 });
+    const isMeant = await asyncConfirmAlert({ message, showCancelBtn: true });
+    if (!isMeant) setLack(first);
+    return isMeant;
+  }
+
   async function showSuccess(ids: string) {
     await store.clearStash();
     navigation.replace('BatchAddGoodsSuccess', { count: ids.split(',').length });
@@ -129,7 +139,7 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
       const arrived = hasConflicts && (await withLoading(() => store.dropArrived()));
       if (arrived) tellArrived();
       if (arrived && !store.ids.length) return showSuccess(arrived);
-      if (!isComplete()) return;
+      if (!isComplete() || !(await agreesToPrices())) return;
       const shops = await withLoading(() => store.asyncToOtherShopConfirm());
       if (shops.length && !(await agreesToShare(shops))) return;
       const { ids, wasSaved } = await withLoading(() => store.commit());

@@ -2,6 +2,8 @@ import { autorun, makeAutoObservable, observable, observableRef, runInAction } f
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -336,13 +338,25 @@ export class BatchAddGoodsStore {
         : this.keysOf(uniqueID).length
           ? undefined
           : 'colorIds';
-      if (!lacks) continue;
-      const index = this.dataSource.findIndex(
-        ({ type, item }) => type === 'header' && item === uniqueID,
-      );
-      return { index, uniqueID, propKeys: [lacks] };
+      if (lacks) return this.lackOf(uniqueID, lacks);
     }
     return undefined;
+  }
+
+  private lackOf(uniqueID: string, lacks: string) {
+    const index = this.dataSource.findIndex(
+      ({ type, item }) => type === 'header' && item === uniqueID,
+    );
+    return { index, uniqueID, propKeys: [lacks] };
+  }
+
+  /** Goods that nobody could sell yet, for who may see their prices: the topmost first. */
+  get unpriced() {
+    if (!PermissionSvc.hasPermission(Features.goods.stdprice1)) return [];
+    return [...this.ids]
+      .reverse()
+      .filter((id) => !Number(this.valueOf(id, 'stdprice1')))
+      .map((id) => this.lackOf(id, 'stdprice1'));
   }
 
   /** The shops that get the new goods too, if the user wants to be asked. */

@@ -96,9 +96,11 @@ export class BatchAddPrices {
       for (const [propKey, value] of Object.entries(data ?? {})) {
         if (propKey === exceptKey || props.get(propKey) !== before.get(propKey)) continue;
         if (batch.commonProfit.has(propKey) && batch.valueOf(uniqueID, 'purPrice')) continue;
-        if (props.get(propKey)?.value === value) continue;
+        const former = props.get(propKey)?.value;
+        if (former === value) continue;
         props.set(propKey, { propKey, value, showValue: value, uniqueID });
-        priceHasUpdate = true;
+        // A first price is no change.
+        priceHasUpdate ||= Boolean(former);
       }
     });
     return { priceHasUpdate, uniqueID };

@@ -57,6 +57,12 @@ test('what was entered is sold at once: stock, prices and barcodes are there', a
   expect(spuStockNum?.map(({ stockNum }) => stockNum)).toEqual([3, 3, 3, 3]);
 });
 
+test('goods without a retail price are named before they are saved', async () => {
+  expect(store.unpriced.map(({ uniqueID }) => uniqueID)).toEqual([id]);
+  await set(id, 'stdprice1', 100);
+  expect(store.unpriced).toEqual([]);
+});
+
 test('colours and sizes go with their numbers and barcodes', () => {
   store.batchUpdateInv(id, 2);
   store.updateBarcodes(id, [

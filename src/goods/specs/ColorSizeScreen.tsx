@@ -18,6 +18,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -104,7 +105,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
       title: specText(kind, 'addGroup'),
       subTitle: specText(kind, 'groupNameHint'),
       hint: t('name'),
-      maxLength: MOST_NAME_LETTERS,
+      maxLength: longestName(MOST_NAME_LETTERS),
       hint1: t('showOrder'),
       maxLength1: MOST_ORDER_DIGITS,
       keyboardType1: 'number-pad',

@@ -13,6 +13,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { fieldHint } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -112,7 +113,7 @@ export const EditGroupScreen = observer(function EditGroupScreen({
                 required
                 title={t('name')}
                 placeholder={fieldHint(t('name'))}
-                maxLength={8}
+                maxLength={longestName(8)}
                 value={form.name}
                 onValueChange={(name) => change({ name })}
               />

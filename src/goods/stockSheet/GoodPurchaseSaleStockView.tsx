@@ -122,6 +122,9 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
               </View>
             ))}
           </View>
+          <Text style={styles.scope}>
+            {[t(store.enableShowAllShop ? 'allShops' : 'thisShop'), t('allTime')].join(' · ')}
+          </Text>
           <View style={styles.body}>
             {dataSource.length ? (
               <StockFigureTable
@@ -157,6 +160,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
+    scope: { ...text.note, textAlign: 'center', marginBottom: 8 },
     turn: { minHeight: 44, justifyContent: 'center' },
     link: text.link,
     sums: {

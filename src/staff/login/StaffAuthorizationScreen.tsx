@@ -209,7 +209,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
           ) : null}
           {isSpecial ? <Shops form={form} onPress={chooseShops} /> : null}
         </ScrollView>
-        <ConfirmButton style={styles.bind} text={t('bind')} onClick={bind} />
+        <ConfirmButton style={styles.bind} text={t('allowLogin')} onClick={bind} />
       </DuoContentSafeAreaView>
     </View>
   );

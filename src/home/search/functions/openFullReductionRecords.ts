@@ -12,7 +12,7 @@ import type { Navigation } from './FunctionItem';
 export async function openFullReductionRecords(navigation: Navigation) {
   const open = () => navigation.navigate('FullReductionRecordScreen');
   const { enableFullReduction } = stores.commonStore;
-  if (enableFullReduction || !PermissionSvc.hasPermission(Features.funcSetting.setting)) {
+  if (enableFullReduction || !PermissionSvc.hasPermission(Features.fullReduction.add)) {
     return open();
   }
   try {

@@ -131,7 +131,7 @@ export default {
   setMantissaTip: 'Worked-out prices always end in this digit',
   shopActivity: 'Activities',
   showDisableSizeGroup: 'Show stopped sizes',
-  showOrder: 'Place',
+  showOrder: 'Order',
   showOrderMustNumber: 'The place must be a whole number from 0 on',
   showStopBrand: 'Show stopped brands',
   showStopClass: 'Show stopped categories',

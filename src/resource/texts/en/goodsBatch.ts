@@ -109,6 +109,7 @@ export default {
   batchDraftFound: 'There are new goods that weren’t saved. Go on with them?',
   batchNameMissing: 'Enter the name of the goods',
   batchSpecsMissing: 'Choose colours and sizes',
+  batchPriceMissing: '%{num} %{num:style has|styles have} no retail price. Save all the same?',
   addOneGoods: 'Add goods',
   'Make sure to delete the item': 'Delete this style',
   editPrice: 'Prices',

@@ -8,6 +8,7 @@ export default {
   provider: 'Proveedor',
   suppliers: 'Proveedores',
   bind: 'Vincular',
+  allowLogin: 'Permitir',
   bound: 'Vinculado',
   confirmBind: 'Vincular la tarjeta a ',
   confirmStopSupplier: '¿Desactivar el proveedor «%{name}»? No aparecerá en documentos nuevos',

@@ -106,6 +106,8 @@ export default {
   batchDraftFound: 'Hay artículos nuevos sin guardar. ¿Continuar?',
   batchNameMissing: 'Introduzca el nombre del artículo',
   batchSpecsMissing: 'Elija colores y tallas',
+  batchPriceMissing:
+    '%{num} %{num:modelo no tiene|modelos no tienen} precio de venta. ¿Guardar de todos modos?',
   addOneGoods: 'Añadir artículo',
   'Make sure to delete the item': '¿Eliminar este artículo',
   editPrice: 'Precios',

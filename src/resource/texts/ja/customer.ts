@@ -8,6 +8,7 @@ export default {
   provider: '仕入先',
   suppliers: '仕入先',
   bind: '連携',
+  allowLogin: '許可',
   bound: '連携済み',
   confirmBind: '会員カードを連携しますか：',
   confirmStopSupplier: '仕入先「%{name}」を停止しますか？今後の伝票では選べなくなります。',

@@ -104,6 +104,7 @@ export default {
   batchDraftFound: '保存していない新商品があります。続けますか？',
   batchNameMissing: '商品名を入力してください',
   batchSpecsMissing: '色とサイズを選んでください',
+  batchPriceMissing: '%{num}点に小売価格がありません。このまま保存しますか？',
   addOneGoods: '商品を追加',
   'Make sure to delete the item': 'この商品を削除しますか',
   editPrice: '価格',

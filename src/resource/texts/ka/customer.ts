@@ -8,6 +8,7 @@ export default {
   provider: 'მომწოდებელი',
   suppliers: 'მომწოდებლები',
   bind: 'მიბმა',
+  allowLogin: 'დაშვება',
   bound: 'მიბმულია',
   confirmBind: 'ბარათის მიბმა: ',
   confirmStopSupplier: 'გამოვრთოთ მომწოდებელი „%{name}“? ახალ დოკუმენტებში აღარ გამოჩნდება',

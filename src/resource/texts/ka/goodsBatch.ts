@@ -103,6 +103,7 @@ export default {
   batchDraftFound: 'არის შეუნახავი ახალი საქონელი. გავაგრძელოთ?',
   batchNameMissing: 'შეიყვანეთ საქონლის სახელი',
   batchSpecsMissing: 'აირჩიეთ ფერები და ზომები',
+  batchPriceMissing: '%{num} მოდელს საცალო ფასი არ აქვს. მაინც შევინახოთ?',
   addOneGoods: 'საქონლის დამატება',
   'Make sure to delete the item': 'წავშალოთ ეს საქონელი',
   editPrice: 'ფასები',

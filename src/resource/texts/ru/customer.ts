@@ -8,6 +8,7 @@ export default {
   provider: 'Поставщик',
   suppliers: 'Поставщики',
   bind: 'Привязать',
+  allowLogin: 'Разрешить',
   bound: 'Привязан',
   confirmBind: 'Привязать карту к клиенту ',
   confirmStopSupplier: 'Отключить поставщика «%{name}»? В новых документах его не будет',

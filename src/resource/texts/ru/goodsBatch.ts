@@ -104,6 +104,7 @@ export default {
   batchDraftFound: 'Есть несохранённые новые товары. Продолжить?',
   batchNameMissing: 'Введите название товара',
   batchSpecsMissing: 'Выберите цвета и размеры',
+  batchPriceMissing: 'Моделей без розничной цены: %{num}. Всё равно сохранить?',
   addOneGoods: 'Добавить товар',
   'Make sure to delete the item': 'Удалить этот товар',
   editPrice: 'Цены',

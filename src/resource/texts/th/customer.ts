@@ -8,6 +8,7 @@ export default {
   provider: 'ผู้ขาย',
   suppliers: 'ผู้ขาย',
   bind: 'ผูกบัตร',
+  allowLogin: 'อนุญาต',
   bound: 'ผูกแล้ว',
   confirmBind: 'ผูกบัตรกับ ',
   confirmStopSupplier: 'หยุดใช้ผู้ขาย “%{name}” หรือไม่ บิลใหม่จะไม่แสดงชื่อนี้อีก',

@@ -100,6 +100,7 @@ export default {
   batchDraftFound: 'มีสินค้าใหม่ที่ยังไม่บันทึก ทำต่อหรือไม่',
   batchNameMissing: 'โปรดใส่ชื่อสินค้า',
   batchSpecsMissing: 'โปรดเลือกสีและไซซ์',
+  batchPriceMissing: '%{num} รุ่นไม่มีราคาขายปลีก บันทึกต่อไปไหม',
   addOneGoods: 'เพิ่มสินค้า',
   'Make sure to delete the item': 'ลบสินค้านี้',
   editPrice: 'ราคา',

@@ -8,6 +8,7 @@ export default {
   provider: '供应商',
   suppliers: '供应商',
   bind: '绑定',
+  allowLogin: '绑定',
   bound: '已绑定',
   confirmBind: '确认绑定',
   confirmStopSupplier: '停用供应商“%{name}”？停用后开单时不再显示',

@@ -100,6 +100,7 @@ export default {
   batchDraftFound: '有上次未保存的新增货品，是否继续编辑？',
   batchNameMissing: '请输入货品名称',
   batchSpecsMissing: '请选择颜色和尺码',
+  batchPriceMissing: '%{num}款货品没有零售价，仍要保存吗？',
   addOneGoods: '新增一款',
   'Make sure to delete the item': '确定删除该货品',
   editPrice: '价格',

@@ -8,6 +8,7 @@ export default {
   provider: '供應商',
   suppliers: '供應商',
   bind: '綁定',
+  allowLogin: '綁定',
   bound: '已綁定',
   confirmBind: '確認綁定',
   confirmStopSupplier: '停用供應商「%{name}」？停用後開單時不再顯示',
