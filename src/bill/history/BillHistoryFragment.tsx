@@ -38,6 +38,8 @@ interface Props {
   store: HistoryListStore<BillHistoryRow>;
   billSubType: BillSubType;
   navigation: ScreenProps['navigation'];
+  /** Who looks changes nothing: neither here nor in what he opens. */
+  disabledEdit?: boolean;
   /** The list is there to choose a purchase, whose lines it gets. */
   backHandler?: (lines: Json[]) => void;
   /** Bills are chosen to print labels for their goods. */
@@ -130,7 +132,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
 
 /** The saved bills of a kind: a tap opens one, a swipe cancels it. */
 export const BillHistoryFragment = observer(function BillHistoryFragment(props: Props) {
-  const { store, billSubType, navigation, backHandler, isChoosing } = props;
+  const { store, billSubType, navigation, backHandler, isChoosing, disabledEdit } = props;
   const { placeholder, autoTypes, detail, cancel, changes } = kinds[billSubType] as Kind;
   const { colors } = useTheme();
   const [chosen, setChosen] = useState<readonly string[]>([]);
@@ -194,12 +196,17 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     else if (backHandler) choose(row);
     else {
       NewbieTaskManager.shared().report('createSalesBackBillSelSalesBill');
-      navigation.navigate(...detail(row.key));
+      const [route, params] = detail(row.key);
+      navigation.navigate(route, disabledEdit ? { ...params, disabledEdit } : params);
     }
   }
 
   const mayCancel =
-    cancel && !backHandler && !isChoosing && stores.commonStore.hasPermission(cancel.right);
+    cancel &&
+    !disabledEdit &&
+    !backHandler &&
+    !isChoosing &&
+    stores.commonStore.hasPermission(cancel.right);
 
   function renderItem({ item }: { item: BillHistoryRow }) {
     const action = {

@@ -120,6 +120,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           text={t('expressBatchGuide')}
           isReady={store.total > 0}
           isPassing
+          isForEverybody
         >
           <HeaderIcon label={t('expressShipping')} name="ic_delivery" />
         </FirstTimeHint>

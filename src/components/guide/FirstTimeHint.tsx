@@ -23,6 +23,8 @@ interface Props {
   isReady: boolean;
   /** Nobody has to press it away: the page stays in use below it. */
   isPassing?: boolean;
+  /** In all languages and on wide windows too. */
+  isForEverybody?: boolean;
   /** The element that is explained. */
   children: ReactNode;
 }
@@ -37,7 +39,7 @@ const pause = (ms: number) =>
 
 /** Explains an element when it is there for the first time on this device. */
 export function FirstTimeHint(props: Props) {
-  const { storageKey, text, isReady, isPassing, children } = props;
+  const { storageKey, text, isReady, isPassing, isForEverybody, children } = props;
   const page = useContext(NavigationContext);
   const element = useRef<View>(null);
   const { frame, open, close } = useAnchor(element);
@@ -45,7 +47,8 @@ export function FirstTimeHint(props: Props) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are new with each drawing
   useEffect(() => {
-    if (!isReady || ScreenScale.isLandscape() || !isChineseLocale()) return;
+    const isForReader = isForEverybody || (!ScreenScale.isLandscape() && isChineseLocale());
+    if (!isReady || !isForReader) return;
     let isThere = true;
     const isInFront = () => isThere && page?.isFocused() !== false && !PopupHost.count().open;
 

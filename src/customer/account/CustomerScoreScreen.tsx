@@ -26,12 +26,13 @@ import { CustomerScoreStore, scoreTitle } from './CustomerScoreStore';
 export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   navigation,
   route,
-}: ScreenProps<{ custId: number }>) {
+}: ScreenProps<{ custId: number; disabledEdit?: boolean }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerScoreStore(Number(route.params.custId)));
   const filter = useRef<SlideFilterComponent>(null);
   const { start, end } = store.period;
-  const mayAdjust = stores.commonStore.hasPermission(Features.customer.adjustScore);
+  const mayAdjust =
+    !route.params.disabledEdit && stores.commonStore.hasPermission(Features.customer.adjustScore);
 
   useEffect(() => {
     store.meetCustomer().catch(showError);

@@ -28,11 +28,12 @@ const LABEL_GAP = 6;
 interface Props {
   store: CustomerDetailsStore;
   navigation: ScreenProps['navigation'];
+  disabledEdit?: boolean;
 }
 
 /** Who it is, and what he has of the shop. */
 export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeaderView(props: Props) {
-  const { store, navigation } = props;
+  const { store, navigation, disabledEdit } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [showsAll, setShowsAll] = useState(false);
@@ -46,13 +47,13 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
       Toast.show(t('hasNoPermission'));
       return;
     }
-    navigation.navigate('CustomerBalanceDetailScreen', { custId: id, dwxxId: id });
+    navigation.navigate('CustomerBalanceDetailScreen', { custId: id, dwxxId: id, disabledEdit });
   }
 
   const open: Record<string, () => void> = {
     [Item.score]: () => {
       if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) return;
-      navigation.navigate('CustomerScoreScreen', { custId: id });
+      navigation.navigate('CustomerScoreScreen', { custId: id, disabledEdit });
     },
     [Item.balance]: openBalance,
     [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),

@@ -92,7 +92,11 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
       />
       {userCust ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <CustomerDetailsHeaderView store={store} navigation={navigation} />
+          <CustomerDetailsHeaderView
+            store={store}
+            navigation={navigation}
+            disabledEdit={disableEdit}
+          />
           <TabsView
             items={store.queryTabItems}
             activeItemIndex={store.activeQueryTabIdx}

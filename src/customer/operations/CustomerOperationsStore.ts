@@ -20,7 +20,7 @@ interface CustomCrowd {
   custNum: number;
 }
 
-const MOST_CUSTOM_CROWDS = 20;
+const PAGE_SIZE = 20;
 
 /** The crowds of customers that the shop works through. */
 export class CustomerOperationsStore {
@@ -90,10 +90,18 @@ export class CustomerOperationsStore {
   }
 
   private async loadCustomCrowds() {
-    const page = { pageNo: 1, pageSize: MOST_CUSTOM_CROWDS };
-    const { data } = await CustomerApiSvc.fetchCustomerOperationsRuleList(page);
+    const crowds = new Map<number, CustomCrowd>();
+    let known: number;
+    do {
+      known = crowds.size;
+      const page = { pageNo: known / PAGE_SIZE + 1, pageSize: PAGE_SIZE };
+      const { data } = await CustomerApiSvc.fetchCustomerOperationsRuleList(page);
+      for (const crowd of (data as { rows?: CustomCrowd[] }).rows ?? []) {
+        crowds.set(crowd.id, crowd);
+      }
+    } while (crowds.size === known + PAGE_SIZE);
     runInAction(() => {
-      this.customCrowds = (data as { rows?: CustomCrowd[] }).rows ?? [];
+      this.customCrowds = [...crowds.values()];
     });
   }
 

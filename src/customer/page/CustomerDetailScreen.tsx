@@ -240,6 +240,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
               key={page.model.id}
               party={page.model}
               targetType={targetType}
+              disabledEdit={disabledEdit}
               navigation={navigation}
             />
           )}

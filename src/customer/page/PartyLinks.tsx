@@ -17,13 +17,15 @@ interface Props {
   party: Party;
   targetType: TargetType;
   navigation: ScreenProps['navigation'];
+  /** The page was opened to read. */
+  disabledEdit?: boolean;
 }
 
 const COUPON_VOIDED = 'REFRESH_CUST_STAT';
 const LABELS_SAVED = 'SAVE_LABEL_CUSTOMER_EDIT';
 
 /** What else there is about a customer: his coupons and labels, and what he bought and paid. */
-export function PartyLinks({ party, targetType, navigation }: Props) {
+export function PartyLinks({ party, targetType, navigation, disabledEdit }: Props) {
   const { id } = party;
   const isSupplier = targetType === TargetType.supplier;
   const [couponCount, setCouponCount] = useState(0);
@@ -76,7 +78,9 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
       />
       <ListViewTextArrowCell
         title={t('payRecords')}
-        tapHandler={() => navigation.push('CustomerPayRecordsScreen', { dwxxId: id, targetType })}
+        tapHandler={() =>
+          navigation.push('CustomerPayRecordsScreen', { dwxxId: id, targetType, disabledEdit })
+        }
       />
       {isSupplier || PermissionSvc.hasPermission(Features.customer.balanceNote) ? (
         <ListViewTextArrowCell
@@ -94,7 +98,7 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
       !PermissionSvc.hasPermission(Features.customer.query) ? null : (
         <ListViewTextArrowCell
           title={t('pointsHistory')}
-          tapHandler={() => navigation.push('CustomerScoreScreen', { custId: id })}
+          tapHandler={() => navigation.push('CustomerScoreScreen', { custId: id, disabledEdit })}
         />
       )}
     </>

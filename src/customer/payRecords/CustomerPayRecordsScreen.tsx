@@ -25,6 +25,7 @@ interface Params {
   /** One kind of payments; without it the party's own kinds stand side by side. */
   type?: CustomerPayRecordsType;
   targetType?: TargetType;
+  disabledEdit?: boolean;
 }
 
 const { customer, provider } = Features;
@@ -58,7 +59,7 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { custId, dwxxId = custId, title, type, targetType } = route.params;
+  const { custId, dwxxId = custId, title, type, targetType, disabledEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opened] = useState(
     () =>
@@ -96,6 +97,7 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
             key={list}
             store={opened.getStore(list)}
             billSubType={list}
+            disabledEdit={disabledEdit}
             navigation={navigation}
           />
         ) : (

@@ -31,6 +31,8 @@ import { PayRecordsDetailStore } from './PayRecordsDetailStore';
 interface Params {
   billType: CustomerPayRecordsType;
   billId: number;
+  /** Whoever opened it allows nothing but reading. */
+  disabledEdit?: boolean;
 }
 
 /** One payment: what it was, its paper, its change and its end. */
@@ -38,7 +40,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { billType, billId } = route.params;
+  const { billType, billId, disabledEdit = false } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PayRecordsDetailStore(billType, Number(billId)));
   const { kind } = store;
@@ -117,7 +119,12 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   const canPay = store.openMoney > 0 && !store.isCancellation && store.isCurrentShopBill;
   const actions = [
-    { isOffered: canPay, icon: 'ic_pay' as const, title: t('payAgain'), run: payAgain },
+    {
+      isOffered: canPay && !disabledEdit,
+      icon: 'ic_pay' as const,
+      title: t('payAgain'),
+      run: payAgain,
+    },
     {
       isOffered: store.canShowOrderShowcase,
       icon: 'ic_share' as const,
@@ -130,9 +137,14 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       title: t('print'),
       run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: store.billId }),
     },
-    { isOffered: store.enableEdit, icon: 'ui_edit' as const, title: t('edit'), run: edit },
     {
-      isOffered: store.enableCancel,
+      isOffered: store.enableEdit && !disabledEdit,
+      icon: 'ui_edit' as const,
+      title: t('edit'),
+      run: edit,
+    },
+    {
+      isOffered: store.enableCancel && !disabledEdit,
       icon: 'ic_delete' as const,
       title: t('cancelBill'),
       run: cancel,

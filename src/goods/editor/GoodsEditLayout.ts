@@ -4,6 +4,7 @@ import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { GoodsItemConfigModel } from './GoodsItemConfigModel';
@@ -151,6 +152,12 @@ export class GoodsEditLayout {
       (isCheck && !OPENS_TO_READ.includes(key)) ||
       (type === 'edit' && key === 'isPublic' && wasPublic && !handBack.sharesPrivateGoods) ||
       (isChainGoods && (key === 'enableColorSize' || (isPrice && autoSyncPrice)));
+    // Who corrects it gets to what was corrected before.
+    const isCorrected =
+      key === 'storageGroup' &&
+      type === 'edit' &&
+      PermissionSvc.hasPermission(Features.goods.modifyInv);
+    if (isCorrected) return { ...item, title: t('stockChanges') };
     return isReadOnly ? { ...item, editEnable: false } : item;
   }
 

@@ -167,6 +167,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
             storageKey={MALL_HINT_KEY}
             text={t('mallStockHint')}
             isReady={Boolean(props.isFirst)}
+            isForEverybody
           >
             {mallStock}
           </FirstTimeHint>

@@ -48,7 +48,8 @@ export default {
     'There must be at least as many days on sale as the warning comes before their end',
   selGoodsGroup: 'Choose a goods group',
   shareGoods: 'Share with other shops',
-  shareGoodsTip: 'The other shops can find and sell these goods too. This can’t be taken back',
+  shareGoodsTip:
+    'The other shops can find and sell these goods too. This can’t be taken back. While it is off, only this shop has them',
   shopsGetGoods: 'Once saved, the goods are known there too',
   shopsWithoutGoods: 'These shops don’t have the goods yet',
   stockStaysHere: 'Their stock stays what it is',

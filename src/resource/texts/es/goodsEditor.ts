@@ -46,7 +46,8 @@ export default {
   salesDaysLessWarnDays: 'Los días de venta no pueden ser menos que los días de aviso',
   selGoodsGroup: 'Elija un grupo de artículos',
   shareGoods: 'Compartir con otras tiendas',
-  shareGoodsTip: 'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer',
+  shareGoodsTip:
+    'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer. Mientras esté desactivado, solo los tiene esta tienda',
   shopsGetGoods: 'Al guardar, también lo tendrán',
   shopsWithoutGoods: 'Estas tiendas aún no tienen el artículo',
   stockStaysHere: 'El stock no se comparte',

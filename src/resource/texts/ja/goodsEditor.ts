@@ -44,7 +44,8 @@ export default {
   salesDaysLessWarnDays: '販売日数は終了通知の日数以上にしてください',
   selGoodsGroup: '商品グループを選択',
   shareGoods: '他の店舗と共有',
-  shareGoodsTip: '他の店舗でもこの商品を検索・販売できます。共有は取り消せません',
+  shareGoodsTip:
+    '他の店舗でもこの商品を検索・販売できます。共有は取り消せません。オフの間はこの店舗だけで扱えます',
   shopsGetGoods: '保存すると、これらの店舗にも反映されます',
   shopsWithoutGoods: '次の店舗にはまだこの商品がありません',
   stockStaysHere: '在庫は同期されません',

@@ -43,7 +43,7 @@ export default {
   salesDaysLessWarnDays: '銷售天數不能少於停售提醒天數',
   selGoodsGroup: '請選擇商品組',
   shareGoods: '共享到其他門市',
-  shareGoodsTip: '開啟後，其他門市也能查到並銷售此商品。共享後不能取消',
+  shareGoodsTip: '開啟後，其他門市也能查到並銷售此商品。共享後不能取消。關閉時只有本店能查到和銷售',
   shopsGetGoods: '儲存後，商品資料會同步到這些門市',
   shopsWithoutGoods: '以下門市還沒有此商品',
   stockStaysHere: '只同步資料，不同步庫存',
