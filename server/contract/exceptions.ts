@@ -44,4 +44,6 @@ export const testsWithOwnFields = [
   'src/home/todo/TodoStore.test.ts: wishes of another business',
   // Levels have numbers of their own, without which somebody has to choose between both lists.
   'src/shell/twoPeople.test.ts: two people change the levels',
+  // Which positions somebody may give to others.
+  'src/staff/positions/offers.test.ts: who isn’t the owner',
 ];

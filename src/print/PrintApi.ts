@@ -37,9 +37,9 @@ export interface CloudPrinter {
   checkCode?: string;
 }
 
+/** Not every server tells the id of a new one. */
 export interface SavedTemplate {
-  id: number;
-  val: number;
+  id?: number;
   ver?: number;
 }
 
@@ -47,11 +47,11 @@ export interface SavedTemplate {
 const drawing = (name: string) => operation<PrintData>(`vx-printer-${name}`);
 
 const printersOfShop = operation<Rows<StoredTemplate>>('vx-printer-fetchPrintPrinter');
-const savePrinter = operation<SavedTemplate>('vx-printer-savePrintPrinter');
+const savePrinter = operation<SavedTemplate | null>('vx-printer-savePrintPrinter');
 const printSetting = operation<PrintSettings>('vx-printer-getPrintSetting');
 const savePrintSetting = operation('vx-printer-savePrintSetting');
 const tagTemplate = operation<TagTemplate | undefined>('vx-printer-getTagTemplate');
-const saveTagTemplate = operation<SavedTemplate>('vx-printer-saveTagTemplate');
+const saveTagTemplate = operation<SavedTemplate | null>('vx-printer-saveTagTemplate');
 
 /** The print server's operations. */
 export const PrintApi = {
@@ -86,7 +86,7 @@ export const PrintApi = {
   /** Gives the template's id. */
   async saveTemplate(template: PrintTemplate, hashKey = newHashKey()) {
     const { data } = await savePrinter({ hashKey, jsonParam: storedTemplate(template) });
-    return data.id;
+    return data?.id ?? template.id;
   },
 
   /** `{ jsonParam: { id } }` */
@@ -132,7 +132,7 @@ export const PrintApi = {
 
   async saveTagTemplate(template: TagTemplate, hashKey: string) {
     const { data } = await saveTagTemplate({ hashKey, jsonParam: template });
-    return data;
+    return { ...data, id: data?.id ?? template.id };
   },
 
   /** `{ jsonParam: { id } }` */

@@ -1,3 +1,4 @@
+import { seesCosts } from '../core/rights/seesCosts';
 import { amountText, minusOf } from '../core/texts/moneyText';
 
 /** A figure of a report, below 0 too, with the decimals of the shop's money. */
@@ -8,5 +9,6 @@ export const figureText = (figure: unknown) => {
 
 export const HIDDEN_COST = '******';
 
-/** What goods cost; the server leaves it out for those who may not know it. */
-export const costText = (cost: unknown) => (cost === undefined ? HIDDEN_COST : figureText(cost));
+/** What goods cost, for whoever may know it. */
+export const costText = (cost: unknown) =>
+  cost === undefined || !seesCosts() ? HIDDEN_COST : figureText(cost);

@@ -8,6 +8,8 @@ interface Kind {
   title: TextKey;
   /** Where such a record is read; it may also open as a payment between the shop and somebody. */
   page?: 'order' | ((id: number) => Page);
+  /** Its money tells what goods cost. */
+  isCost?: boolean;
 }
 
 const sale = (billId: number): Page => ['SaleBillDetailsV2Screen', { billId }];
@@ -25,11 +27,16 @@ const kinds: Record<number, Kind> = {
   },
   [AccountRecordType.collectMoney]: { title: 'receiptBill', page: 'order' },
   [AccountRecordType.recharge]: { title: 'rechargeBill', page: 'order' },
-  [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase },
-  [AccountRecordType.purchaseReturn]: { title: 'purchaseReturnTitle', page: purchase },
+  [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase, isCost: true },
+  [AccountRecordType.purchaseReturn]: {
+    title: 'purchaseReturnTitle',
+    page: purchase,
+    isCost: true,
+  },
   [AccountRecordType.purchaseOrder]: {
     title: 'purchaseOrderTitle',
     page: (key) => ['PurchaseOrderDetailsScreen', { key }],
+    isCost: true,
   },
   [AccountRecordType.purchasePay]: {
     title: 'payMoneyBill',
@@ -37,6 +44,7 @@ const kinds: Record<number, Kind> = {
       'PayRecordsDetailV3Screen',
       { billType: CustomerPayRecordsType.payMoney, billId },
     ],
+    isCost: true,
   },
   [AccountRecordType.timesCard]: {
     title: 'openTimesCard',

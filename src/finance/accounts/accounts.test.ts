@@ -11,10 +11,12 @@ import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
+import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { AccountEditStore } from './AccountEditStore';
 import { AccountRecordStore } from './AccountRecordStore';
+import { accountRecordKind } from './accountRecordKinds';
 import { OrderDetailStore } from './OrderDetailStore';
 import { refundOrder } from './refundOrder';
 
@@ -176,6 +178,28 @@ test('online money goes back with the code, and once there is cover without anot
   expect(onRefunded).toHaveBeenCalledOnce();
   await store.loadOrderDetail();
   expect(store.canRefund).toBe(false);
+});
+
+test('who may not know what goods cost isn’t shown it, though the server tells it', async () => {
+  const store = new AccountRecordStore(account('现金'));
+  store.setDate('start', new Date('2020-01-01'));
+  store.pageSize = 0;
+  const shown = async () => {
+    await store.reload();
+    const [costs, others] = [true, false].map((isCost) =>
+      store.dataSource.filter(
+        ({ bizType }) => Boolean(accountRecordKind(bizType)?.isCost) === isCost,
+      ),
+    );
+    return [costs[0].money, others[0].money, others[0].balMoney, store.sumItems[3].value].map(
+      (value) => value !== undefined && value !== '***',
+    );
+  };
+  expect(await shown()).toEqual([true, true, true, true]);
+  vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockImplementation(
+    (general) => general !== Generals.purprice,
+  );
+  expect(await shown()).toEqual([false, true, false, false]);
 });
 
 test('who may not see balances is told none, nor the sums from which they follow', async () => {

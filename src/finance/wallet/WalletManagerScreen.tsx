@@ -12,17 +12,15 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
+import { balanceText } from '../accounts/balanceText';
 import { cardText } from './cardText';
 import { SignPolling } from './SignPolling';
 import { WalletManagerStore } from './WalletManagerStore';
-
-const hiddenOr = (money?: number) => (money === undefined ? '***' : moneyText(money));
 
 /** The shop's wallet: what is in it, what went where, and the way to the bank card. */
 export const WalletManagerScreen = observer(function WalletManagerScreen({
@@ -81,9 +79,11 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
         <ScrollView>
           <View style={styles.card}>
             <Text style={styles.caption}>{t('walletBalance')}</Text>
-            <FittingText style={styles.balance}>{held ? hiddenOr(held.balance) : ''}</FittingText>
+            <FittingText style={styles.balance}>
+              {held ? balanceText(held.balance) : ''}
+            </FittingText>
             <Text style={styles.caption}>
-              {held ? t('withdrawalsUnderWay', { money: hiddenOr(held.underWay) }) : ''}
+              {held ? t('withdrawalsUnderWay', { money: balanceText(held.underWay) }) : ''}
             </Text>
           </View>
           <ListViewTextArrowCell

@@ -3,6 +3,7 @@ import { round } from '../../core/numbers/DecimalMath';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { seesBalances } from '../accounts/balanceText';
 import type { WalletManagerStore } from './WalletManagerStore';
 import { walletApi } from './walletApi';
 
@@ -18,7 +19,7 @@ export class WithDrawStore {
   }
 
   get balance() {
-    return this.wallet.wallet?.balance;
+    return seesBalances() ? this.wallet.wallet?.balance : undefined;
   }
 
   setMoney(money: number) {

@@ -3,6 +3,7 @@ import { BillType } from '../../bill/BillType';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { figureText as pieceText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -45,6 +46,8 @@ interface Entry {
   field: string;
   title: TextKey;
   text?: (figure: unknown, part: Record<string, unknown>) => string;
+  /** It tells what goods cost. */
+  isCost?: boolean;
   /** What it leads to, where that isn't the section's report. */
   own?: (scope: ReportScopeStore) => Target | undefined;
 }
@@ -108,6 +111,16 @@ const { sale, purchase, diary, inExp } = Features;
 
 const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMultiShopBill;
 
+/** Who may see a part of the answer. */
+const SIGHT: Record<keyof DayEndSum, string> = {
+  sales: diary.sale,
+  profit: diary.profit,
+  cust: diary.customer,
+  staff: diary.staffPerformance,
+  goods: diary.goods,
+  cash: inExp.inExp,
+};
+
 const SECTIONS: Section[] = [
   {
     key: 'sales',
@@ -132,7 +145,7 @@ const SECTIONS: Section[] = [
     target: 'ProfitStatScreen',
     payload: (scope) => ({ store: sameScope(new ProfitStatStore(), scope) }),
     entries: [
-      money('costMoney', 'totalPurprice'),
+      { ...money('costMoney', 'totalPurprice'), isCost: true },
       money('profit', 'sales_profit'),
       {
         field: 'grossProfitMargin',
@@ -186,7 +199,10 @@ const SECTIONS: Section[] = [
     target: 'BillHistoryScreen',
     payload: bills(BillType.PURCHASE),
     isOwnShopOnly: seesOwnBillsOnly,
-    entries: [{ field: 'purNum', title: 'piecesPurchased' }, money('purMoney', 'moneyPurchased')],
+    entries: [
+      { field: 'purNum', title: 'piecesPurchased' },
+      { ...money('purMoney', 'moneyPurchased'), isCost: true },
+    ],
   },
   {
     key: 'cash',
@@ -248,7 +264,8 @@ export class MarketSumStore extends ReportScopeStore {
     if (!sumData) return [];
     return SECTIONS.flatMap((section) => {
       const { key, title, part, right, isOwnShopOnly } = section;
-      const figures: Record<string, unknown> = sumData[part] ?? {};
+      const isSeen = PermissionSvc.hasPermission(SIGHT[part]);
+      const figures: Record<string, unknown> = (isSeen && sumData[part]) || {};
       const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || isElsewhere;
       const accounts = (part === 'cash' && sumData.cash?.accounts) || [];
@@ -260,9 +277,8 @@ export class MarketSumStore extends ReportScopeStore {
           value: figureText(received),
           disable: true,
         })),
-        // What somebody may not see isn't in the answer.
         ...section.entries
-          .filter(({ field }) => figures[field] !== undefined)
+          .filter(({ field, isCost }) => figures[field] !== undefined && (!isCost || seesCosts()))
           .map(({ field, title: name, text = countText, own }) => {
             const { target: place, payload: what } = own?.(this) ?? section;
             return {

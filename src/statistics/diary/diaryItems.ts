@@ -1,4 +1,5 @@
 import { round, times } from '../../core/numbers/DecimalMath';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { Compared, Diary, DiaryEntry, DiaryField } from './Diary';
 
@@ -23,6 +24,8 @@ interface Figure {
   field: DiaryField;
   label: TextKey;
   isShare?: boolean;
+  /** It tells what goods cost. */
+  isCost?: boolean;
 }
 
 /** What each section shows, by the word with which the server's fields begin. */
@@ -51,9 +54,9 @@ const SECTIONS = {
     title: 'goods',
     figures: [
       { field: 'purNum', label: 'piecesPurchased' },
-      { field: 'purMoney', label: 'moneyPurchased' },
+      { field: 'purMoney', label: 'moneyPurchased', isCost: true },
       { field: 'stockNum', label: 'piecesInStock' },
-      { field: 'stockMoney', label: 'moneyInStock' },
+      { field: 'stockMoney', label: 'moneyInStock', isCost: true },
     ],
   },
   profit: {
@@ -104,8 +107,9 @@ function itemsOf<Entry extends object>(
   row: (figure: Figure, entry: Entry) => ComparisonRow,
 ): ComparisonItem[] {
   const { title, figures } = SECTIONS[section];
-  // What somebody may not see is left out of the answer. Profit has always both of its figures.
-  const isTold = ({ field }: Figure) => section === 'profit' || field in all;
+  // Profit has always both of its figures.
+  const isTold = ({ field, isCost }: Figure) =>
+    (section === 'profit' || field in all) && (!isCost || seesCosts());
   return (figures as Figure[]).filter(isTold).map((figure) => ({
     colTitle: t(title),
     data: [all, ...shops].map((entry) => row(figure, entry)),

@@ -7,7 +7,7 @@ import { times } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
-import { costText, figureText } from '../figureText';
+import { figureText } from '../figureText';
 import { DateChooseMode } from '../statisticsConstants';
 import type { ProfitStatStore } from './ProfitStatStore';
 import { marginText } from './profitDimensions';
@@ -82,7 +82,7 @@ export const OperatingProfit = observer(function OperatingProfit({ store, onRefr
         <View key={title} style={styles.item}>
           <View style={styles.line}>
             <Text style={styles.title}>{title}</Text>
-            <Text style={styles.figure}>{data ? costText(value) : '--'}</Text>
+            <Text style={styles.figure}>{data ? value : '--'}</Text>
             <Text style={styles.rate}>{data && rate !== undefined ? marginText(rate) : ''}</Text>
           </View>
           <View style={styles.track}>

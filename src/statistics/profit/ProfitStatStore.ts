@@ -5,12 +5,12 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
-import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
-import { figureText, HIDDEN_COST } from '../figureText';
+import { costText, figureText } from '../figureText';
 import type { ProfitFigure, ProfitRow } from '../reportRows';
 import type { OperatingPart, OperatingProfitSum, ProfitSum } from '../StatisticsApi';
 import { StatisticsApi } from '../StatisticsApi';
@@ -169,19 +169,12 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     });
   }
 
-  /** What goods cost isn't for everybody. */
-  private get seesCost() {
-    return PermissionSvc.hasGeneralPermission(Generals.purprice);
-  }
-
-  private costText = (cost: unknown) => (this.seesCost ? figureText(cost) : HIDDEN_COST);
-
   canSortBy(key: ProfitFigure) {
-    return key !== 'costMoney' || this.seesCost;
+    return key !== 'costMoney' || seesCosts();
   }
 
   cellText(row: ProfitRow, key: ProfitFigure) {
-    if (key === 'costMoney') return this.costText(row[key]);
+    if (key === 'costMoney') return costText(row[key] ?? 0);
     if (key === 'grossProfitMargin') return marginText(row[key], row.profit);
     if (key === 'num') return String(row.num ?? 0);
     return figureText(row[key]);
@@ -200,7 +193,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     });
     return [
       item('money', 'saleTotalMoney', figureText),
-      item('costMoney', 'totalPurprice', this.costText),
+      item('costMoney', 'totalPurprice', (cost = 0) => costText(cost)),
       ...this.favorItems,
       item('profit', 'totalProfitTitle', figureText),
       item('grossProfitMargin', 'totalProfitTitleScale', (margin) =>
@@ -230,11 +223,14 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   /** The parts of what came in, or of what went out. */
   get operatingProfitItems() {
     const data = this.operatingProfitData;
-    const item = (title: TextKey, field: OperatingPart) => ({
-      title: t(title),
-      value: data?.[field],
-      rate: data?.[`${field}Rate`],
-    });
+    const item = (title: TextKey, field: OperatingPart) => {
+      const isCost = field === 'costMoney';
+      return {
+        title: t(title),
+        value: (isCost ? costText : figureText)(data?.[field]),
+        rate: isCost && !seesCosts() ? undefined : data?.[`${field}Rate`],
+      };
+    };
     if (!this.operatingProfitTypeIndex) {
       return [
         item('netSales', 'netSales'),

@@ -9,7 +9,8 @@ import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
 import { MarketSumStore } from '../dayEnd/MarketSumStore';
-import { figureText } from '../figureText';
+import { comparisonItems } from '../diary/diaryItems';
+import { figureText, HIDDEN_COST } from '../figureText';
 import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { QueryBusType } from '../profit/profitGroups';
@@ -213,6 +214,27 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
   expect(open('profit').store).not.toBe(report);
+});
+
+test('what goods cost isn’t shown to who may not know it, though the server tells it', async () => {
+  const day = sinceLongAgo(new MarketSumStore());
+  const profit = sinceLongAgo(new ProfitStatStore());
+  await Promise.all([day.load(), profit.loadOperatingSumData()]);
+  const diary = { goodsDiary: { purNum: 2, purMoney: 90, stockNum: 5, stockMoney: 200 } };
+  const shown = () => {
+    profit.setOperatingProfitType(1);
+    const sums = day.sumItems.flatMap(({ data }) => data).map(({ key }) => key);
+    return [
+      sums.includes('costMoney'),
+      sums.includes('purMoney'),
+      profit.operatingProfitItems[0].value !== HIDDEN_COST,
+      comparisonItems('goods', diary).length === 4,
+    ];
+  };
+  expect(shown()).toEqual([true, true, true, true]);
+  const may = vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(false);
+  expect(shown()).toEqual([false, false, false, false]);
+  may.mockRestore();
 });
 
 test('sums of several shops don’t lead to a page that shows one', async () => {
