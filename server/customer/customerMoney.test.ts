@@ -176,7 +176,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const { balance, storedBalance } = page();
     const { rows, sum } = boss.ask('vx-mdm-user-cust-list', { id: compId });
     const note = boss.ask('vx-mdm-searchCustomerBalanceNoteList', { compId });
-    const changes = plus(note.sum.rechargeMoney, note.sum.payMoney, -note.sum.totalMoney);
+    const changes = plus(note.sum.rechargeMoney ?? 0, note.sum.payMoney, -note.sum.totalMoney);
     const [{ balMoney }] = boss.ask('vx-fin-acct-list-by-tenantReal', { id: accId }).rows;
     const book = boss.ask('vx-fin-acct-flow-list-report', { accId, pageSize: 1 }).sum;
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;

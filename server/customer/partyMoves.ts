@@ -152,7 +152,7 @@ export function balanceStatement(form: Form, session: Session) {
     sum: {
       totalMoney: sum('totalMoney'),
       payMoney: sum('payMoney'),
-      rechargeMoney: sum('rechargeMoney'),
+      ...(what.includes('stored') && { rechargeMoney: sum('rechargeMoney') }),
       timesCardDeductionMoney: sum('timesCardDeductionMoney'),
       otherShopsMoney: sum('otherShopsMoney'),
     },

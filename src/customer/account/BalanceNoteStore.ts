@@ -132,7 +132,10 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
     return [
       open('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
       open('payMoney', t(isSupplier ? 'paidMoney' : 'moneyReceived')),
-      ...(isSupplier ? [] : [balance('rechargeMoney', t('rechargeMoney'))]),
+      // Where debts are kept apart, a statement is about these alone.
+      ...(isSupplier || (!this.isUnknown && sumInfo.rechargeMoney === undefined)
+        ? []
+        : [balance('rechargeMoney', t('rechargeMoney'))]),
       ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherShops'))] : []),
       balance('beginMoney', t('periodBegin')),
       balance('endMoney', t('periodEnd')),

@@ -32,6 +32,8 @@ import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
 import { customerFilterOptions } from './partyFilterPanel';
 
+const TYPING_MS = 300;
+
 interface Props {
   store: CustomerRecordStore;
   navigation: ScreenProps['navigation'];
@@ -45,6 +47,21 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
+
+  const typing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(typing.current), []);
+
+  function search() {
+    clearTimeout(typing.current);
+    reload();
+  }
+
+  function type(text: string) {
+    store.updateSearchToken(text);
+    clearTimeout(typing.current);
+    if (text) typing.current = setTimeout(reload, TYPING_MS);
+  }
+
   const maySwitch = PermissionSvc.hasPermission(Features.customer.add);
 
   useEffect(() => {
@@ -116,8 +133,8 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           historyKey="customerRecord"
           hint={t('searchByNameAndTel')}
           value={store.searchToken}
-          onChangeText={(text) => store.updateSearchToken(text)}
-          onSubmitSearch={reload}
+          onChangeText={type}
+          onSubmitSearch={search}
         />
         <TouchableOpacity
           style={styles.filter}

@@ -1,6 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Toast } from '../../components/popup/Toast';
 import { useTheme } from '../../components/theme/ThemeKit';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -38,6 +42,12 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   });
 
   function confirm() {
+    const { priceIntegerMethod, mantissa } = rate;
+    const hasDigit = mantissa !== undefined && mantissa !== '';
+    if (priceIntegerMethod === PriceIntegerMethod.Custom && !hasDigit) {
+      Toast.show(t('notSetMantissa'));
+      return;
+    }
     isConfirmed.current = true;
     row?.set(t('chosen'), rate);
     navigation.goBack();
@@ -52,7 +62,10 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
           <PriceRatioSection
             priceRate={rate}
             availablePriceList={stores.priceTypeStore.availablePriceList}
@@ -64,7 +77,8 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
             priceRate={rate}
             onCustomPriceChange={(mantissa) => change({ mantissa })}
           />
-        </ScrollView>
+        </KeyboardAwareScrollView>
+        <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
   );
