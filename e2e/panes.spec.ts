@@ -190,11 +190,12 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
   await left(page).getByRole('button', { name: '返回' }).click();
 
   // What a question covers is out of reach.
-  await button(page, '挂单').click();
-  await expect(page.getByText('确定将当前单据挂起吗？')).toBeVisible();
-  for (const name of ['取消', '确定', '取消']) {
+  await left(page).getByRole('button', { name: '返回' }).click();
+  const answers = page.getByRole('dialog').last().getByRole('button');
+  await expect(answers).toHaveCount(2);
+  for (const place of [0, 1, 0]) {
     await page.keyboard.press('Tab');
-    await expect(button(page, name)).toBeFocused();
+    await expect(answers.nth(place)).toBeFocused();
   }
   await page.keyboard.press('Enter');
   await button(page, '去收款').click();
@@ -341,7 +342,7 @@ for (const [kind, open, ...pressed] of [
 
     await press(page, '再开一单');
     await fill('3');
-    await press(page, '挂单', '确定');
+    await press(page, '挂单');
     await expect(right(page).getByPlaceholder('名称/款号/拼音')).toBeVisible();
     await expect(left(page).getByText('合计0件')).toBeVisible();
   });

@@ -88,7 +88,6 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await expect(due(page)).toHaveText(changed);
 
   await button(page, '挂单').click();
-  await button(page, '确定').click();
   await expect(lines(page)).toHaveCount(0);
   await expect(due(page)).toHaveText(money(0));
 

@@ -95,7 +95,6 @@ test('on a tablet the goods stand beside the bill, also beside the next one', as
 
   // Put aside and taken up again, it comes back to this editor.
   await button(page, '挂单').click();
-  await button(page, '确定').click();
   await expect(bill).toHaveCount(0);
   await button(page, '挂单').click();
   await button(page, /无客户.*¥469.00/)

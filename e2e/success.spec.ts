@@ -82,7 +82,6 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   await chooseCustomer(page, mobile);
   await scanShirt(page);
   await button(page, '挂单').click();
-  await button(page, '确定').click();
   await emptyBill(page);
 
   await chooseCustomer(page, mobile);

@@ -388,7 +388,6 @@ export abstract class Clerk {
     const { remark } = bill;
     this.note(`puts it aside as ${remark}`);
     await this.press('挂单', this.left);
-    await this.press('确定', this.dialog);
     if (bill.coupon) await this.press('挂单', this.dialog);
     bill.coupon = undefined;
     this.desk.takeBeside();

@@ -1,7 +1,6 @@
 import { putAside } from '../bill/editor/putAside';
 import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
 import { AppAlert } from '../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { t } from '../core/texts/i18n';
@@ -16,8 +15,6 @@ export async function suspendPurchase(editor: PurchaseEditorSession) {
     return;
   }
   if (await editor.goOnWhenSaved()) return;
-  const question = { title: t('suspendBill'), message: t('suspendMessage'), showCancelBtn: true };
-  if (!(await asyncConfirmAlert(question))) return;
   Toast.loading();
   try {
     await putAside(editor);

@@ -60,7 +60,10 @@ export class ScanRun {
       const found = await find();
       const code = this.adaptor.preserveRawValue ? found : found?.trim();
       if (code === '') this.setProblem(t('failOfScanCode'));
-      else if (code) this.isOver = !(await this.adaptor.parse(code));
+      else if (code) {
+        this.isOver = !(await this.adaptor.parse(code));
+        if (!this.isLeft) this.goOn();
+      }
     } catch (error) {
       this.setProblem((error as Error)?.message || t('scanResultFailed'));
     }

@@ -2,7 +2,6 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/texts/i18n';
-import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import { putAside } from '../../editor/putAside';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { hasEndedEntries } from './hasEndedEntries';
@@ -37,11 +36,9 @@ export async function suspendBill(editor: SaleEditor) {
   }
   if (await editor.goOnWhenSaved()) return;
   const commit = () => commitSuspendBill(editor);
-  DuoConfirmAlert.alert(t('suspendBill'), t('suspendMessage'), () => {
-    if (!store.promotions.usedCoups.length) return commit();
-    AppAlert.alert(t('reminder'), t('suspendBillCouponsTip'), [
-      { text: t('cancel') },
-      { text: t('suspendBill'), onPress: commit },
-    ]);
-  });
+  if (!store.promotions.usedCoups.length) return commit();
+  AppAlert.alert(t('reminder'), t('suspendBillCouponsTip'), [
+    { text: t('cancel') },
+    { text: t('suspendBill'), onPress: commit },
+  ]);
 }
