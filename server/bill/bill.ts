@@ -305,7 +305,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
     const returned = returnedOn(old.id);
     if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
-    if (isSettled(old, session)) refuse('单据已被核销，不能修改');
+    if (isSettled(old)) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) get(party, main.compId, session);
   const prepared = own.prepare?.(given, session) ?? given;
@@ -463,7 +463,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
   const returned = returnedOn(bill.id);
   if (returned) refuse(`货品已在单据${returned}退回，不能作废`);
-  if (isSettled(bill, session)) refuse('单据已被核销，不能作废');
+  if (isSettled(bill)) refuse('单据已被核销，不能作废');
   steps[kind]?.mayEnd?.(bill, session);
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);

@@ -98,10 +98,10 @@ function changePayways(
  * What of a late payment the shop may keep: meanwhile its bill may have been cancelled, its goods given back
  * or its debt settled.
  */
-function stillOwed(kind: BillKind, bill: Bill, session: Session) {
+function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
   if (kind !== 'sale') return Number.POSITIVE_INFINITY;
-  const standings = customerStandings(bill.compId, session, [bill.id]);
+  const standings = customerStandings(bill.compId, [bill.id]);
   const { returns = [], paidBy = [], letOff = [] } = standings.get(bill.id) ?? {};
   const isReduced = returns.length || paidBy.length || letOff.length;
   const open = openBalances(standings).get(bill.id) ?? 0;
@@ -114,7 +114,7 @@ export const launchPay =
   ({ billId, payCode }, session) => {
     const bill = get(kind, billId, session) as Bill;
     const code = String(payCode ?? '').replace(/\D/g, '');
-    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill, session) <= 0) {
+    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill) <= 0) {
       refuse('单据没有待支付的金额');
     }
     if (!takesOnlinePay(session)) refuse('当前门店未开通在线支付');
@@ -142,8 +142,7 @@ export const checkPay =
       return { val: !isVoid, isVoid };
     }
     const attempt = attemptOf(billId, session);
-    if (!attempt || attempt.neverPays)
-      return { val: false, isVoid: stillOwed(kind, bill, session) <= 0 };
+    if (!attempt || attempt.neverPays) return { val: false, isVoid: stillOwed(kind, bill) <= 0 };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     update('onlinePay', attempt.id, { flag: 0 }, session);
@@ -152,7 +151,7 @@ export const checkPay =
     const waiting = waitingMoney(bill);
     // Older attempts don't say how much.
     const arrived = Math.min(Number(attempt.money ?? waiting), waiting);
-    const kept = Math.min(arrived, stillOwed(kind, bill, session));
+    const kept = Math.min(arrived, stillOwed(kind, bill));
     if (kept <= 0) {
       // The money goes straight back, and nothing else moves.
       const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);

@@ -130,7 +130,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const standing = bill.kind === 'sale' ? standingOf(bill, session) : undefined;
+  const standing = bill.kind === 'sale' ? standingOf(bill) : undefined;
   const goodsOf = standing?.goods?.lines ?? goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;

@@ -183,7 +183,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
     const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
     // What he owed from before is settled first.
-    const brought = -(customerStandings(compId, session).get(compId)?.owed ?? 0);
+    const brought = -(customerStandings(compId).get(compId)?.owed ?? 0);
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [

@@ -13,7 +13,7 @@ import { noteOrder } from './saleSteps';
 function isTakenUp(sale: Bill) {
   const returned = `SELECT count(*) FROM line WHERE flag = 1 AND relId > 0
     AND relId IN (SELECT id FROM line WHERE bill = ?)`;
-  const standing = standingOf(sale, sale);
+  const standing = standingOf(sale);
   return Boolean(
     sale.verifiedBy ||
       value(returned, sale.id) ||

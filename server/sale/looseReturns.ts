@@ -16,7 +16,7 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
   const { id, compId } = main;
   if (!Number(compId) || amount(main.totalMoney) >= 0 || isRefund(main as unknown as Bill)) return;
   // What the edited bill took back before stays.
-  const standings = customerStandings(Number(compId), session);
+  const standings = customerStandings(Number(compId));
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line.num]));
   for (const line of details) {
     if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;

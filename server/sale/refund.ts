@@ -93,7 +93,7 @@ export const saveRefund = once((given, session) => {
   const isSeen =
     relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
   if (!isSeen) refuseOutdated('单据');
-  const standing = standingOf(sale, session) ?? refuseOutdated('单据');
+  const standing = standingOf(sale) ?? refuseOutdated('单据');
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: refunded } of details) {
     const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');

@@ -12,7 +12,7 @@ export function returnPriceOf(asked: Form, session: Session): number | undefined
   const pieces = takeLatest(stillHeld(asked as never, asked, session), Number(asked.num) || 1);
   if (!pieces.length) return undefined;
   const sales = pieces.map(({ bill }) => bill);
-  const standings = customerStandings(Number(asked.compId), session, sales);
+  const standings = customerStandings(Number(asked.compId), sales);
   const paid = pieces.map(({ bill, id, num }) => {
     const line = standings.get(bill)?.goods?.lines.get(id);
     return line?.num ? (line.money * num) / line.num : 0;

@@ -75,7 +75,7 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
     const isTheirs = bill.flag === 1 && bill.compId === compId;
     if (!isTheirs || !canSettle(bill, editedBill, session)) refuse(`单据${bill.billNo}不能核销`);
   }
-  const open = bills.length ? openBalancesOf(compId, session, editedBill) : undefined;
+  const open = bills.length ? openBalancesOf(compId, editedBill) : undefined;
   return sum(bills.map(({ id }) => open?.get(id) ?? 0));
 }
 
@@ -267,7 +267,7 @@ function markVerified({ id: billId, compId }: Bill, verifyBillIds: unknown, sess
     .split(',')
     .filter(Boolean)
     .map(Number);
-  const open = ids.length ? openBalancesOf(compId, session, billId) : undefined;
+  const open = ids.length ? openBalancesOf(compId, billId) : undefined;
   const known = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,

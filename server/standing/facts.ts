@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isUnsold } from '../bill/unsold';
+import { priceScale } from '../core/params';
 import { sum } from '../core/records/amounts';
 import { PAID, rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
@@ -82,11 +83,13 @@ const worthOf = (bills: string) =>
 
 interface Sold extends SoldLine {
   bill: number;
+  shopId: number;
+  unitId: number;
 }
 
 const soldOn = (bills: number[]) =>
   rows<Sold>(
-    `SELECT bill, id, num, money, json_extract(data, '$.offMoney') offMoney FROM line
+    `SELECT bill, id, num, money, shopId, unitId, json_extract(data, '$.offMoney') offMoney FROM line
      WHERE bill IN (SELECT value FROM json_each(?)) AND num > 0
      ORDER BY json_extract(data, '$.place'), id`,
     JSON.stringify(bills),
@@ -124,10 +127,17 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
   const sold = grouped(soldOn([...new Set([...origins, ...asked])]));
+  const scales = new Map<number, number>();
+  const decimalsIn = (shop: Sold) => {
+    const decimals = scales.get(shop.shopId) ?? priceScale(shop);
+    scales.set(shop.shopId, decimals);
+    return decimals;
+  };
   const facts = heads.map((head) => {
     const { id } = head;
     const bill = factsOf(head, returned.get(id) ?? NOTHING, worth.get(id) ?? 0);
-    bill.sold = sold.get(id);
+    const lines = sold.get(id);
+    if (lines) Object.assign(bill, { sold: lines, decimals: decimalsIn(lines[0]) });
     return bill;
   });
   // What he owed from before stands under his own record.

@@ -3,7 +3,6 @@ import { linesOf } from '../bill/billLines';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff, noteReturns } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { priceScale } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
@@ -115,7 +114,7 @@ export function noteFormerStandings() {
   )) {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
     const facts = factsFor(compId);
-    const standings = standingsOf(facts, priceScale(session));
+    const standings = standingsOf(facts);
     const letting = facts.flatMap(({ id, letOff }) => (letOff > 0 ? id : []));
     bookLetOff(standings, letting, session);
     const taken = facts

@@ -55,6 +55,11 @@ export class GoodsKept {
     return [...this.lines.values()].every(({ num }) => num <= 1e-9);
   }
 
+  /** So much of some money, in whole units of the shop's. */
+  partOf(money: number, share: number) {
+    return round(money * share, this.decimals);
+  }
+
   takeBack({ line, num, money }: Pieces) {
     const own = this.lines.get(line);
     if (!own) return;

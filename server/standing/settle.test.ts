@@ -198,3 +198,16 @@ test('in a shop without decimals goods bring back whole money', () => {
 function collectLess(compId: number, favorMoney: number) {
   save(compId, [], 0, { main: { srcType: 8, favorMoney } });
 }
+
+test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {
+  const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  saveParam('shop', 12, 'price_scale', '0', session);
+  const compId = newCustomer();
+  giveBack(save(compId, [pieces(0, 1, 33.5), pieces(1, 1, 66.5)], 100), 1);
+  const before = total('gift', compId);
+  const elsewhere = logIn();
+  elsewhere.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  const main = { hashKey: randomUUID(), shopId: 12, compId, totalMoney: 100 };
+  elsewhere.ask(SAVE, { isPend: 0, main, details: [pieces(0, 1)], payways: [], fin: {} });
+  expect([before, total('gift', compId)]).toEqual([6.65, 6.65]);
+});

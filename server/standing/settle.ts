@@ -157,7 +157,7 @@ function settleReward({ sale, standing, terms, session }: Promising, isAnew: boo
 }
 
 /** Something is still to be taken of what its customer has spent. */
-const OPEN = '!';
+export const OPEN = '!';
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
 function isAlone(bill: Bill) {
@@ -184,7 +184,7 @@ export function settle(
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && bill.settledAs === undefined) return;
   const facts = factsFor(isOnlyOne ? 0 : compId, [id]);
-  const standings = standingsOf(facts, priceScale(session));
+  const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
   const isLetOff = bookLetOff(standings, letting, session);
   if (compId && (isLetOff || bill.due < 0)) followLetOff(compId);
@@ -204,7 +204,9 @@ export function settle(
     }
     const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
     const { standing, choiceOf } = own;
-    const due = cash ? promisedCash(standing, cashOf(own), choiceOf, priceScale(session)) : given;
+    const due = cash
+      ? promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session))
+      : given;
     return { own, change: sum([due, -given]) };
   });
   // What he gets can make up for what he has to give.

@@ -22,12 +22,12 @@ const sale = (
   money: number,
   num: number,
   more: Partial<BillFacts> = {},
-) => bill(id, { price, money, sold: [{ id, num, money: price }], ...more });
+) => bill(id, { price, money, sold: [{ id, num, money: price }], decimals: 2, ...more });
 
 const back = (of: number, num: number, money: number) => [{ sale: of, line: of, num, money }];
 
-const told = (bills: BillFacts[], decimals = 2) => {
-  const standings = standingsOf(bills, decimals);
+const told = (bills: BillFacts[]) => {
+  const standings = standingsOf(bills);
   return [...standings.values()].map(({ worth, owed, credit }) => [worth, owed, credit]);
 };
 
@@ -91,7 +91,10 @@ test.each<[string, BillFacts[], number[][]]>([
 test('without decimals what comes back is whole money, and all of it together', () => {
   const parts = [1, 2].map((num) => {
     const returned = num > 1 ? back(1, 1, 26) : [];
-    const standings = standingsOf([sale(1, 78, 78, 3), bill(2, { money: 0, returned })], 0);
+    const standings = standingsOf([
+      sale(1, 78, 78, 3, { decimals: 0 }),
+      bill(2, { money: 0, returned }),
+    ]);
     return standings.get(1)?.worth;
   });
   expect(parts).toEqual([78, 52]);
@@ -104,5 +107,5 @@ test('what is left open of a settled bill stands with the one that settled it', 
     bill(2, { money: 15, letOff: 3, settledBy: 3 }),
     sale(3, 100, 85, 1),
   ];
-  expect([...openBalances(standingsOf(bills, 2))]).toEqual([[3, 3]]);
+  expect([...openBalances(standingsOf(bills))]).toEqual([[3, 3]]);
 });

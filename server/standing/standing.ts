@@ -1,4 +1,3 @@
-import { round } from '../../src/core/numbers/DecimalMath';
 import { sum } from '../core/records/amounts';
 import { GoodsKept, type Pieces, type SoldLine } from './goodsKept';
 
@@ -29,6 +28,8 @@ export interface BillFacts {
   unknownGoods: number;
   /** What it sold; only where goods came back, or where somebody asks. */
   sold?: readonly SoldLine[];
+  /** With them, of the money in the shop that sold them. */
+  decimals?: number;
 }
 
 interface LetOff {
@@ -108,10 +109,7 @@ class Standings {
   private debts = new Set<Standing>();
   private readonly settled = new Map<number, number[]>();
 
-  constructor(
-    bills: readonly BillFacts[],
-    private readonly decimals: number,
-  ) {
+  constructor(bills: readonly BillFacts[]) {
     for (const { id, settledBy } of bills) {
       if (settledBy) this.settled.set(settledBy, [...(this.settled.get(settledBy) ?? []), id]);
     }
@@ -139,7 +137,7 @@ class Standings {
       ended: 0,
       kept: 1,
       paidUntilReturn: 0,
-      goods: sold && new GoodsKept(sold, price, this.decimals),
+      goods: sold && new GoodsKept(sold, price, bill.decimals ?? 0),
       returns: NOTHING,
       paidBy: NOTHING,
       letOff: NOTHING,
@@ -214,7 +212,9 @@ class Standings {
     from.exchanged = from.exchanged.size ? partsOf(from.exchanged, 1 - share) : NOBODY;
     // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
     const isLast = pieces === returned.at(-1);
-    const giftBack = isRefund ? Number(isLast) * -gift : round(from.gift * share, this.decimals);
+    const giftBack = isRefund
+      ? Number(isLast) * -gift
+      : (from.goods?.partOf(from.gift, share) ?? 0);
     from.gift = withoutRest(from.gift - giftBack);
     if (isLast) from.gift = Math.min(from.gift, withoutRest(from.worth - from.owed));
     if (isRefund) return;
@@ -281,10 +281,8 @@ class Standings {
   }
 }
 
-export const standingsOf = (
-  bills: readonly BillFacts[],
-  decimals: number,
-): ReadonlyMap<number, Standing> => new Standings(bills, decimals).all;
+export const standingsOf = (bills: readonly BillFacts[]): ReadonlyMap<number, Standing> =>
+  new Standings(bills).all;
 
 /** What each bill leaves open, above 0 as credit. What another one has settled stands with that one. */
 export function openBalances(standings: ReadonlyMap<number, Standing>) {

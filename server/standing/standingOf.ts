@@ -1,34 +1,27 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { Bill } from '../core/billKinds';
-import { priceScale } from '../core/params';
-import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { returnsOf } from '../sale/goodsLeft';
 import { factsFor } from './facts';
 import { letOffOf } from './letOff';
 import { openBalances, type Standing, standingsOf } from './standing';
 
-type Unnamed = Pick<Session, 'shopId' | 'unitId'>;
-
 /** What became of each bill of a customer; of the sales that are named also by the line. */
-export const customerStandings = (
-  compId: number,
-  session: Unnamed,
-  named: readonly number[] = [],
-) => standingsOf(factsFor(compId, named), priceScale(session));
+export const customerStandings = (compId: number, named: readonly number[] = []) =>
+  standingsOf(factsFor(compId, named));
 
 /** What became of a sale that is paid, and that no other bill concerns: thousands of these needn't be read for it. */
-function standingAlone({ id, srcType, backNum, form }: Bill, session: Unnamed) {
+function standingAlone({ id, srcType, backNum, form }: Bill) {
   const isPlain = srcType !== BillRecordType.CollectionBill && !(backNum < 0);
   if (!isPlain || form.fin?.verifyBillIds) return undefined;
   if (returnsOf(id).length || letOffOf(id).length) return undefined;
-  const standing = standingsOf(factsFor(0, [id]), priceScale(session)).get(id);
+  const standing = standingsOf(factsFor(0, [id])).get(id);
   return standing?.owed ? undefined : standing;
 }
 
 /** What became of a sale in force, whatever other bills its customer has. */
-export const standingOf = (sale: Bill, session: Unnamed) =>
-  standingAlone(sale, session) ?? customerStandings(sale.compId, session, [sale.id]).get(sale.id);
+export const standingOf = (sale: Bill) =>
+  standingAlone(sale) ?? customerStandings(sale.compId, [sale.id]).get(sale.id);
 
 /** What each of the bills that one has settled had left open then. */
 const settledWith = (billId: number) =>
@@ -39,11 +32,11 @@ const settledWith = (billId: number) =>
   );
 
 /** What a customer's bills leave open; while one is edited, as if it had never been. */
-export function openBalancesOf(compId: number, session: Unnamed, editedBill = 0) {
+export function openBalancesOf(compId: number, editedBill = 0) {
   const others = factsFor(compId).filter(({ id }) => id !== editedBill);
   const settled = editedBill ? settledWith(editedBill) : [];
   for (const bill of others) if (bill.settledBy === editedBill) bill.settledBy = 0;
-  const open = openBalances(standingsOf(others, priceScale(session)));
+  const open = openBalances(standingsOf(others));
   // Whatever came later, that is what it has settled.
   for (const { id, money } of settled) if (money !== null) open.set(id, money);
   return open;
@@ -53,10 +46,10 @@ export function openBalancesOf(compId: number, session: Unnamed, editedBill = 0)
  * A debt that another bill has settled for good is part of it, and so is what had been paid of it before, or what the
  * debt's own payment had left.
  */
-export function isSettled({ id, kind, compId, verifiedBy }: Bill, session: Unnamed) {
+export function isSettled({ id, kind, compId, verifiedBy }: Bill) {
   if (verifiedBy) return true;
   if (kind !== 'sale' || !compId) return false;
-  const standings = customerStandings(compId, session);
+  const standings = customerStandings(compId);
   const isOthers = (standing?: Standing) =>
     Boolean(standing?.settledBy) && standing?.settledBy !== id;
   const own = standings.get(id);

@@ -12,7 +12,7 @@ const openBills: Handler = (form, session) => {
   const editedBill = Number(form.verifyBillId) || 0;
   const compId = Number(form.compId);
   // Who isn't named has paid what he bought.
-  const open = compId > 0 ? openBalancesOf(compId, session, editedBill) : [];
+  const open = compId > 0 ? openBalancesOf(compId, editedBill) : [];
   const found = [...open]
     .flatMap(([id, balance]) => {
       const bill = find('sale', id, session) as Bill | undefined;

@@ -1,4 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
+import { minus } from '../../../src/core/numbers/DecimalMath';
+import { value } from '../../core/records/db';
+import { OPEN } from '../settle';
 import { fixedOn, holdings } from './holdings';
 import { StoryCustomer } from './StoryCustomer';
 import { type Story, withoutDetours } from './story';
@@ -10,6 +13,18 @@ export function liveAgain(story: Story, shop: StoryShop) {
   for (const step of story) customer.live(step);
   return customer;
 }
+
+/** Cash or rewards that were spent already go against what comes next of them: until then he has more than he should. */
+const owesGifts = ({ id }: StoryCustomer) =>
+  value(
+    `SELECT count(*) FROM rec WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.settledAs') = ?`,
+    id,
+    OPEN,
+  );
+
+/** Points of a return stay on its paper: what their rounding leaves goes with the next return. */
+const SCORE_REST = 0.02;
 
 const BILLS = ['sell', 'takeBack', 'collect', 'usePass'];
 
@@ -23,11 +38,14 @@ export function comparePair(one: StoryCustomer) {
   const twin = liveAgain(rest, one.shop);
   // He never had the money, points or coupons that were spent.
   if (rest.some((step, place) => step && !twin.story[place])) return undefined;
+  if (owesGifts(one) || owesGifts(twin)) return undefined;
   const places = [...rest.keys()].filter((place) => BILLS.includes(rest[place]?.does ?? ''));
   const [ownDays, otherDays] = [one, twin].map((customer) =>
     places.map((place) => fixedOn(customer, place)),
   );
   if (!isDeepStrictEqual(ownDays, otherDays)) return undefined;
   const [found, right] = [one, twin].map((customer) => holdings(customer, places));
-  return { found, right, isSame: isDeepStrictEqual(found, right) };
+  const isNear = Math.abs(minus(found.score, right.score)) <= SCORE_REST;
+  const isSame = isNear && isDeepStrictEqual({ ...found, score: right.score }, right);
+  return { found, right, isSame };
 }
