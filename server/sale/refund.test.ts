@@ -1083,15 +1083,18 @@ test.each([
   );
   const coupons = [{ coupon: { id: voucher }, useCount: 1 }];
   const billGroupon = { deductionMoney: 50, coupons };
-  const id = sell(compId, [shirt(2)], [cash(150)], { billGroupon });
   const { tenantSpuId, colorId, sizeId } = skus[skus.length - 1];
   const trousers = { ...shirt(1, 200), tenantSpuId, colorId, sizeId };
+  const free = { ...trousers, typeId: 2, realPrice: 0, money: 0 };
+  const id = sell(compId, [shirt(2), free], [cash(150)], { billGroupon });
   const exchange = sell(compId, [trousers, shirt(-1, 75)], [cash(125)]);
-  boss.ask(SAVE, refund(id, [1]));
   const count = () => find('grouponCoupon', voucher, ownSession())?.count;
+  boss.ask(SAVE, refund(id, [1]));
+  const withFreePiece = count();
+  boss.ask(SAVE, refund(id, [0, 1]));
   const allBack = count();
   undo(exchange);
-  expect([allBack, count()]).toEqual([1, 0]);
+  expect([withFreePiece, allBack, count()]).toEqual([0, 1, 0]);
 });
 
 test('what was saved as a refund can’t be overwritten by a plain sale', () => {

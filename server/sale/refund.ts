@@ -19,7 +19,7 @@ import { endedScores } from '../points/endedScore';
 import { cashBackBill } from '../standing/givenCash';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
-import { returnedOf } from './goodsLeft';
+import { isAllBack, returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
 import { giveVouchersBack, isChosen } from './refundVouchers';
 
@@ -134,8 +134,10 @@ export const saveRefund = once((given, session) => {
     session,
   ) as Form;
   // Vouchers can't be cut: they are used as long as the customer keeps a piece.
-  const givesVouchers = after === 1 && hasVouchers(sale) && isChosen(revokeGroupon);
-  return givesVouchers ? giveVouchersBack(sale, reply, session) : reply;
+  const isLast = isAllBack(sale.id);
+  return isLast && hasVouchers(sale) && isChosen(revokeGroupon)
+    ? giveVouchersBack(sale, reply, session)
+    : reply;
 });
 
 /** Money that went back online is with the customer: no cancellation brings it home. */

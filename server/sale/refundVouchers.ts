@@ -4,9 +4,7 @@ import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, update } from '../core/records/record';
 import { hasVouchers, revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
-import { returnFlagOf } from './goodsLeft';
-
-const ALL_BACK = 2;
+import { isAllBack } from './goodsLeft';
 
 /** A ticked box, or one that the sender doesn't know. */
 export const isChosen = (choice: unknown) => String(choice) !== 'false';
@@ -36,7 +34,7 @@ export function spendVouchersFor({ id, compId, relBillId }: Bill, session: Sessi
   return givers.flatMap((found) => {
     const giver = get('sale', found.id, session) as Bill;
     const sale = get('sale', giver.relBillId, session) as Bill;
-    if (hasVouchers(sale) || returnFlagOf(sale.id) === ALL_BACK) return [];
+    if (hasVouchers(sale) || isAllBack(sale.id)) return [];
     // The last of the goods may have come with another one, which stays.
     if (giver.flag === 1) {
       noteSold(update('sale', giver.id, { vouchersBack: 0 }, session) as Bill, session);

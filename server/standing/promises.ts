@@ -62,9 +62,9 @@ export function bringsCoupons(
 }
 
 /** A coupon is spent as long as its customer has goods of the sale that it paid. */
-export function hasCouponsBack({ kept, returns }: Standing, choiceOf: (bill: number) => Choice) {
+export function hasCouponsBack({ goods, returns }: Standing, choiceOf: (bill: number) => Choice) {
   const last = returns.at(-1);
-  return kept === 0 && last !== undefined && choiceOf(last.bill).returnsCoupons;
+  return Boolean(last && goods?.isNothing && choiceOf(last.bill).returnsCoupons);
 }
 
 /** What the customer has really paid of a sale, wherever that is by now: for goods, and not with gift money. */

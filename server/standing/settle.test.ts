@@ -136,6 +136,19 @@ test('a coupon is spent as long as its customer has goods of the sale', () => {
   expect([allBack, coupons(compId).length]).toEqual([1, 0]);
 });
 
+test('a coupon stays spent while a piece is left that came free with the goods', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 4)], 400);
+  const [{ coupId, mineId }] = coupons(compId);
+  const free = { ...pieces(2, 1), typeId: 2, realPrice: 0, money: 0 };
+  const more = { couponKeys: [{ coupId, mineId }], main: { totalMoney: 90 } };
+  save(compId, [pieces(1, 1), free], 90, more);
+  save(compId, [pieces(1, -1, 90)], -90);
+  const withPiece = coupons(compId).length;
+  save(compId, [{ ...free, num: -1 }], 0);
+  expect([withPiece, coupons(compId).length]).toEqual([0, 1]);
+});
+
 test.each([
   ['paid in two parts', (id: number) => [collect(id, 500), collect(id, 500)], 50],
   ['of which a half came back unpaid', (id: number) => save(id, [pieces(0, -5)], 0), 0],

@@ -15,6 +15,7 @@ const METHODS: Record<Exclude<Step['does'], 'cancel'>, [string, string]> = {
   takeBack: [SAVE, CANCEL],
   collect: [SAVE, CANCEL],
   change: [SAVE, CANCEL],
+  moveToOther: [SAVE, CANCEL],
   recharge: ['vx-mdm-payForRechargeMoney', 'vx-rofa-finInVipRechargeBill-deleteBill'],
   sellPass: ['vx-rofa-timesCardRecharge-saveBill', 'vx-rofa-timesCardRecharge-cancel'],
   usePass: ['vx-rofa-timesCard-use', CANCEL],
@@ -98,17 +99,17 @@ export class StoryCustomer {
   private form({ does, of = -1, settles = [], couponOf, shopId, form = {} }: Step, place: number) {
     const { main, details = [], fin, ...parts } = form;
     const head = { hashKey: randomUUID(), shopId, compId: this.id, proDate: dateText(), ...main };
-    const known = does === 'takeBack' || does === 'change' ? this.page(of) : undefined;
+    const isChange = does === 'change' || does === 'moveToOther';
+    const known = does === 'takeBack' || isChange ? this.page(of) : undefined;
     if (does === 'takeBack') {
       Object.assign(head, { srcType: BillRecordType.SaleReturnBill, relBillId: known?.main.id });
     }
-    if (does === 'change') Object.assign(head, { id: known?.main.id, ver: known?.main.ver });
-    const lineId = does === 'change' ? 'id' : 'relBillDetId';
+    if (isChange) Object.assign(head, { id: known?.main.id, ver: known?.main.ver });
+    const lineId = isChange ? 'id' : 'relBillDetId';
     const chosen = couponOf === undefined ? [] : this.couponsOf(couponOf).slice(0, 1);
-    this.couponKeys[place] =
-      does === 'change'
-        ? this.couponKeys[of]
-        : chosen.map(({ coupId, mineId }) => ({ coupId, mineId }));
+    this.couponKeys[place] = isChange
+      ? this.couponKeys[of]
+      : chosen.map(({ coupId, mineId }) => ({ coupId, mineId }));
     return {
       isPend: 0,
       ...parts,

@@ -4,7 +4,16 @@ import type { ShopId } from './storyShop';
 
 /** What a cashier typed. Bills are named by their place in the story, so that it can happen to others too. */
 export interface Step {
-  does: 'sell' | 'takeBack' | 'collect' | 'recharge' | 'sellPass' | 'usePass' | 'change' | 'cancel';
+  does:
+    | 'sell'
+    | 'takeBack'
+    | 'collect'
+    | 'recharge'
+    | 'sellPass'
+    | 'usePass'
+    | 'change'
+    | 'moveToOther'
+    | 'cancel';
   /** The step whose bill is taken back, used, changed or cancelled. */
   of?: number;
   /** Those whose debts are paid along. */
@@ -18,13 +27,13 @@ export interface Step {
 /** Nothing stands where a step wasn't possible. */
 export type Story = (Step | undefined)[];
 
-/** What is left of a story: nothing that was cancelled, and each bill as it was in the end. */
+/** What is left of a story: nothing that was cancelled or somebody else's, and each bill as it was in the end. */
 export function withoutDetours(story: Story): Story {
   const rest = [...story];
   for (const [place, step] of story.entries()) {
     if (step?.of === undefined) continue;
     const changed = rest[step.of];
-    if (step.does === 'cancel') rest[step.of] = undefined;
+    if (step.does === 'cancel' || step.does === 'moveToOther') rest[step.of] = undefined;
     else if (step.does === 'change' && changed) rest[step.of] = { ...changed, form: step.form };
     else continue;
     rest[place] = undefined;

@@ -81,6 +81,8 @@ export function openStoryShop() {
   );
   return {
     tills,
+    /** Whose bills some were that another customer was taken for. */
+    other: ask('vx-mdm-saveCustomer', { userName: '另一位客人' }).val as number,
     coupon,
     pass: ask('vx-rofa-timesCard-save', card).val as number,
     skus: [...styles.values()].slice(0, 3),

@@ -32,7 +32,8 @@ export type Habit =
   | 'is let off a part'
   | 'has a pass'
   | 'has payments corrected'
-  | 'has goods corrected';
+  | 'has goods corrected'
+  | 'was taken for somebody else';
 
 export interface Kind {
   habits: readonly Habit[];
@@ -55,8 +56,9 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
   const { story } = customer;
   const does = (habit: Habit, share: number) => habits.includes(habit) && random.chance(share);
   const toPrice = (money: number) => round(money, decimals);
-  // When its goods are corrected, a sale keeps the cash and the coupons that it gave.
-  const givesMore = Number(!habits.includes('has goods corrected'));
+  // When its goods or its customer are corrected, the cash and the coupons that a sale gave stay where they are.
+  const keepsGifts: Habit[] = ['has goods corrected', 'was taken for somebody else'];
+  const givesMore = Number(!keepsGifts.some((habit) => habits.includes(habit)));
   const owes = () => customer.purse().balance < 0;
 
   const way = (typeId: number, money: number) =>
@@ -77,7 +79,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
 
   /** A step whose bill is still in force. */
   function pick(...kinds: Step['does'][]) {
-    const gone = new Set(story.map((step) => (step?.does === 'cancel' ? step.of : undefined)));
+    const ends = ['cancel', 'moveToOther'];
+    const gone = new Set(story.map((step) => (step && ends.includes(step.does) ? step.of : -1)));
     const places = [...story.keys()].filter((place) => {
       const step = story[place];
       return step && kinds.includes(step.does) && !gone.has(place);
@@ -227,6 +230,20 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       };
       customer.live({ ...sale, does: 'change', of, form });
     },
+    moveToOther() {
+      const of = pick('sell');
+      const sale = of === undefined ? undefined : story[of];
+      if (!sale) return;
+      const { main, details, ...parts }: Form = sale.form ?? {};
+      const byCash = parts.payways.filter(({ typeId }: Form) => typeId === CASH);
+      const form = {
+        ...parts,
+        main: { ...main, compId: shop.other },
+        details: details.map((sold: Form, line: number) => ({ ...sold, line })),
+        payways: byCash,
+      };
+      customer.live({ ...sale, does: 'moveToOther', of, form });
+    },
     /** Less was paid of his debts than somebody typed. */
     collectLess() {
       const of = pick('collect');
@@ -250,6 +267,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     pass: ['has a pass'],
     change: ['has payments corrected', 'has goods corrected'],
     collectLess: ['has payments corrected'],
+    moveToOther: ['was taken for somebody else'],
   };
   const names = (Object.keys(deeds) as (keyof typeof deeds)[]).filter(
     (name) => needed[name]?.some((habit) => habits.includes(habit)) ?? true,

@@ -36,6 +36,7 @@ const kinds: [string, Kind][] = [
   ['has money that pays no debts', { habits: money, ways: { keepsDebtsApart: true } }],
   ['buys where prices have no decimals', { habits: [...goods, ...debts], ways: { decimals: 0 } }],
   ['has goods corrected', { habits: ['has goods corrected'] }],
+  ['was taken for somebody else', { habits: ['was taken for somebody else'] }],
   ['does all of it', { habits: all }],
   ['does all of it and has goods corrected', { habits: [...all, 'has goods corrected'] }],
 ];
