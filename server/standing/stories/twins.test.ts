@@ -38,7 +38,10 @@ const kinds: [string, Kind][] = [
   ['has goods corrected', { habits: ['has goods corrected'] }],
   ['was taken for somebody else', { habits: ['was taken for somebody else'] }],
   ['does all of it', { habits: all }],
-  ['does all of it and has goods corrected', { habits: [...all, 'has goods corrected'] }],
+  [
+    'does all of it and has every mistake corrected',
+    { habits: [...all, 'has goods corrected', 'was taken for somebody else'] },
+  ],
 ];
 
 // Others are tried with FROM=1000 PAIRS=100 STEPS=12 npx vitest run server/standing
