@@ -50,8 +50,13 @@ export function joinShop(kind: PartyKind, { id, joinedShops }: Rec, session: Ses
   return annotate(kind, id, { joinedShops: shops }, session);
 }
 
-function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Condition[] {
-  const asked = isApart(kind, session) ? session.shopId : Number(shopId) || -1;
+function shopCondition(
+  kind: PartyKind,
+  { shopId, ofAllShops }: Form,
+  session: Session,
+): Condition[] {
+  const chosen = ofAllShops ? -1 : Number(shopId) || -1;
+  const asked = isApart(kind, session) ? session.shopId : chosen;
   if (asked === -1) return [];
   return [
     [
@@ -108,6 +113,7 @@ export const partyOptions = (kind: PartyKind): ListOptions => {
       'forceNewest',
       'includeBalance',
       'searchList',
+      'ofAllShops',
       'fillData',
       'shopId',
       ...(isCustomer ? customerFields : []),

@@ -3,6 +3,7 @@ import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore
 import { dropListRead } from '../components/list/listRead';
 import type { Json } from '../core/Json';
 import { captureSession, sessionName } from '../core/loading/captureSession';
+import { stores } from '../core/stores';
 import { track } from '../core/usage/track';
 import { CustomerApiSvc, type Party } from './CustomerApiSvc';
 import { TargetType } from './TargetType';
@@ -54,9 +55,20 @@ export class PartyList extends ListBaseStore<Party> {
   }
 
   async loadSum() {
-    const { filter } = this;
+    const { filter, pageSize, wrapper } = this;
     const isSameSession = captureSession();
-    const { data } = await this.executeRequest({ ...this.formData(), pageNo: 1, searchList: 0 });
+    const { data } = await this.executeRequest({
+      ...this.formData(),
+      // Who asks; the list may be that of all shops.
+      ...(this.type === TargetType.supplier && {
+        shopId: stores.commonStore.shopId,
+        ofAllShops: filter.shopId ? undefined : 1,
+      }),
+      wrapper,
+      pageSize,
+      pageNo: 1,
+      searchList: 0,
+    });
     if (!isSameSession() || this.filter !== filter) return;
     runInAction(() => {
       this.sumInfo = data?.sum ?? {};

@@ -60,6 +60,19 @@ test('pages follow each other without a gap, also after a failure and new sums',
   expect(ids()).toEqual(data.rows?.map(({ id }) => id));
 });
 
+test('the sums of all suppliers are those of their list, for a server that wants to know the shop too', async () => {
+  const { supplier } = store;
+  const send = vi.spyOn(CustomerApiSvc, 'fetchSupplierList');
+  for (const filter of [{}, { shopId: 12 }]) {
+    await supplier.find(filter);
+    const { balance, arrears } = supplier.sumInfo;
+    await supplier.loadSum();
+    expect(supplier.sumInfo).toMatchObject({ balance, arrears });
+    expect(send.mock.lastCall?.[0]).toMatchObject({ shopId: 11, pageSize: 20, searchList: 0 });
+  }
+  send.mockRestore();
+});
+
 const switchShop = () =>
   runInAction(() => {
     if (user) stores.userStore.user = { ...user, shopId: 12 };
@@ -144,7 +157,11 @@ test('a changed customer is brought up to date; one outside the list asks for no
   expect(ask).not.toHaveBeenCalled();
   ask.mockRestore();
 
-  const found = await CustomerApiSvc.fetchSupplierList({ jsonParam: { name: '织里童装' } });
+  const found = await CustomerApiSvc.fetchSupplierList({
+    pageNo: 1,
+    pageSize: 1,
+    jsonParam: { name: '织里童装' },
+  });
   expect(await store.supplier.fetch(Number(found.data.rows?.[0].id))).toMatchObject({
     name: '织里童装',
   });

@@ -189,7 +189,7 @@ test('a supplier starts with a balance, and is asked for a name', async () => {
   await expect(page.save()).rejects.toThrow('名称');
   fill(page, { name: '南风制衣', telephone: '0571-8888123', balance: '500', code: ' S9 ' });
   const { id } = await page.save();
-  const params = { wrapper: true, includeBalance: true, jsonParam: { id } };
+  const params = { pageNo: 1, pageSize: 1, includeBalance: true, jsonParam: { id } };
   const { data } = await CustomerApiSvc.fetchSupplierList(params);
   expect(data.rows).toMatchObject([{ name: '南风制衣', balance: 500, code: 'S9' }]);
 });
