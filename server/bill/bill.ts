@@ -30,6 +30,7 @@ import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
 import { accountFlows, isCounted, laterMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
+import { headOf, keptParts, waitingLines, waitingParts } from './billForm';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
@@ -138,43 +139,6 @@ const returnedOn = (bill: number) =>
     bill,
   )?.billNo;
 
-const CONTROL = [
-  'sessionId',
-  'language',
-  'productCode',
-  'wrapper',
-  'verifyCode',
-  'securityCode',
-  'consent',
-  'moneyDay',
-  'main',
-  'details',
-];
-
-/** Whose a bill is, and whether it is in force, isn't for a form to say. */
-const NOT_GIVEN = ['unitId', 'flag', 'createdBy'];
-
-/** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
-const NOTED = [
-  ...NOT_GIVEN,
-  'verifiedBy',
-  'couponsBack',
-  'couponsTaken',
-  'vouchersBack',
-  'cashTaken',
-  'cashTakenFrom',
-  'terms',
-  'settledAs',
-  'settledMoney',
-  'laterMoney',
-  'takenBack',
-  'offers',
-  'timesCardId',
-  'hasTimesCardDeduction',
-  'timesCardDeductionNum',
-  'timesCardDeductionMoney',
-];
-
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
 export const multipliedScore = (score: number, times = 1) => ({
   score: roundMoney(score * times),
@@ -230,9 +194,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
   if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
 
-  const { id: _id, ver: _ver, copyOf: _copied, vxCaption: _caption, ...given } = main as Form;
-  const head = Object.fromEntries(Object.entries(given).filter(([name]) => !NOTED.includes(name)));
-  const rest = Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name)));
+  const { id: _id, ver: _ver, ...head } = main as Form;
   const quantities = details.map(({ num }) => amount(num));
   const bill = {
     ...head,
@@ -258,7 +220,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     totalMoney: roundMoney(isMoneyOnly ? amount(main.totalMoney) : money.due),
     payMoney: accountMoney(payways),
     due: roundMoney(isMoneyOnly ? 0 : money.due),
-    form: { ...rest, payways },
+    form: keptParts({ ...form, payways }),
     score: 0,
   } as unknown as Bill;
   get('shop', bill.shopId, session);
@@ -395,13 +357,13 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   const known = pendedBill(form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {
-    ...Object.fromEntries(Object.entries(head).filter(([name]) => !NOT_GIVEN.includes(name))),
+    ...head,
     firstKey: known?.firstKey ?? main.hashKey,
     billKind: kind,
     compId: Math.max(0, Number(main.compId) || 0),
     totalNum: sum(details.map(({ num }) => amount(num))),
-    details,
-    form: Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name))),
+    details: waitingLines(details),
+    form: waitingParts(form),
     billNo: known?.billNo ?? nextBillNo('GD', dateText(), session),
     isPend: 1,
   };
@@ -416,9 +378,26 @@ function balancesWith(bill: Bill, session: Session) {
   return { ...now, balance, score: roundMoney(now.score + bill.score) };
 }
 
-export function saveBill(kind: BillKind): Handler {
+/** When the bills of a demonstration were entered; those of a shop are entered now. */
+let past: { createdDate: string } | undefined;
+
+export function enteredAt<Result>(createdDate: string, enter: () => Result): Result {
+  past = { createdDate };
+  try {
+    return enter();
+  } finally {
+    past = undefined;
+  }
+}
+
+/** Saves what a form says of a bill. `more` are fields of its head that the method sets itself. */
+export function saveBill(kind: BillKind, more?: string): Handler {
+  const saidIn = (form: SaleForm): SaleForm => ({
+    ...form,
+    main: { ...headOf(kind, form.main, more), ...past },
+  });
   const complete = once((given, session) => {
-    const form = given as SaleForm;
+    const form = saidIn(given as SaleForm);
     const pended = pendedBill(form, session);
     const { id: _id, ver: _ver, ...main } = form.main;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
@@ -436,7 +415,7 @@ export function saveBill(kind: BillKind): Handler {
   return writing((form, session) => {
     if (!form.main) refuse('单据内容不完整');
     if (Number(form.isPend) !== 1) return complete(form, session);
-    const { id, billNo, ver, createdDate } = suspend(kind, form as SaleForm, session);
+    const { id, billNo, ver, createdDate } = suspend(kind, saidIn(form as SaleForm), session);
     return { val: id, billNo, ver, createdDate };
   });
 }

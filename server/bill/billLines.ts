@@ -3,33 +3,10 @@ import { type Bill, type Line, steps } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { row, rows, run, value } from '../core/records/db';
+import { onlyFields } from '../core/records/onlyFields';
 import { roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-
-const LINE_COLUMNS = new Set([
-  'id',
-  'bill',
-  'kind',
-  'unitId',
-  'shopId',
-  'flag',
-  'proDate',
-  'compId',
-  'ownerId',
-  'tenantSpuId',
-  'colorId',
-  'sizeId',
-  'typeId',
-  'num',
-  'price',
-  'realPrice',
-  'money',
-  'cost',
-  'relId',
-  'relBillDetId',
-  'vxCaption',
-  'vxDocCaptions',
-]);
+import { LINE_NOTES } from './billForm';
 
 /** The lines of a bill with every field that was saved. */
 export function linesOf(bill: number): Line[] {
@@ -105,9 +82,6 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
   for (const [place, line] of given.entries()) {
-    const rest = Object.fromEntries(
-      Object.entries(line).filter(([name]) => !LINE_COLUMNS.has(name)),
-    );
     const cost = keptCost(line, known.get(Number(line.id))) ?? costOf(line, session);
     // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
     const isKnown = known.delete(Number(line.id));
@@ -132,7 +106,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.money),
       cost,
       Number(line.relBillDetId) || 0,
-      JSON.stringify({ ...rest, place, ...added[place] }),
+      JSON.stringify({ ...onlyFields(line, LINE_NOTES), place, ...added[place] }),
     );
   }
 }

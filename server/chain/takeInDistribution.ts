@@ -106,6 +106,8 @@ function checkOpen(found: Distribution, distBillVer: unknown, session: Session) 
  * Makes a purchase of what an upstream has sent, or changes the one that was made of it before. Pieces and
  * prices are the upstream's, whatever the form says.
  */
+const TAKEN_OVER = 'partnerBillId partnerBillNo distBillVer chainUniCode';
+
 export const takeInDistribution = once((form, session) => {
   const given: Form = form.main;
   const found = distributionNamed({ ...given, distBillId: given.partnerBillId }, session);
@@ -149,7 +151,10 @@ export const takeInDistribution = once((form, session) => {
   const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} } as unknown as SaleForm;
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
-  const saved = saveBill('purchase')({ ...whole, main: { ...main, totalMoney } }, session) as Form;
+  const saved = saveBill('purchase', TAKEN_OVER)(
+    { ...whole, main: { ...main, totalMoney } },
+    session,
+  ) as Form;
   // A new style remembers the save that made it.
   const isNew = ({ firstKey }: Form) => String(firstKey).startsWith(`${hashKey} `);
   const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>

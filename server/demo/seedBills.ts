@@ -2,6 +2,7 @@ import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { DictType } from '../../src/db/DictType';
+import { enteredAt } from '../bill/bill';
 import { call } from '../call';
 import { authorizations, shopsOf } from '../core/people/authorizations';
 import type { Form, Session } from '../core/people/session';
@@ -106,7 +107,9 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     number += 1;
     const key = form.main ? {} : { hashKey: `${keys} ${number}` };
     const jsonParam = JSON.stringify({ ...key, ...form });
-    const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
+    const ask = () => call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
+    const { createdDate } = form.main ?? form;
+    const reply = createdDate ? enteredAt(createdDate, ask) : ask();
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
     return reply.data;
   };

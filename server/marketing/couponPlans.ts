@@ -4,6 +4,7 @@ import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
+import { onlyFields } from '../core/records/onlyFields';
 import {
   dateText,
   find,
@@ -194,7 +195,13 @@ const STARTED_BY_SAVING: CouponPlan[] = ['birthdayCoupPlan', 'newUserCoupPlan'];
 export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
   checkTiming(planKind, form);
   if (BY_LEVELS.includes(planKind)) checkLevels(form);
-  const lists = withCoupons(form, (coupons) => checkedEntries(coupons, session));
+  const given = {
+    ...onlyFields(form, 'execs'),
+    ...(form.rules && {
+      rules: form.rules.map((rule: Form) => onlyFields(rule, 'treshold coupons')),
+    }),
+  };
+  const lists = withCoupons(given, (coupons) => checkedEntries(coupons, session));
   const own = records('couponPlan', { planKind }, session).find(
     ({ shopId }) => shopId === session.shopId,
   );

@@ -114,7 +114,7 @@ export const saveRefund = once((given, session) => {
   const takesScore = isChosen(deductScore);
   const scoreBack = takesScore ? pointsBack(sale, 'score', shares) : 0;
   const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
-  const reply = saveBill('sale')(
+  const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
       ...own,
       // Where there was none yet, nobody has chosen to leave it to the customer.

@@ -9,6 +9,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { allow } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
+import { onlyFields } from '../../core/records/onlyFields';
 import { get, saveSetting, setting, settingOf } from '../../core/records/record';
 
 const STORED_PAY_RULE = {
@@ -65,7 +66,8 @@ export default {
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
   'vx-fin-acct-finAcctComp-saveRechargePayMode': allow(
     Features.funcSetting.setting,
-    saveSetting('rechargePayMode'),
+    (form, session) =>
+      saveSetting('rechargePayMode')(onlyFields(form, Object.keys(STORED_PAY_RULE)), session),
   ),
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': giftRule,
   'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': allow(Features.funcSetting.setting, saveGiftRule),

@@ -5,7 +5,8 @@ import { idsNamed, isReference, withCaptions } from './captions';
 import { hidesNumber, numberSays } from './customerNumbers';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { once } from './once';
-import { type FieldOf, type Kind, recordFields } from './recordFields';
+import { onlyFields } from './onlyFields';
+import { type FieldOf, type Kind, recordFields, type Words } from './recordFields';
 
 /** Every record has these. */
 interface Common {
@@ -584,30 +585,36 @@ export const getOne =
   ({ id }, session) =>
     withCaptions([get(kind, id, session)], session)[0];
 
-/** Who made a record, and when, isn't for a form to say. */
-const NOT_GIVEN = /^(vx(Doc)?Captions?|created(By|Date))$/;
+/** Who made or changed a record, and when, isn't for a form to say. */
+const NOT_GIVEN = /^(vx(Doc)?Captions?|(cre|upd)ated(By|Date))$/;
 
-/** What of a form belongs to the record. */
-export function ownFields(form: Form) {
+/** What of a form belongs to a setting. */
+function ownFields(form: Form) {
   return Object.fromEntries(
     Object.entries(form).filter(([name]) => !CONTROL_FIELDS.has(name) && !NOT_GIVEN.test(name)),
   );
 }
 
-/** Saves what came, over the record of its `id` or as a new one. */
-export function saveRecord(kind: Kind, form: Form, session: Session) {
-  const { id, ...fields } = ownFields(form);
+/** Saves these fields over the record of their `id` or as a new one. */
+export function saveRecord(kind: Kind, { id, ...fields }: Form, session: Session) {
   const isNew = !(Number(id) > 0);
   return isNew ? insert(kind, fields, session) : update(kind, Number(id), fields, session);
 }
 
-export const save = (
-  kind: Kind,
-  prepare?: (form: Form, session: Session) => Form | undefined,
+/** Names of fields that a form may set, or nothing where a record of the kind has no such field. */
+type Settable<K extends Kind, Names extends string> =
+  Exclude<Words<Names>, FieldOf<K> | 'flag' | 'shopId'> extends never ? Names : never;
+
+/** Takes the fields named of a form, or of what is made of it, and drops whatever stands beside them. */
+export const save = <K extends Kind, Names extends string>(
+  kind: K,
+  fields: Names & Settable<K, Names>,
+  prepare: (form: Form, session: Session) => Form = (form) => form,
 ): Handler =>
   once((form, session) => {
-    const { id, ver } = saveRecord(kind, prepare?.(form, session) ?? form, session);
-    return { val: id, id, ver };
+    const given = prepare(form, session);
+    const saved = saveRecord(kind, { ...onlyFields(given, fields), id: given.id }, session);
+    return { val: saved.id, id: saved.id, ver: saved.ver };
   });
 
 export const flag = (kind: Kind, state: number): Handler =>

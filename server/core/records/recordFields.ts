@@ -55,7 +55,8 @@ export const recordFields = {
   dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
   expense:
     'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
-  familyMember: 'birthday birthLunarFlag birthMd bodyHeight custId gender name relation',
+  familyMember:
+    'avatar birthday birthLunarFlag birthMd bodyBust bodyHeight bodyHips bodyWaistline bodyWeight custId extProps footSizeId gender name relation rem',
   feedback: 'content module',
   followUp: 'content custId docIds staffId type',
   goodsAdjust:
@@ -74,7 +75,7 @@ export const recordFields = {
   logistics: 'code name remark telephone',
   longWork: 'after jobType',
   mallOperator: 'staffId',
-  mallPriceMap: 'localPriceTypeId mallPriceTypeId mallPriceTypeName percentage',
+  mallPriceMap: 'addition localPriceTypeId mallPriceTypeId mallPriceTypeName percentage pricedec',
   merchant: 'reason shopIds state stepCapability subMchData',
   message:
     'bizType body content isMkt linkUrl proDate readFlag staffId tagOne title token umKey userId',
@@ -94,7 +95,8 @@ export const recordFields = {
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
   printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
-  printTemplate: 'clientDeviceNo code connectTypeId hideUsers params printerTypeId scene',
+  printTemplate:
+    'checkCode clientDeviceNo code connectTypeId hideUsers params printChannelId printCount printerTypeId scene',
   purchase:
     'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   purchaseOrder:
@@ -145,7 +147,8 @@ export const recordFields = {
   svip: 'benefits effectiveMonths name price rem',
   svipBill:
     'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
-  tagTemplate: 'defaultFlag fields high name printCount width',
+  tagTemplate:
+    'contrast defaultFlag fields high leftSize lineMarginBottom marginTop name printCount printCountByStockNum speed width',
   task: 'bizType endDate fileUrl jobType progress startDate state title',
   ticketAlbum: 'docId rem suppId totalMoney totalNum',
   ticketPicture: 'barcode billId codes docId',
@@ -168,7 +171,8 @@ export const recordFields = {
 
 export type Kind = keyof typeof recordFields;
 
-type Words<Text extends string, Found = never> = Text extends `${infer Word} ${infer Rest}`
+/** The words of a text, as a type. */
+export type Words<Text extends string, Found = never> = Text extends `${infer Word} ${infer Rest}`
   ? Words<Rest, Found | Word>
   : Found | Text;
 

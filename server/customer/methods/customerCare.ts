@@ -3,6 +3,7 @@ import { allow, need } from '../../core/people/rights';
 import { isNumberHidden, seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once, wasMadeBy } from '../../core/records/once';
+import { onlyFields } from '../../core/records/onlyFields';
 import {
   annotate,
   get,
@@ -30,6 +31,8 @@ const { customer } = Features;
 /** What is kept beside a customer's own record. */
 interface Kind {
   kind: 'familyMember' | 'followUp' | 'receiverAddress';
+  /** What a form says of one. */
+  fields: string;
   /** How the change log calls it, and what it names of one. */
   caption: string;
   name(record: Form): string;
@@ -46,6 +49,8 @@ export const FOLLOW_UP_WAYS = ['电话', '微信', '短信', '上门拜访', '�
 
 const member: Kind = {
   kind: 'familyMember',
+  fields:
+    'name relation avatar gender birthday birthMd birthLunarFlag bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId extProps rem',
   caption: '家庭成员',
   required: { name: '请输入名称' },
   name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
@@ -78,6 +83,7 @@ const FOLLOW_UP_FIELDS: NotedFields = {
 
 const followUp: Kind = {
   kind: 'followUp',
+  fields: 'type staffId content docIds',
   caption: '回访',
   required: { type: '请选择回访方式', staffId: '请选择回访人' },
   name: ({ type, content }) =>
@@ -101,6 +107,7 @@ const ADDRESS_FIELDS: NotedFields = {
 
 const address: Kind = {
   kind: 'receiverAddress',
+  fields: 'contactName contactPhone province city district detailAddress isDefault',
   caption: '收货地址',
   required: {
     contactName: '请输入联系人',
@@ -140,7 +147,8 @@ const save = (of: Kind): Handler =>
     for (const [field, message] of Object.entries(of.required)) {
       if (!String(complete[field] ?? '').trim()) refuse(message);
     }
-    const saved = saveRecord(of.kind, { ...form, custId, flag: 1 }, session);
+    const fields = { ...onlyFields(form, of.fields), id: old?.id, custId, flag: 1 };
+    const saved = saveRecord(of.kind, fields, session);
     of.changed?.(saved, session);
     noteChange(of, old, saved, session);
     return { val: saved.id, id: saved.id };

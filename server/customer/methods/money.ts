@@ -21,14 +21,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
 import { once, wasMadeBy } from '../../core/records/once';
-import {
-  find,
-  get,
-  type ListOptions,
-  records,
-  saveRecord,
-  update,
-} from '../../core/records/record';
+import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { checkSellers } from '../../sale/peopleRights';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
@@ -144,7 +137,7 @@ const listWithAccounts =
   };
 
 /** With its rule a shop says whether only the amounts of its tiers can be paid. */
-const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
+const saveRule: Handler = ({ fixedMoney, seen, execVal, roundMode, ...form }, session) => {
   const { id: shopId } = get('shop', form.shopId || session.shopId, session);
   needShops([shopId], session);
   const former = records('rechargeRule', { flag: 1, shopId }, session);
@@ -155,7 +148,7 @@ const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
   if (fixedMoney !== undefined) {
     saveParam('shop', shopId, 'recharge_rule_fixed_money', fixedMoney, session);
   }
-  const { id, ver } = saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session);
+  const { id, ver } = insert('rechargeRule', { execVal, roundMode, shopId }, session);
   return { val: id, ver };
 };
 

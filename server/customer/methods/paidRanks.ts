@@ -89,7 +89,10 @@ const rankBill: Handler = ({ id }, session) => {
 };
 
 export default {
-  'vx-rofa-svip-save': allow(vip.edit, save('svip', newRank)),
+  'vx-rofa-svip-save': allow(
+    vip.edit,
+    save('svip', 'name price effectiveMonths benefits rem', newRank),
+  ),
   'vx-rofa-svip-getFull': ({ id }, session) => shownRank(get('svip', id, session), session),
   'vx-rofa-svip-list': list('svip', { ignore: ['pageNum'], each: shownRank }),
   'vx-rofa-svip-disable': allow(

@@ -8,6 +8,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { initials } from '../../core/places/pinyin';
 import { type Counted, post } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
+import { onlyFields } from '../../core/records/onlyFields';
 import {
   dateText,
   get,
@@ -91,24 +92,12 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
 }
 
 export const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
-/** What comes from before, and what has methods of its own. */
-const NOT_SAVED_HERE = [
-  'balance',
-  'initScore',
-  'score',
-  'storedBalance',
-  'giftBalance',
-  'referredDate',
-  'vipId',
-  'cardNo',
-  'omcFlag',
-  'memberCode',
-  'avatar',
-  'docId',
-  'joinedShops',
-  'followUpDate',
-  'svip',
-];
+/** What forms say of a party. The rest comes from before, or has methods of its own. */
+const GIVEN: Record<PartyKind, string> = {
+  sc_user_cust:
+    'userName mobile code gender birthday birthMd birthLunarFlag vipFlag rank discount priceType staffIds referrerId address rem extProps bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId',
+  sc_org_supp: 'name nameShort telephone code birthMd address calcPriceConfig fileId rem remark',
+};
 
 /** The properties that a form names over those that it doesn't. */
 function mergedProps(known: Form[] = [], given: Form[]) {
@@ -156,9 +145,7 @@ const saveParty =
     if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
     if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
       refuse(WRONG_DISCOUNT);
-    const fields = Object.fromEntries(
-      Object.entries(given).filter(([field]) => !NOT_SAVED_HERE.includes(field)),
-    );
+    const fields: Form = onlyFields(given, GIVEN[kind]);
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const standard = {
       namePy: '',
@@ -167,7 +154,11 @@ const saveParty =
       ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
-    const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
+    const saved = saveRecord(
+      kind,
+      { ...(!known && standard), ...fields, ...namePy, id: known?.id },
+      session,
+    );
     if (isNew) open(kind, saved.id, given, session);
     if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
     if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);

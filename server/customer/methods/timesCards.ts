@@ -142,7 +142,10 @@ const cardBill: Handler = ({ id }, session) => {
 
 export default {
   'vx-rofa-timesCard-list': list('offeredCard', { search: ['title'], each: withPicture }),
-  'vx-rofa-timesCard-save': allow(timesCard, save('offeredCard', offered)),
+  'vx-rofa-timesCard-save': allow(
+    timesCard,
+    save('offeredCard', 'title price times servGoods', offered),
+  ),
   'vx-rofa-timesCard-stop': allow(
     timesCard,
     once(({ id }, session) => ({

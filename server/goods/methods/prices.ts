@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { allow } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
+import { onlyFields } from '../../core/records/onlyFields';
 import {
   belongsToShop,
   flag,
@@ -21,10 +22,12 @@ const standardRow = (session: Session) =>
     (row) => row.shopId === session.shopId && !row.mallPriceTypeId,
   );
 
+const RULE = 'mallPriceTypeId mallPriceTypeName localPriceTypeId percentage addition pricedec';
+
 const saveMallPrice: Handler = (form, session) => {
   const isStandard = !form.id && !form.mallPriceTypeId;
   const id = isStandard ? standardRow(session)?.id : form.id;
-  const saved = saveRecord('mallPriceMap', { ...form, id }, session);
+  const saved = saveRecord('mallPriceMap', { ...onlyFields(form, RULE), id }, session);
   return { val: saved.id };
 };
 

@@ -1,8 +1,7 @@
 import { allow, everybody } from '../../core/people/rights';
 import type { Handler } from '../../core/people/session';
-import { once } from '../../core/records/once';
 import { save } from '../../core/records/record';
 
 export default {
-  'vx-rofa-feedback-save': allow(everybody, once(save('feedback'))),
+  'vx-rofa-feedback-save': allow(everybody, save('feedback', 'module content')),
 } satisfies Record<string, Handler>;

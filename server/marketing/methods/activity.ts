@@ -227,7 +227,11 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
 const saveAct = (actType: ActivityType) =>
   allow(
     addOrEdit(RIGHTS[actType].add, RIGHTS[actType].edit),
-    save('activity', (form, session) => checked(actType, form, session)),
+    save(
+      'activity',
+      'actType actName flag startDate endDate shopIds spuRange spuList groupValueLimit num price ruleType execVal',
+      (form, session) => checked(actType, form, session),
+    ),
   );
 
 /** The goods for which an activity or a coupon holds, as the goods page lists them. */

@@ -5,6 +5,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
+import { onlyFields } from '../../core/records/onlyFields';
 import { gather, ranked, rounded } from '../../core/records/ranking';
 import { insert, list, records, update } from '../../core/records/record';
 import { customersNamed } from '../heldCoupons';
@@ -43,11 +44,17 @@ function checkReward(item: Form, session: Session) {
   }
 }
 
+const REWARD =
+  'key flag couponFlag scoreFlag giftMoneyFlag coupon score giftMoney delayDays threshold';
+
 /** The settings are saved as a whole: what a form leaves out is off. */
 const saveSettings: Handler = once(({ rewards, roundMode = '4' }, session) => {
   if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
   for (const item of rewards) checkReward(item, session);
-  const value = { rewards, roundMode: String(roundMode) };
+  const value = {
+    rewards: rewards.map((item) => onlyFields(item, REWARD)),
+    roundMode: String(roundMode),
+  };
   const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
   const saved = known
     ? update('setting', known.id, { value }, session)

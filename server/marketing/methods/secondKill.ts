@@ -103,7 +103,7 @@ export default {
   'vx-act-secondKill-get': ({ id }, session) => shown(get('secondKill', id, session), session),
   'vx-act-secondKill-save': allow(
     addOrEdit(timeLimitD.add, timeLimitD.edit),
-    save('secondKill', checked),
+    save('secondKill', 'spuId startDate endDate flag limitFlag limitNum execNum stockNum', checked),
   ),
   'vx-act-secondKill-disable': allow(toEnd('secondKill', timeLimitD.edit), flag('secondKill', 0)),
   'vx-act-secondKill-stat': stat,

@@ -37,8 +37,8 @@ function templateOf(id: unknown, session: Session) {
   return template.shopId === session.shopId ? template : refuse('该打印机属于其他店铺');
 }
 
-/** Who sees a template is said elsewhere, and what its form leaves out stays. */
-const templateForm = ({ hideUsers: _hideUsers, ...form }: Form, session: Session) => {
+/** What its form leaves out stays. */
+const templateForm = (form: Form, session: Session) => {
   const known = Number(form.id) > 0 ? templateOf(form.id, session) : undefined;
   if (!known && !form.scene) refuse('请选择打印类型');
   const { connectTypeId, code } = { ...known, ...form };
@@ -103,7 +103,14 @@ export default {
     each: shownTemplate,
     where: (_form, { shopId }) => ({ clientDeviceNo: shopId }),
   }),
-  'vx-printer-savePrintPrinter': allow(everybody, save('printTemplate', templateForm)),
+  'vx-printer-savePrintPrinter': allow(
+    everybody,
+    save(
+      'printTemplate',
+      'shopId clientDeviceNo scene printerTypeId connectTypeId printChannelId code checkCode params printCount flag',
+      templateForm,
+    ),
+  ),
   'vx-printer-deletePrintPrinter': allow(everybody, writing(deleteTemplate)),
   'vx-printer-hidePrintPrinter': allow(everybody, writing(hideTemplate)),
   'vx-printer-checkPrinterV2': checkPrinter,

@@ -113,7 +113,11 @@ export default {
   'vx-printer-getTagTemplate': loadTemplate,
   'vx-printer-saveTagTemplate': allow(
     addOrEdit(tagPrint.add, tagPrint.update),
-    save('tagTemplate', checkTemplate),
+    save(
+      'tagTemplate',
+      'shopId name width high marginTop leftSize lineMarginBottom contrast speed printCount printCountByStockNum defaultFlag fields',
+      checkTemplate,
+    ),
   ),
   'vx-printer-setDefaultTagTemplate': allow(tagPrint.update, writing(setDefault)),
 } satisfies Record<string, Handler>;

@@ -80,7 +80,7 @@ const saveMatched = once((given, session) => {
     const own = { ...form, details, payways: [], specials: [], pendId: undefined };
     const bill = former.get(compId);
     former.delete(compId);
-    return saveBill('purchase')(
+    return saveBill('purchase', 'matchKey')(
       {
         ...own,
         // The first bill takes the place of a suspended one.
@@ -108,7 +108,7 @@ const saveWhole = once((form, session) => {
   const former = savedWith(form.main, session);
   const matchKey = former.length ? undefined : find('purchase', form.main.id, session)?.matchKey;
   const main = { ...form.main, matchKey };
-  const reply = saveBill('purchase')({ ...form, main }, session) as Form;
+  const reply = saveBill('purchase', 'matchKey')({ ...form, main }, session) as Form;
   for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
   return reply;
 });

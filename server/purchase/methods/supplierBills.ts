@@ -119,7 +119,10 @@ const storeBillOf = (
     const sentMoney = sum(bill.sent().map(({ money }) => money));
     checkFavor(whole as never, extrasOf(bill, sentMoney).favorMoney, session);
     const totalMoney = seesCosts ? amount(form.totalMoney) : purchaseDue(whole as never, session);
-    const saved = saveBill(kind)({ ...whole, main: { ...main, totalMoney } }, session) as Form;
+    const saved = saveBill(kind, 'partnerBillId')(
+      { ...whole, main: { ...main, totalMoney } },
+      session,
+    ) as Form;
     bookReceipt(bill, saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;

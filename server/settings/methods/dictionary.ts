@@ -123,9 +123,15 @@ function dictForm(given: Form, session: Session): Form {
   return CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
 }
 
+const saveEntry = save(
+  'sc_dict',
+  'typeId codeName namepy codeValue bizCode accode parentCode rootId showOrder isDefault rgb props rem flag',
+  prepareDict,
+);
+
 const saveDict: Handler = (given, session) => {
   const form = dictForm(given, session);
-  const saved = save('sc_dict', prepareDict)(form, session) as { val: number };
+  const saved = saveEntry(form, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
   if (entry && !entry.codeValue) {
     const fields = { rootId: 0, parentCode: 0, showOrder: 0, ...entry, codeValue: entry.id };

@@ -1,7 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { allow, may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
+import { onlyFields } from '../../core/records/onlyFields';
 import { records, saveSetting, settingOf } from '../../core/records/record';
+
+const SETTING = 'notifyFlag payFlowQry payFlowQryPreMinutes staffIds';
 
 function staffSeen(session: Session) {
   const seesAll = may(Features.funcSetting.setting, session);
@@ -43,5 +46,7 @@ const payNotice: Handler = (_form, session) => {
 
 export default {
   'vx-rofa-payNotifyConfig': payNotice,
-  'vx-rofa-payNotifyConfig-save': allow(Features.funcSetting.setting, saveSetting('payNotice')),
+  'vx-rofa-payNotifyConfig-save': allow(Features.funcSetting.setting, (form, session) =>
+    saveSetting('payNotice')(onlyFields(form, SETTING), session),
+  ),
 } satisfies Record<string, Handler>;

@@ -28,13 +28,13 @@ import { withCaptions } from '../../core/records/captions';
 import { type Flow, post, stockFlows } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
+import { onlyFields } from '../../core/records/onlyFields';
 import {
   dateText,
   find,
   get,
   insert,
   listRecords,
-  ownFields,
   type Rec,
   roundMoney,
   update,
@@ -151,20 +151,13 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
   if (old) checkInForce(old);
   const isElsewhere = old && old.otherShopId !== target.id;
   if (isElsewhere) wantAgain(old, session);
-  const {
-    id: _id,
-    billNo: _billNo,
-    answered: _answered,
-    purMoney: _cost,
-    ...given
-  } = ownFields(form);
   const fields = {
-    ...given,
+    ...onlyFields(form, 'rem srcType'),
     answered: old && !isElsewhere ? answerAnew(old, lines, session) : answered,
     shopId,
     otherShopId: target.id,
     bizDate,
-    deliver: Number(given.deliver) || session.userId,
+    deliver: Number(form.deliver) || session.userId,
     flag: TRANSFER.sent,
     totalNum: sumOf(lines, 'commitNum'),
     totalMoney: sumOf(lines, 'money'),

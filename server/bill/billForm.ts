@@ -1,0 +1,60 @@
+import type { SaleForm, SaleFormMain } from '../../src/bill/saleForm';
+import type { BillKind } from '../core/billKinds';
+import type { Form } from '../core/people/session';
+import { onlyFields } from '../core/records/onlyFields';
+
+const HEAD =
+  'id ver hashKey shopId compId ownerId ownerIds proDate srcType relBillId relBillNo relBillVer rem priceType discount totalNum totalMoney favorMoney otherCost usedScore notProduceScore';
+
+/** What the heads of single kinds say besides. */
+const OWN_HEAD: Partial<Record<BillKind, string>> = {
+  order: 'expectDate',
+  recharge: 'rechargeMoney giftsMoney giftsScore rechargeEventId',
+  svipBill: 'svipId price',
+  income: 'catId accountId docId',
+  expense: 'catId accountId docId',
+};
+
+/** What a form says in the head of its bill. `more` are fields that the method sets itself. */
+export const headOf = (kind: BillKind, main: SaleFormMain, more = '') =>
+  onlyFields(main, [HEAD, OWN_HEAD[kind], more].join(' ')) as SaleFormMain;
+
+/** What a line says beside goods, quantity and money. */
+export const LINE_NOTES = 'spuCode providerName unit rem repFlag secondKillActId';
+
+const LINE = `id tenantSpuId colorId sizeId typeId num price realPrice money relBillDetId ${LINE_NOTES}`;
+
+/** The lines of a bill that is put aside: they wait with it as they are. */
+export const waitingLines = (details: SaleForm['details']) =>
+  details.map((line) => onlyFields(line, LINE));
+
+/** What is kept of a form's other parts. Each is one record or a list of them. */
+const PARTS: Record<string, string> = {
+  payways: 'id typeId accountId money payFlag tallyType name',
+  specials: 'matId matCode num price money',
+  fin: 'balance verifyBillIds verifyMoney',
+  couponKeys: 'coupId mineId',
+  billGroupon: 'deductionMoney coupons platform label consumeCount consumeFlag revokeFlag',
+};
+
+const CHOICES =
+  'actIds useGiftPay change giveCoupons giveBilledCash returnUsedCoupons deleteGrantCoupons deleteBilledCash';
+
+/** What a saved bill keeps of its form beside head and lines. */
+export function keptParts(form: Form): Form {
+  const parts = Object.entries(PARTS).flatMap(([name, fields]) => {
+    const given = form[name];
+    if (!given) return [];
+    const kept = Array.isArray(given)
+      ? given.map((one) => onlyFields(one, fields))
+      : onlyFields(given, fields);
+    return [[name, kept]];
+  });
+  return { ...onlyFields(form, CHOICES), ...Object.fromEntries(parts) };
+}
+
+/** A suspended bill also keeps what its editor needs to go on. */
+export const waitingParts = (form: Form) => ({
+  ...keptParts(form),
+  ...onlyFields(form, 'draftNotes paramSnapshot'),
+});
