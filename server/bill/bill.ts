@@ -392,9 +392,9 @@ export function enteredAt<Result>(createdDate: string, enter: () => Result): Res
 
 /** Saves what a form says of a bill. `more` are fields of its head that the method sets itself. */
 export function saveBill(kind: BillKind, more?: string): Handler {
-  const saidIn = (form: SaleForm): SaleForm => ({
+  const saidIn = (form: SaleForm, also = more): SaleForm => ({
     ...form,
-    main: { ...headOf(kind, form.main, more), ...past },
+    main: { ...headOf(kind, form.main, also), ...past },
   });
   const complete = once((given, session) => {
     const form = saidIn(given as SaleForm);
@@ -415,7 +415,12 @@ export function saveBill(kind: BillKind, more?: string): Handler {
   return writing((form, session) => {
     if (!form.main) refuse('单据内容不完整');
     if (Number(form.isPend) !== 1) return complete(form, session);
-    const { id, billNo, ver, createdDate } = suspend(kind, saidIn(form as SaleForm), session);
+    const { id, billNo, ver, createdDate } = suspend(
+      kind,
+      // An order that is put aside waits among the sales.
+      saidIn(form as SaleForm, 'expectDate'),
+      session,
+    );
     return { val: id, billNo, ver, createdDate };
   });
 }

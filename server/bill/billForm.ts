@@ -4,12 +4,22 @@ import type { Form } from '../core/people/session';
 import { onlyFields } from '../core/records/onlyFields';
 
 const HEAD =
-  'id ver hashKey shopId compId ownerId ownerIds proDate srcType relBillId relBillNo relBillVer rem priceType discount totalNum totalMoney favorMoney otherCost usedScore notProduceScore';
+  'id ver hashKey shopId compId ownerId ownerIds proDate srcType rem totalNum totalMoney';
+
+const GOODS = 'favorMoney otherCost';
+const FOR_CUSTOMERS = `${GOODS} priceType discount usedScore notProduceScore`;
+/** The bill whose goods are delivered or come back. */
+const FORMER = 'relBillId relBillNo relBillVer';
 
 /** What the heads of single kinds say besides. */
-const OWN_HEAD: Partial<Record<BillKind, string>> = {
-  order: 'expectDate',
+const OWN_HEAD: Record<BillKind, string> = {
+  sale: `${FOR_CUSTOMERS} ${FORMER} agreedMoney`,
+  order: `${FOR_CUSTOMERS} expectDate`,
+  purchase: `${GOODS} ${FORMER}`,
+  purchaseOrder: GOODS,
+  supplierPayment: '',
   recharge: 'rechargeMoney giftsMoney giftsScore rechargeEventId',
+  timesCard: '',
   svipBill: 'svipId price',
   income: 'catId accountId docId',
   expense: 'catId accountId docId',

@@ -38,7 +38,7 @@ export const recordFields = {
   codeTagSetting: 'templateId',
   codeTagTemplate: 'fields high name printCount width',
   coupon:
-    'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit grantNum groupValueLimit notice receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity',
+    'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit grantNum groupValueLimit notice num receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity triggerKind triggerTime triggerTimeUnit',
   couponPlan:
     'eventPeriodUnit execs includeSpecial planKind ratio roundMode rules shopIds triggerKind triggerTime triggerTimeUnit',
   custChange: 'bizType changes custId',
@@ -91,7 +91,7 @@ export const recordFields = {
     'billId billNo buyerUnitId logisCompName productName providerId providerName quantity receiverAddress receiverArea receiverCity receiverMobile receiverName receiverPhone receiverProvince relBillId senderAddress senderArea senderCity senderMobile senderName senderProvince traces waybillNo weight',
   payApplication:
     'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
-  pend: 'billKind billNo compId details discount doneBy favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate rem srcType totalMoney totalNum usedScore',
+  pend: 'billKind billNo compId details discount doneBy expectDate favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate rem srcType totalMoney totalNum usedScore',
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
   printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
@@ -119,7 +119,7 @@ export const recordFields = {
   sc_org_supp:
     'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId rem remark targetSn targetUnitId telephone traderKind',
   sc_user_cust:
-    'address avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
+    'address avatar birthday birthLunarFlag birthMd bodyBust bodyHeight bodyHips bodyWaistline bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
   scoreChange: 'bizType custId endedBefore proDate rem score',
   scoreRule: 'domainKind money score',
   seasonalMove: 'bizType proDate totalNum',

@@ -33,7 +33,8 @@ beforeAll(() => {
     update('sc_user_cust', id, { flag: -1 }, OWNER);
   }
   add('欠款', { balance: -120 });
-  add('会员', { vipFlag: 1, initScore: 20, staffIds: '103', labelIds: '7,8' });
+  const member = add('会员', { vipFlag: 1, initScore: 20, staffIds: '103' });
+  update('sc_user_cust', member, { labelIds: '7,8' }, OWNER);
   add('存款', { balance: 50, referrerId: ids.get('会员') });
   add('生日', { birthday: `1990-${daysFromNow(3).slice(5)}` });
   add('老客');

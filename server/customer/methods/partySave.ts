@@ -69,7 +69,7 @@ function open(kind: PartyKind, id: number, { balance, initScore }: Form, session
   const money = Number(balance) || 0;
   // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
   const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
-  const score = Number(initScore) || 0;
+  const score = kind === 'sc_user_cust' ? Number(initScore) || 0 : 0;
   checkOpening(kind === 'sc_user_cust', money, score, session);
   post(id, dateText(), [
     { what, a: id, num: money },

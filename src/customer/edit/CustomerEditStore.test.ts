@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { logIn } from '../../../server/testShop';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
@@ -239,7 +240,8 @@ test('a change that comes from an editor itself reloads no form', async () => {
 
 test('somebody of another shop can belong to this one too, and bills know him at once', async () => {
   await setParameters({ client_search_diffby_shop: '1' });
-  const other = add({ userName: '许八', mobile: '13700770081', shopId: 12 });
+  const userCust = { userName: '许八', mobile: '13700770081' };
+  const other = logIn('13800000004').ask('vx-mdm-saveCustomer', { userCust }).val;
   const store = await opened();
   fill(store, { userName: '许八八', mobile: '13700770081' });
   const { data } = await store.check();
