@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { attempt, openFullShop } from '../../everyForm';
+import { Features, functionCodes } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
+import { attempt, openFullShop, sessionOf } from '../../everyForm';
 import { methods } from '../../methods';
 import { closeTestShop } from '../../testShop';
 import { rows, value } from '../records/db';
+import { insert, update } from '../records/record';
 import { type Kind, recordFields } from '../records/recordFields';
 import type { Form, Session } from './session';
 
@@ -17,11 +20,11 @@ interface Written {
 }
 
 /** What comes of a form; nothing where it is refused. */
-function savedBy(method: string, form: Form): Written | undefined {
+function savedBy(method: string, form: Form, who = boss): Written | undefined {
   const last = value('SELECT max(rev) FROM rec') ?? 0;
   const lastFlow = value('SELECT max(id) FROM flow') ?? 0;
   let written: Written | undefined;
-  const { code } = attempt(boss, method, form, () => {
+  const { code } = attempt(who, method, form, () => {
     const found = rows<{ kind: Kind; unitId: number; data: string }>(
       `SELECT kind, unitId, data FROM rec WHERE rev > ?1 UNION ALL
        SELECT 'line', unitId, data FROM line WHERE bill IN (SELECT id FROM rec WHERE rev > ?1)`,
@@ -37,14 +40,15 @@ function savedBy(method: string, form: Form): Written | undefined {
   return code === 0 ? written : undefined;
 }
 
+const NEWCOMERS: typeof saves = [
+  ['vx-mdm-saveCustomer', { userName: '新客' }],
+  ['vx-mdm-saveSupplier', { name: '新厂' }],
+];
+
 beforeAll(() => {
   vi.spyOn(console, 'error').mockReturnValue();
   const shop = openFullShop();
   boss = shop.boss;
-  const added: typeof saves = [
-    ['vx-mdm-saveCustomer', { userName: '新客' }],
-    ['vx-mdm-saveSupplier', { name: '新厂' }],
-  ];
   const known = [...shop.formsOfBoss].flatMap(([method, form = {}]) => {
     const { id: _id, ...anew } = form;
     const forms = form.id && !form.main ? [form, anew] : [form];
@@ -53,7 +57,7 @@ beforeAll(() => {
       ? forms.filter(isSaving).map((one): (typeof saves)[number] => [method, one])
       : [];
   });
-  saves = [...known, ...added];
+  saves = [...known, ...NEWCOMERS];
 });
 afterAll(closeTestShop);
 
@@ -138,12 +142,10 @@ test('the fields of other records change nothing', () => {
   for (const [method, form] of saves) {
     const plain = savedBy(method, form) as Written;
     /** What is wrong when these stand in the form, too. */
-    const faultsOf = (names: string[], { records, booked }: Written) => [
-      ...(recordsElsewhere({ records, booked }) === recordsElsewhere(plain)
-        ? []
-        : ['another business']),
-      ...(booked === plain.booked ? [] : ['books']),
-      ...records.flatMap(({ kind, record }) =>
+    const faultsOf = (names: string[], written: Written) => [
+      ...(recordsElsewhere(written) === recordsElsewhere(plain) ? [] : ['another business']),
+      ...(written.booked === plain.booked ? [] : ['books']),
+      ...written.records.flatMap(({ kind, record }) =>
         names
           .filter((name) => record[name] === sampleOf(name) && !isOwnField(kind, name))
           .map((name) => `${kind}.${name}`),
@@ -167,4 +169,24 @@ test('the fields of other records change nothing', () => {
     send(NAMES.filter((name) => !(name in form) && !(name in (form.main ?? {}))));
   }
   expect([...faults]).toEqual(MONEY_OF_FORMS);
+});
+
+test('who may give neither money nor points brings none in with somebody new', () => {
+  const { charge, chargeAdd, adjustScore } = Features.customer;
+  const funcs = functionCodes
+    .filter((id) => ![charge, chargeAdd, adjustScore].includes(id))
+    .map((id) => ({ id }));
+  const cols = [{ colAlias: Generals.providerBalance, mode: 0 }];
+  const { id, code } = insert('role', { name: '登记', code: 'entry', funcs, cols }, boss);
+  update('hr_staff', 105, { roleIds: String(id), roleCodes: code }, boss);
+  const clerk = sessionOf('13800000005');
+  for (const [method, form] of NEWCOMERS) {
+    const saved = (more: Form) => Boolean(savedBy(method, { ...form, ...more }, clerk));
+    const isCustomer = method === 'vx-mdm-saveCustomer';
+    expect([{}, { balance: 500 }, { initScore: 500 }].map(saved)).toEqual([
+      true,
+      false,
+      !isCustomer,
+    ]);
+  }
 });
