@@ -32,7 +32,7 @@ export const headOf = (kind: BillKind, main: SaleFormMain, more = '') =>
 /** What a line says beside goods, quantity and money. */
 export const LINE_NOTES = 'spuCode providerName unit rem repFlag secondKillActId';
 
-const LINE = `id tenantSpuId colorId sizeId typeId num price realPrice money relBillDetId ${LINE_NOTES}`;
+const LINE = `id tenantSpuId colorId sizeId typeId num price realPrice money relBillDetId timeLimitDiscountActId ${LINE_NOTES}`;
 
 /** The lines of a bill that is put aside: they wait with it as they are. */
 export const waitingLines = (details: SaleForm['details']) =>
