@@ -31,7 +31,7 @@ const systemLanguage = () =>
   Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh') ? 'zh' : 'en';
 
 /** Prints where the application, the shop's devices and its papers are, and who can log in. */
-function tellWhatIsThere(server, addresses, pages) {
+function tellWhatIsThere(server, addresses, pages, own) {
   const here = `http://localhost:${server.port}`;
   console.log(`\n  Quillo:  ${here}`);
   for (const address of addresses) {
@@ -42,7 +42,14 @@ function tellWhatIsThere(server, addresses, pages) {
       '  Each browser warns once that nobody vouches for this address: go on all the same.',
     );
   }
-  console.log('\n  Log in with password (密码登录):');
+  const canTell = own || server.logins.length;
+  console.log(
+    `\n  Log in with password (密码登录)${canTell ? ':' : ', as the owner or the staff.'}`,
+  );
+  if (own) {
+    console.log(`  ${own.phone}  password ${server.ownerPassword}`);
+    console.log('  It is shown this once: note it, or change it under "Account and security".');
+  }
   for (const { who, account, password } of server.logins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }
@@ -61,7 +68,8 @@ function tellWhatIsThere(server, addresses, pages) {
 
 /** Starts the shop's server and says what one can do there. */
 export async function openShop(options) {
-  const { port, reset = false, isOpen = false, staticDir, language = systemLanguage() } = options;
+  const { port, reset = false, isOpen = false, staticDir, own } = options;
+  const { language = systemLanguage() } = options;
   choosePassword(isOpen);
   const { tsImport } = await import('tsx/esm/api');
   const pages = await tsImport('../server/main.ts', import.meta.url);
@@ -75,9 +83,14 @@ export async function openShop(options) {
       isOpen,
       networkAddress: isOpen ? networkAddresses()[0] : undefined,
       language,
+      own,
       printPort: pages.PRINT_PORT,
     });
-    tellWhatIsThere(server, isOpen && staticDir ? networkAddresses() : [], pages);
+    if (own && !server.ownerPassword) {
+      await server.close();
+      throw new Error('There is a shop already. --empty --reset puts an empty one in its place.');
+    }
+    tellWhatIsThere(server, isOpen && staticDir ? networkAddresses() : [], pages, own);
     for (const signal of ['SIGINT', 'SIGTERM']) {
       process.once(signal, () => server.close().then(() => process.exit()));
     }

@@ -36,6 +36,7 @@ import { testControl } from './core/testControl';
 import { say, sayingIn } from './core/texts/say';
 import { openTo } from './core/visitorAddress';
 import { english } from './demo/english';
+import { beginOwnShop, type OwnShop } from './demo/ownShop';
 import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
@@ -66,6 +67,7 @@ export const paperPath = '/web/paper';
 /** Lets the shop's cloud devices read, and go onto a network. */
 export const devicesPath = '/web/devices';
 
+export { SHOP_LANGUAGES } from './demo/ownShopNames';
 export { demoLogins, demoSecurityCode, newStickersPath, sampleCardsPath, wholesalerPath };
 
 /** Where the application looks for the program unless a shop says otherwise. */
@@ -475,6 +477,8 @@ interface ServerOptions {
   reset?: boolean;
   /** What a new demonstration shop speaks; Chinese, unless it is said. */
   language?: DemoLanguage;
+  /** A new file gets this shop, with nothing in it, in place of the demonstration. */
+  own?: OwnShop;
   /** Other devices of the network reach it too. */
   isOpen?: boolean;
   /** This computer's name or number in that network. */
@@ -566,8 +570,10 @@ export async function startServer(options: ServerOptions) {
     }
     closeDb();
   };
+  let ownerPassword: string | undefined;
   try {
     openDb(options.dbFile, options.reset);
+    if (options.own) ownerPassword = beginOwnShop(options.own);
     prepareShop({ language: options.language });
     // Otherwise the first one who asks for goods waits for all of them to be read.
     for (const unitId of allUnits()) allStyles({ unitId });
@@ -582,7 +588,13 @@ export async function startServer(options: ServerOptions) {
     throw error;
   }
   const port = portOf(server) as number;
-  return { port, securePort: portOf(secure), close, ...whatIsThere(options.language) };
+  return {
+    port,
+    securePort: portOf(secure),
+    close,
+    ownerPassword,
+    ...whatIsThere(options.language),
+  };
 }
 
 if (process.argv[1] === __filename) {

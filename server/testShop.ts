@@ -46,8 +46,7 @@ export function saveKey(apiKey: string, jsonParam: unknown) {
 }
 
 /** Logs somebody in and gives the calls that this person makes. */
-export function logIn(account = demoLogins[0].account) {
-  const { password } = demoLogins[0];
+export function logIn(account = demoLogins[0].account, password = demoLogins[0].password) {
   const login = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile: account, password });
   if (login.code !== 0) throw new Error(login.msg);
   const { sessionId } = login.data;

@@ -1,0 +1,42 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, expect, test } from 'vitest';
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import type { Form } from '../core/people/session';
+import { closeDb, openDb } from '../core/records/db';
+import { dateText } from '../core/records/record';
+import { testControl } from '../core/testControl';
+import { logIn } from '../testShop';
+import { beginOwnShop } from './ownShop';
+import { SHOP_LANGUAGES } from './ownShopNames';
+
+afterEach(closeDb);
+
+const PHONE = '07700900123';
+
+test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (language) => {
+  openDb(':memory:');
+  testControl.start(true);
+  const shop = { name: 'Hilda & Co', phone: PHONE, language, currency: 'GBP' };
+  const password = beginOwnShop(shop) as string;
+  // It is there now: another start changes nothing.
+  expect(beginOwnShop(shop)).toBeUndefined();
+  const owner = logIn(PHONE, password);
+  const rowsOf = (method: string, form: Form = {}): Form[] => owner.ask(method, form).rows;
+
+  const common = { name: 'Scarf', code: 'S1', stdprice1: 30, purPrice: 10 };
+  const spuExtraDto = { colorIds: '1', sizeIds: '8' };
+  const { val } = owner.ask('vx-dres-saveGoods', { spuCommonDto: common, spuExtraDto });
+  const [cash] = rowsOf('vx-fin-acct-list-by-tenantReal');
+  expect(cash).toMatchObject({ chanId: AccountsTypes.CASH });
+  const line = { tenantSpuId: Number(val), colorId: 1, sizeId: 8, num: 2, price: 30 };
+  const main = { shopId: 11, compId: 0, proDate: dateText(), totalNum: 2, totalMoney: 60 };
+  owner.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { ...main, hashKey: randomUUID() },
+    details: [{ ...line, realPrice: 30, money: 60 }],
+    payways: [{ typeId: 1, accountId: cash.id, money: 60, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  const [sale] = rowsOf('vx-rofa-sales-bill-list', { pageSize: 5 });
+  expect(sale).toMatchObject({ totalMoney: 60 });
+});
