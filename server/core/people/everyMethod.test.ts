@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Features, functionCodes } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { DictType } from '../../../src/db/DictType';
+import { tableTypes } from '../../../src/db/tableTypes';
 import { sightOfPrice } from '../../../src/goods/editor/goodsRights';
 import { callAs } from '../../call';
 import { attempt, of, openFullShop, sessionOf } from '../../everyForm';
@@ -182,12 +183,17 @@ function mark([where, fields]: (typeof SECRETS)[keyof typeof SECRETS]) {
   }
 }
 
-/** Whoever makes a bill, gives out coupons or changes customers chooses them by name. */
-const NAMING_CUSTOMERS = [
-  'vx-syncdata',
-  'vx-mdm-listCustForCouponV2',
-  'vx-mdm-user-cust-getFullDtoById',
-];
+/** What somebody needs for his work although he isn't shown it elsewhere. */
+const NEEDED: Partial<Record<keyof typeof SECRETS, string[]>> = {
+  // Whoever makes a bill, gives out coupons or changes customers chooses them by name.
+  customers: [
+    'vx-syncdata sc_user_cust',
+    'vx-mdm-listCustForCouponV2',
+    'vx-mdm-user-cust-getFullDtoById',
+  ],
+  // At some of them a till sells what it doesn't list.
+  prices: ['vx-syncdata dres_style', 'vx-syncdata dres_shop_sku'],
+};
 
 test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
   [
@@ -224,47 +230,64 @@ test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
   const cols = Object.values(Generals).map((colAlias) => ({ colAlias, mode: 0 }));
   update('role', nobodysRole, { ...position(), cols }, boss);
   tellWritten('');
-  const telling = [...formsOfBoss].flatMap(([name, form = {}]) => {
+  const copies = tableTypes.map((table) => ['vx-syncdata', { table }] as const);
+  const telling = [...formsOfBoss, ...copies].flatMap(([name, form = {}]) => {
     const { code, data } = attempt(nobody, name, form);
     const told = JSON.stringify(data ?? {});
     const place = told.indexOf(String(SECRET));
-    if (secrets[0] === 'customers' && NAMING_CUSTOMERS.includes(name)) return [];
-    return code === 0 && place >= 0 ? `${name} …${told.slice(Math.max(0, place - 30), place)}` : [];
+    const what = name === 'vx-syncdata' ? `${name} ${form.table}` : name;
+    if (secrets.some((secret) => NEEDED[secret]?.includes(what))) return [];
+    return code === 0 && place >= 0 ? `${what} …${told.slice(Math.max(0, place - 30), place)}` : [];
   });
   for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
   tellWritten('');
   expect(telling).toEqual([]);
 });
 
-/** The same end, behind other digits for every second customer. */
-const numberCustomers = (isOther: 0 | 1) => {
+/** What every second record says, while the others say the other: `mobile` has the same end each time. */
+const HIDDEN_WORDS = {
+  mobile: ["kind IN ('sc_user_cust', 'cardVisitor')", '1381111', '1389999'],
+  name: ["kind = 'sc_org_supp'", '甲甲厂', '乙乙厂'],
+} as const;
+
+const renameAll = (field: keyof typeof HIDDEN_WORDS, isOther: 0 | 1) => {
+  const [where, one, other] = HIDDEN_WORDS[field];
   run(
-    `UPDATE rec SET data = json_set(data, '$.mobile',
-       CASE id % 2 WHEN ? THEN '1381111' ELSE '1389999' END || substr(10000 + id, -4))
-     WHERE unitId = 1 AND kind IN ('sc_user_cust', 'cardVisitor')`,
+    `UPDATE rec SET data = json_set(data, '$.${field}',
+       CASE id % 2 WHEN ? THEN ? ELSE ? END || substr(10000 + id, -4)) WHERE unitId = 1 AND ${where}`,
     isOther,
+    one,
+    other,
   );
   tellWritten('');
 };
 
-test('no search, condition or order tells who may not see customers’ numbers more than their ends', () => {
-  const before = rows<{ id: number; data: string }>(
-    "SELECT id, data FROM rec WHERE unitId = 1 AND kind IN ('sc_user_cust', 'cardVisitor')",
-  );
+test.each<[string, keyof typeof HIDDEN_WORDS, Form[]]>([
+  [
+    'customers’ numbers',
+    'mobile',
+    [{ searchToken: '81111' }, { mobileGte: '1385' }, { orderBy: 'mobile' }],
+  ],
+  [
+    'suppliers’ names',
+    'name',
+    [{ searchToken: '甲甲' }, { searchKey: '甲甲' }, { nameGte: '甲' }, { orderBy: 'name' }],
+  ],
+])('no search, condition or order tells %s to who may not see them', (_what, field, questions) => {
+  const before = rows<{ id: number; data: string }>('SELECT id, data FROM rec WHERE unitId = 1');
   const funcs = functionCodes
     .filter((id) => id !== Features.customer.checkPhone)
     .map((id) => ({ id }));
-  update('role', nobodysRole, { funcs }, boss);
+  const cols = [{ colAlias: Generals.provider, mode: 0 }];
+  update('role', nobodysRole, { funcs, cols }, boss);
   const lists = [...formsOfBoss].filter(([name, form]) =>
     Array.isArray(attempt(nobody, name, form ?? {}).data?.rows),
   );
   const asked = lists.flatMap(([name, form]) =>
-    [{ searchToken: '81111' }, { mobileGte: '1385' }, { orderBy: 'mobile' }].map(
-      (more) => [name, { ...form, ...more }] as const,
-    ),
+    questions.map((more) => [name, { ...form, ...more }] as const),
   );
   const answers = ([0, 0, 1] as const).map((isOther) => {
-    numberCustomers(isOther);
+    renameAll(field, isOther);
     return asked.map(([name, form]) => JSON.stringify(attempt(nobody, name, form)));
   });
   for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);

@@ -1,7 +1,7 @@
 import { DictType } from '../../../src/db/DictType';
 import type { Form, Session } from '../people/session';
-import { numberSays } from './customerNumbers';
 import { onWrite, rows } from './db';
+import { numberSays } from './hiddenFields';
 import { HIDDEN, type Reader, sees } from './sight';
 
 const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });

@@ -2,8 +2,8 @@ import type { JSValue } from 'node-sqlite3-wasm';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import { type Form, type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
-import { hidesNumber, numberSays } from './customerNumbers';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
+import { hiddenPart, numberSays } from './hiddenFields';
 import { once } from './once';
 import { onlyFields } from './onlyFields';
 import { type FieldOf, type Kind, recordFields, type Words } from './recordFields';
@@ -305,10 +305,11 @@ const fieldOf = (name: string) =>
     .map((suffix) => name.slice(0, -suffix.length))[0] ?? name;
 
 /** Who may not read a number can ask for one that he knows, not whether it is among others. */
-function checkNumberFilter(kind: Kind, name: string, given: unknown, session: Session) {
-  if (!hidesNumber(kind, fieldOf(name), session)) return;
-  const isWhole = name === fieldOf(name) && /^\+?\d{5,}$/.test(String(given));
-  if (!isWhole) refuse('您当前暂无该权限');
+function checkHidden(kind: Kind, name: string, given: unknown, session: Session) {
+  const hidden = hiddenPart(kind, fieldOf(name), session);
+  const isKnown =
+    hidden === 'numbers' && name === fieldOf(name) && /^\+?\d{5,}$/.test(String(given));
+  if (hidden && !isKnown) refuse('您当前暂无该权限');
 }
 
 /** Gives false for a condition that no record of the kind could answer. */
@@ -404,7 +405,7 @@ function conditionsFor<K extends Kind>(
       continue;
     }
     if (/Ids?$/.test(name) && String(given) === '-1') continue;
-    if (isChecked) checkNumberFilter(kind, name, given, session);
+    if (isChecked) checkHidden(kind, name, given, session);
     if (addFilter(conditions, known, name, given)) continue;
     // Ignored, it would list everything, and a batch would change the whole shop.
     const isMistake = isChecked && known.size && !options.optional?.includes(name);
@@ -419,7 +420,8 @@ function conditionsFor<K extends Kind>(
   for (const word of search.split(/\s+/).filter(Boolean)) {
     if (!searched.length) break;
     const ways = searched.map((field): Condition => {
-      if (hidesNumber(kind, field, session)) return numberSays(column(field), word, session);
+      const hidden = hiddenPart(kind, field, session);
+      if (hidden) return hidden === 'numbers' ? numberSays(column(field), word, session) : ['0'];
       if (!isReference(field)) return [`instr(lower(${column(field)}), ?)`, word];
       const ids = bothForms(idsNamed(field, word, session));
       return [`${column(field)} IN (SELECT value FROM json_each(?))`, ids];
@@ -487,7 +489,7 @@ export function listRecords<K extends Kind>(
   const conditions = conditionsFor(kind, form, options, session, true);
   const standard = options.orderBy ?? 'id desc';
   const known = fieldsOf(kind);
-  const isKnown = (field: string) => known.has(field) && !hidesNumber(kind, field, session);
+  const isKnown = (field: string) => known.has(field) && !hiddenPart(kind, field, session);
   const order = orderOf(form, isKnown, standard, options.orders?.(session));
   const { size, offset } = page(form);
   const ids = rows<{ id: number }>(

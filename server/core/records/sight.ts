@@ -2,7 +2,7 @@ import type { Session } from '../people/session';
 import { onWrite } from './db';
 
 /** What records say of people, and not everybody reads. */
-type Part = 'suppliers' | 'customers' | 'numbers';
+export type Part = 'suppliers' | 'customers' | 'numbers';
 export type Reader = Pick<Session, 'unitId'> & Partial<Pick<Session, 'userId'>>;
 type Sight = (session: Session) => boolean;
 

@@ -40,7 +40,11 @@ const suppliers: Veil = {
   shown: () => undefined,
 };
 
-/** What lies on a device is no more than its user may see. */
+/**
+ * What lies on a device is no more than its user may see, but for names of customers and for sale prices.
+ * Whoever sells chooses customers by name, and goes on with the bills of colleagues whose customers have a
+ * price of their own: without it, what is added to such a bill would cost the retail price.
+ */
 const VEILS: Partial<Record<TableType, Veil[]>> = {
   dres_style: [costs],
   dres_shop_sku: [costs],
