@@ -8,6 +8,7 @@ import { join } from 'node:path';
 import type { TLSSocket } from 'node:tls';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { FlagCode } from '../src/finance/onlinePay/FlagCode';
 import { salesToBuyer } from './chain/wholesale';
 import { saveCsv, savePdf } from './core/documents/files';
 import type { Form, Session } from './core/people/session';
@@ -428,6 +429,39 @@ test('pages speak English to a visitor who reads no Chinese, and show papers as 
       headers: { 'accept-language': 'en' },
     });
     expect(await papers.text()).toMatch(/Computer · [\s\S]*<svg[\s\S]*销/);
+  } finally {
+    await server.close();
+  }
+});
+
+test('in a page runs only what it brings itself, whatever a bank or a person has written', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  try {
+    const ask = await logIn(url, account, true);
+    const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+    const reason = '照片<img src=x onerror=alert(1)>模糊';
+    insert('merchant', { state: FlagCode.Failed, shopIds: [], subMchData: {}, reason }, session);
+    const { data } = await ask('vx-mdm-merchant-getWalletParams');
+    for (const path of [
+      `/web/merchantPage?page=merchant&token=${data.mockToken}`,
+      '/web/merchant',
+      '/web/openOnlinePayDesc',
+      '/web/service',
+      '/web/helpCenter/device',
+      '/web/sampleCards',
+      '/web/amkt/portal',
+      wholesalerPath,
+    ]) {
+      const response = await fetch(url + path);
+      const page = await response.text();
+      const policy = response.headers.get('content-security-policy') ?? '';
+      const [, nonce] = /script-src 'nonce-(.+?)'/.exec(policy) ?? [];
+      const scripts = page.match(/<script[^>]*>/g) ?? [];
+      expect(new Set(scripts), path).toEqual(new Set([`<script nonce="${nonce}">`]));
+      expect(page, path).not.toMatch(/<[^>]+ on[a-z]+=/);
+      if (path.includes('token=')) expect(page).toContain('模糊');
+    }
   } finally {
     await server.close();
   }

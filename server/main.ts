@@ -21,6 +21,7 @@ import { doLongWork } from './core/background/longWork';
 import { decideOutside } from './core/background/outsideWork';
 import { closeListeners, listen } from './core/background/push';
 import { findFile } from './core/documents/files';
+import { CONTROLS, script, withNonce } from './core/documents/html';
 import { shownPicture, takePicture } from './core/documents/pictures';
 import { param } from './core/params';
 import { askedFrom } from './core/people/askedFrom';
@@ -190,6 +191,10 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
 
 const OWN_FRAMES = "frame-ancestors 'self' http://localhost:*";
 
+/** What a page brings itself runs, shows its pictures and asks this server; nothing that was typed does. */
+const policyFor = (nonce: string) =>
+  `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self' data:`;
+
 /** The maker of the application, as its about page names him. */
 const COMPANY = {
   name: '演示软件有限公司',
@@ -262,11 +267,11 @@ const DOCUMENTS = new Map([
 // The application shows this page without a header: as in any chat, its own button leads out. Whoever has
 // scanned its code came from nowhere.
 const SERVICE = `<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>
-<button onclick="history.back()">返回</button>
-<script>if (parent === self && !self.ReactNativeWebView) document.querySelector('button').remove()</script>`;
+<button data-back>返回</button>
+${script("if (parent === self && !self.ReactNativeWebView) document.querySelector('button').remove()")}`;
 // Nor this one, which the real mall fills.
 const MALL_ORDER = `<h3>商城订单</h3><p>订单详情由线上商城提供，本机服务器没有商城。</p>
-<button onclick="history.back()">返回</button>`;
+<button data-back>返回</button>`;
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
 function contentOf(url: URL, form?: Form) {
@@ -297,22 +302,27 @@ button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color
 /** `form` is what a button of the page has sent. */
 async function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
-  if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
+  if (document) {
+    const page = readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
+    return page.replace(/<script>([\s\S]*?)<\/script>/g, (_whole, code) => script(code));
+  }
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
 ${STYLE}
-<body>${await contentOf(url, form)}`;
+<body>${await contentOf(url, form)}${CONTROLS}`;
 }
 
 async function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
   const isSent = request.method === 'POST';
   const body = isSent ? await readFields(request) : undefined;
+  const nonce = randomUUID();
   const headers = {
     ...OPEN_TO_ALL,
     'Content-Type': 'text/html; charset=utf-8',
+    'Content-Security-Policy': policyFor(nonce),
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  const page = await webPage(url, body && Object.fromEntries(body));
+  const page = withNonce(await webPage(url, body && Object.fromEntries(body)), nonce);
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
@@ -376,7 +386,7 @@ function sendCustomerPage(
   const headers = {
     'Content-Type': 'text/html; charset=utf-8',
     'Cache-Control': 'no-store',
-    'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self' data:`,
+    'Content-Security-Policy': policyFor(nonce),
     // What an address opens is told to no other site.
     'Referrer-Policy': 'same-origin',
     'Cross-Origin-Embedder-Policy': 'require-corp',
@@ -424,7 +434,7 @@ async function answer(
   }
   if (isPage) {
     // The application shows some of them within its own.
-    response.setHeader('Content-Security-Policy', OWN_FRAMES);
+    response.setHeader('Content-Security-Policy', `${OWN_FRAMES}; script-src 'none'`);
   }
   if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
   if (path.endsWith('/api.do')) return answerCall(request, response, url);

@@ -1,4 +1,5 @@
 import { decode } from 'jpeg-js';
+import { script } from '../core/documents/html';
 import { findPicture } from '../core/documents/pictures';
 import type { Form } from '../core/people/session';
 
@@ -84,7 +85,7 @@ ${sampleCards
       `<p><a download="card${index + 1}.jpg"><img width="300" alt="" src="${saved(drawn(card, index))}"><br>${card.title}</a></p>`,
   )
   .join('\n')}
-<script>
+${script(`
 for (const link of document.querySelectorAll('a')) {
   const picture = link.firstChild;
   const draw = () => {
@@ -95,7 +96,7 @@ for (const link of document.querySelectorAll('a')) {
   if (picture.complete) draw();
   else picture.onload = draw;
 }
-</script>`;
+`)}`;
 
 const MOST_MEGABYTES = 256;
 

@@ -1,5 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
-import { escaped, typed } from '../core/documents/html';
+import { escaped, script, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
@@ -11,10 +11,10 @@ import { figuresOfHome } from '../statistics/methods/home';
 export const ownPagesPath = '/web/qkh5/';
 
 /** What stands behind the "#" reaches no server. */
-export const TO_OWN_PAGE = `<script>
+export const TO_OWN_PAGE = script(`
 const [name, query = ''] = location.hash.replace('#/', '').split('?');
 location.replace('/web/' + name + '?' + query);
-</script>`;
+`);
 
 const STYLE = `<style>
 :root { color-scheme: light dark; --text: #222; --page: #f4f5f7; --card: #fff; --accent: #ff5500 }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { merchantsOf } from '../bill/payee';
 import { callAs } from '../call';
-import { escaped } from '../core/documents/html';
+import { escaped, script, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form, Session } from '../core/people/session';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
@@ -11,13 +11,8 @@ import { signBankContract } from '../finance/wallet';
 const EXPIRED = '<p>页面已过期，请返回后重新打开。</p>';
 
 /** A button that the application answers, in the application itself and in a browser's frame. */
-const telling = (eventName: string, text: string) => `<button onclick="tell()">${text}</button>
-<script>
-function tell() {
-  const page = window.ReactNativeWebView || window.parent;
-  page.postMessage(JSON.stringify({ eventName: '${eventName}' }), '*');
-}
-</script>`;
+const telling = (eventName: string, text: string) =>
+  `<button data-event-name="${eventName}">${text}</button>`;
 
 const aboutOnlinePay = () => `<h3>在线支付</h3>
 <p>顾客扫码付款，货款自动记账，并可提现到银行卡。</p>${telling('openOnlinPay', '立即开通')}`;
@@ -38,7 +33,7 @@ const STATES: Record<number, string> = {
 function merchantPage(session: Session) {
   const merchants = merchantsOf(session).filter(({ state }) => state !== 0);
   const known = merchants.map(
-    ({ id, state, reason }) => `<p>商户 ${id}：${STATES[state]}</p><p>${reason ?? ''}</p>`,
+    ({ id, state, reason }) => `<p>商户 ${id}：${STATES[state]}</p><p>${typed(reason)}</p>`,
   );
   const isOpen = merchants.some(({ state }) => state === FlagCode.Passed);
   const isWaiting = merchants.some(({ state }) => state === FlagCode.Auditing);
@@ -69,10 +64,10 @@ function walletPage(session: Session, form?: Form) {
 }
 
 /** What stands behind the "#" reaches no server. */
-const TO_SERVER = `<script>
+const TO_SERVER = script(`
 const [name, query] = location.hash.replace('#/', '').split('?');
 location.replace('/web/merchantPage?page=' + name + '&' + query);
-</script>`;
+`);
 
 function signPage(token: string, isPressed: boolean) {
   if (!isPressed) {

@@ -13,4 +13,4 @@ export const form = (content: string, button = '保存') =>
 export const signField = (sign = '') =>
   `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
 
-export const BACK = '<button onclick="history.back()">返回</button>';
+export const BACK = '<button data-back>返回</button>';

@@ -1,5 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
-import { escaped } from '../core/documents/html';
+import { escaped, script } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { may } from '../core/people/rights';
 import { type Form, Refusal, type Session } from '../core/people/session';
@@ -20,8 +20,8 @@ import { receiversOf, smsSendPage } from './smsSendPage';
 function tell(eventType: string, data?: Form) {
   // "<" in a text would end the script.
   const message = JSON.stringify(JSON.stringify({ eventType, data })).replaceAll('<', '\\u003c');
-  return `<p>已保存</p><script>
-(window.ReactNativeWebView || window.parent).postMessage(${message}, '*');</script>`;
+  const own = script(`(window.ReactNativeWebView || window.parent).postMessage(${message}, '*');`);
+  return `<p>已保存</p>${own}`;
 }
 
 const PACKAGES = [
@@ -97,21 +97,21 @@ const PAGES: Record<string, SmsPage> = {
 export const smsPagesPath = '/web/amkt/sms';
 
 /** The part of an address behind "#" never reaches a server: the page sends it on. */
-const FORWARD = `<script>
+const FORWARD = script(`
 const [page, query] = location.hash.slice(1).split('?');
 if (page) location.replace('${smsPagesPath}/page?page=' + encodeURIComponent(page) + '&' + query);
-</script>`;
+`);
 
 export const marketPath = '/web/amkt/portal';
 
 /** The first page of the market leads on to the applications in it, of which this server has one. */
-export const TO_SMS_PAGE = `<script>
+export const TO_SMS_PAGE = script(`
 const query = new URLSearchParams(location.hash.split('?')[1]);
 if (query.get('skipAppCode') === 'textSms') {
   document.body.hidden = true;
   location.replace('${smsPagesPath}/page?page=/send/sendSMS&' + query);
 }
-</script>`;
+`);
 
 /** Asked anew after each wait: meanwhile the user can have logged out, or lost the right. */
 function forUser<Page>(token: string, open: (session: Session) => Page): Page | string {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
-import { escaped, typed } from '../core/documents/html';
+import { escaped, script, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
@@ -47,9 +47,9 @@ export function tryOnPage({ searchParams }: URL) {
 }
 
 /** What stands behind the "#" reaches no server. */
-const FORWARD = `<script>
+const FORWARD = script(`
 location.replace('/web/aigc/recharge?' + (location.hash.split('?')[1] || ''));
-</script>`;
+`);
 
 const PACKAGE = 100;
 

@@ -68,7 +68,7 @@ const chooser = (trades: Trade[], chosen: Trade) => {
     return `<option value="${trade.buyer.id}"${isChosen}>${escaped(name)}</option>`;
   });
   return `<form><input type="hidden" name="key" value="${key}">
-<select name="buyer" onchange="this.form.submit()">${options.join('')}</select></form>`;
+<select name="buyer" data-sends>${options.join('')}</select></form>`;
 };
 
 /** The page on which one plays the wholesaler of the demonstration shop, or its head office. */
