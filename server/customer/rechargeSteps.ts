@@ -1,8 +1,10 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { Features } from '../../src/core/rights/Features';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
+import { may } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { wasMadeBy } from '../core/records/once';
@@ -53,6 +55,15 @@ function checkGift(main: Form, paid: number, gift: number, session: Session) {
   return isFixed;
 }
 
+/** A payment, even of nothing, gives away no more than the shop's rule does, or what somebody agreed to before. */
+function checkOwnGift(gift: number, { paid, score, old }: Form, session: Session) {
+  if (may(Features.customer.adjustScore, session)) return;
+  const given = rechargeGift(paid, session);
+  const mostMoney = Math.max(0, given?.cashMoney ?? 0, amount(old?.giftsMoney));
+  const mostScore = Math.max(0, given?.score ?? 0, amount(old?.giftsScore));
+  if (gift > mostMoney + CENT || score > mostScore) refuse('您只能按充值规则赠送');
+}
+
 const withHead = (form: SaleForm, more: Form): SaleForm => ({
   ...form,
   main: { ...form.main, ...more },
@@ -92,6 +103,7 @@ function prepare(form: SaleForm, session: Session): SaleForm {
   const isHeardOf = old && !wasMadeBy(form, old.id, session);
   if (isHeardOf && old.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
   const isFixedMoney = checkGift(main, paid, gift, session) ? 1 : 0;
+  checkOwnGift(gift, { paid, score: amount(main.giftsScore), old }, session);
   // A gift that was corrected by hand isn't the rule's any more.
   return withHead(form, { rechargeEventId: Number(main.rechargeEventId) || 0, isFixedMoney });
 }

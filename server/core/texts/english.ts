@@ -10,6 +10,7 @@ export const ENGLISH: Record<string, string> = {
   试衣次数不正确: "The numbers of try-ons aren't right",
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
   您的岗位不能修改业务日期: "Your position can't change the business date",
+  您只能按充值规则赠送: 'You may give only what the top-up rule adds',
   您的岗位不能修改经办人: "Your position can't change who makes a bill",
   '您的岗位不能选择客户，请扫描客户的会员卡':
     "Your position can't choose customers. Scan the customer's membership card",

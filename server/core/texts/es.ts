@@ -618,6 +618,7 @@ export default {
   '一次最多分享{}款货品': 'Comparta como máximo {} {:artículo|artículos} a la vez',
   只能分享有图片的在售货品: 'Solo se pueden compartir artículos a la venta que tengan foto',
   '试衣点数不足，请先充值': 'Faltan créditos de prueba. Recargue primero',
+  您只能按充值规则赠送: 'Solo puede regalar lo que añade la regla de recarga',
   您的岗位不能修改经办人: 'Su puesto no puede cambiar quién hace el documento',
   '您的岗位不能选择客户，请扫描客户的会员卡':
     'Su puesto no puede elegir clientes. Escanee la tarjeta de socio del cliente',

@@ -1,8 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Form } from '../../core/people/session';
-import { get, update } from '../../core/records/record';
+import { get, insert, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -43,4 +44,30 @@ test.each<[method: string, form: Form, rights: string[], seesBalance: boolean, i
   const { code, msg } = clerk.post(method, { ...fields, ...form });
   expect(code === 0).toBe(isSaved);
   if (!isSaved) expect(msg).toContain('权限');
+});
+
+test.each<[form: Form, paid: number, rights: string[], isSaved: boolean]>([
+  [{ giftsMoney: 500 }, 0, [], false],
+  [{ giftsScore: 500 }, 0, [], false],
+  [{ giftsMoney: 500 }, 0, [customer.adjustScore], true],
+  [{ giftsMoney: 500 }, 1, [], false],
+  [{ giftsMoney: 80 }, 800, [], true],
+  [{ giftsMoney: 81 }, 800, [], false],
+  [{}, 800, [], true],
+])('a recharge with %o for %i by who may also %j', (gifts, paid, rights, isSaved) => {
+  position([customer.chargeAdd, ...rights], true);
+  const boss = logIn();
+  const execVal = { execType: 32, execOther: [{ num: 800, value: 80 }] };
+  boss.ask('vx-act-recharge-addAndStopOther', { shopId: 11, execVal });
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const accountId = accounts.find(({ name }) => name === '现金')?.id;
+  const compId = insert('sc_user_cust', { userName: '充值' }, OWNER).id;
+  const { code, msg } = clerk.post('vx-mdm-payForRechargeMoney', {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: paid, ...gifts },
+    payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
+    fin: {},
+  });
+  expect(code === 0).toBe(isSaved);
+  if (!isSaved) expect(msg).toContain('按充值规则');
 });

@@ -6,6 +6,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
@@ -26,6 +28,8 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { fixedRechargeRuleItem: tier, coupons, enableGiftCoupon, billGivenCoupons } = store;
   const { useScore } = stores.commonStore;
+  // Who may not give points by hand gives what the rule adds.
+  const isFixed = Boolean(tier) || !PermissionSvc.hasPermission(Features.customer.adjustScore);
   const count = coupons.reduce((sum, { num }) => sum + Number(num), 0);
   const showCoupons = () => navigation.navigate('RechageGiftCouponDetailsScreen', { coupons });
   const showGivenCoupons = () =>
@@ -50,7 +54,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
         needRound
         value={store.giftMoney || ''}
         placeholder="0"
-        readOnly={Boolean(tier)}
+        readOnly={isFixed}
         showDefaultValue
         onValueChange={(text) => store.giftMoneyChange(text)}
         showSeparator
@@ -61,7 +65,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           type="num"
           value={store.giftScore || ''}
           placeholder="0"
-          readOnly={Boolean(tier)}
+          readOnly={isFixed}
           showDefaultValue
           onValueChange={(text) => store.giftScoreChange(text)}
           showSeparator
