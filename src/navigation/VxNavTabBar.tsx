@@ -14,6 +14,7 @@ import { ScreenScale } from '../components/theme/ScreenScale';
 import { useTheme } from '../components/theme/ThemeKit';
 import { HEADER_HEIGHT } from '../duo/NavigationHeader';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { useDuoDisplay } from '../duo/useDuoDisplay';
 import { VxTabBarItem } from './VxTabBarItem';
 
 /** Between the actions and the edge, and the titles. */
@@ -33,6 +34,8 @@ export interface NavAction {
 export interface VxTabBarOptions {
   /** Dark text on the plain background; otherwise light text on the shop's colour. */
   contentStyle?: 'dark-content' | 'light-content';
+  /** On a wide window the titles share all the room beside the back arrow. No tab has actions then. */
+  isSpread?: boolean;
 }
 
 interface Props extends VxTabBarOptions {
@@ -47,6 +50,7 @@ interface Props extends VxTabBarOptions {
 export function VxNavTabBar(props: Props) {
   const { tabs, activeIndex, onSelect, leftNavActions, rightNavActions, contentStyle } = props;
   const { colors } = useTheme();
+  const isFlowing = useDuoDisplay().isInner && props.isSpread;
   const isDark = contentStyle === 'dark-content';
   const color = isDark ? colors.qk_primaryInfoColor : colors.qk_depthBgInfoColor;
   const bar = useRef<ScrollView>(null);
@@ -60,37 +64,53 @@ export function VxNavTabBar(props: Props) {
     bar.current?.scrollTo({ x: (places.current[activeIndex] ?? 0) - HEADER_HEIGHT });
   }, [activeIndex]);
 
+  const titles = tabs.map(({ key, title }, index) => {
+    const isFocused = index === activeIndex;
+    return (
+      <VxTabBarItem
+        key={key}
+        label={title}
+        isFocused={isFocused}
+        labelContainerStyle={isFlowing && styles.share}
+        labelStyle={isFlowing && styles.shareText}
+        isUnderlined={isFlowing && isFocused}
+        activeColor={color}
+        inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
+        onLayout={({ nativeEvent }) => {
+          places.current[index] = nativeEvent.layout.x;
+        }}
+        onPress={() => onSelect(index)}
+      />
+    );
+  });
+
   return (
     <NavigationHeaderWithRoute
+      duoTitleFlow={isFlowing}
+      duoTitleActionGap={ACTIONS_MARGIN}
       themeStyle={isDark ? 'default' : 'light-content'}
       backgroundColor={isDark ? undefined : colors.gradientColor}
       hideBottomLine={!isDark}
       navigationTitleItem={
-        <View style={[styles.middle, { paddingRight: right }]} pointerEvents="box-none">
-          {/* Keeps the titles in the middle of the screen for as long as they have the room. */}
-          <View style={[styles.balance, { width: right - HEADER_HEIGHT }]} />
-          <ScrollView
-            ref={bar}
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            role="tablist"
-            style={styles.tabs}
-          >
-            {tabs.map(({ key, title }, index) => (
-              <VxTabBarItem
-                key={key}
-                label={title}
-                isFocused={index === activeIndex}
-                activeColor={color}
-                inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
-                onLayout={({ nativeEvent }) => {
-                  places.current[index] = nativeEvent.layout.x;
-                }}
-                onPress={() => onSelect(index)}
-              />
-            ))}
-          </ScrollView>
-        </View>
+        isFlowing ? (
+          <View style={styles.shares} role="tablist">
+            {titles}
+          </View>
+        ) : (
+          <View style={[styles.middle, { paddingRight: right }]} pointerEvents="box-none">
+            {/* Keeps the titles in the middle of the screen for as long as they have the room. */}
+            <View style={[styles.balance, { width: right - HEADER_HEIGHT }]} />
+            <ScrollView
+              ref={bar}
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              role="tablist"
+              style={styles.tabs}
+            >
+              {titles}
+            </ScrollView>
+          </View>
+        )
       }
       navigationLeftItem={leftNavActions?.length ? actions(leftNavActions, color) : undefined}
       navigationRightItem={
@@ -140,6 +160,9 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingLeft: HEADER_HEIGHT,
   },
+  shares: { flex: 1, flexDirection: 'row', height: HEADER_HEIGHT },
+  share: { flex: 1, alignItems: 'center' },
+  shareText: { fontSize: ScreenScale.fontSize(16), lineHeight: 18, textAlign: 'center' },
   balance: { flexShrink: 1000 },
   tabs: { flexGrow: 0, height: HEADER_HEIGHT },
   actions: { flexDirection: 'row', alignItems: 'center', gap: 12 },

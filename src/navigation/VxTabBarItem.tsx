@@ -5,6 +5,7 @@ import {
   Text,
   type TextStyle,
   TouchableOpacity,
+  View,
   type ViewStyle,
 } from 'react-native';
 import { ScreenScale } from '../components/theme/ScreenScale';
@@ -14,6 +15,7 @@ interface Props {
   isFocused: boolean;
   labelStyle?: StyleProp<TextStyle>;
   labelContainerStyle?: StyleProp<ViewStyle>;
+  isUnderlined?: boolean;
   activeColor?: string;
   inactiveColor?: string;
   onLayout?: (event: LayoutChangeEvent) => void;
@@ -41,12 +43,16 @@ export function VxTabBarItem(props: Props) {
       >
         {label}
       </Text>
+      {props.isUnderlined ? (
+        <View style={[styles.underline, { backgroundColor: activeColor }]} />
+      ) : null}
     </TouchableOpacity>
   );
 }
 
 const styles = StyleSheet.create({
   item: { justifyContent: 'center', paddingHorizontal: 10 },
+  underline: { position: 'absolute', bottom: 0, width: 30, height: 2, borderRadius: 1 },
   label: { fontSize: ScreenScale.fontSize(17) },
   focused: { fontSize: ScreenScale.fontSize(18), fontWeight: '600' },
 });

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -13,12 +14,12 @@ export class SaleCashBack {
 
   /** The shop may have a plan for this bill. */
   private isOpen = true;
-  private newestTrial = 0;
+  private readonly trials = new NewestRequest();
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeAutoObservable<this, 'bill' | 'newestTrial'>(this, {
+    makeAutoObservable<this, 'bill' | 'trials'>(this, {
       bill: false,
-      newestTrial: false,
+      trials: false,
       digest: observableRef,
     });
   }
@@ -34,20 +35,22 @@ export class SaleCashBack {
 
   /** Asks how much this sale would bring. */
   async check() {
-    this.newestTrial += 1;
+    this.trials.drop();
     if (!this.isOffered) return;
-    const { bill, newestTrial } = this;
+    const { bill } = this;
     const { storedPayment } = bill;
-    const jsonParam = await bill.saleForm();
     try {
-      const { data } = await BillApiSvc.fetchCashBack({ jsonParam });
-      // The next payment has another one.
-      if (storedPayment !== bill.storedPayment || newestTrial !== this.newestTrial) return;
-      const plan = data ?? {};
-      runInAction(() => {
-        this.isOpen = Object.keys(plan).length > 0;
-        this.amount = plan.billedCashAmount ?? 0;
-        this.digest = plan.calcProcessDigest ?? [];
+      await this.trials.run(async (isNewest) => {
+        const jsonParam = await bill.saleForm();
+        const { data } = await BillApiSvc.fetchCashBack({ jsonParam });
+        // The next payment has another one.
+        if (!isNewest() || storedPayment !== bill.storedPayment) return;
+        const plan = data ?? {};
+        runInAction(() => {
+          this.isOpen = Object.keys(plan).length > 0;
+          this.amount = plan.billedCashAmount ?? 0;
+          this.digest = plan.calcProcessDigest ?? [];
+        });
       });
     } catch (error) {
       AppLogger.logDefault(`消费返现试算:${(error as Error).message}`);

@@ -1,6 +1,7 @@
 import { computedStruct, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import { ActivitySvc } from '../../core/ActivitySvc';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -75,7 +76,7 @@ export class SalePromotions {
   private readonly namesRead = new Map<ActKind, string | undefined>();
   /** The activities that a changed bill has met: whether they count, the user decides. */
   private knownActs?: Set<Id> = undefined;
-  private newestMatch = 0;
+  private readonly matches = new NewestRequest();
   private lastMatch?: Promise<void> = undefined;
   /** Nobody knows which activities the bill reaches as it is. */
   private isUnmatched = false;
@@ -88,7 +89,7 @@ export class SalePromotions {
       | 'bill'
       | 'namesRead'
       | 'knownActs'
-      | 'newestMatch'
+      | 'matches'
       | 'lastMatch'
       | 'isUnmatched'
       | 'couponError'
@@ -102,7 +103,7 @@ export class SalePromotions {
       calculated: observableRef,
       timeLimitedStyles: computedStruct,
       knownActs: false,
-      newestMatch: false,
+      matches: false,
       lastMatch: false,
       isUnmatched: false,
       couponError: false,
@@ -125,7 +126,7 @@ export class SalePromotions {
     this.coupMoney = 0;
     this.calculated = undefined;
     this.knownActs = undefined;
-    this.newestMatch += 1;
+    this.matches.drop();
     this.isUnmatched = false;
     this.calculation = undefined;
   }
@@ -296,18 +297,16 @@ export class SalePromotions {
 
   /** Asks the server which activities the lines reach; a failure leaves what was known. */
   match() {
-    this.lastMatch = this.matchActivities();
+    this.lastMatch = this.matches.run((isNewest) => this.matchActivities(isNewest));
     return this.lastMatch;
   }
 
   /** The same when the user sees what he has scanned; of several pieces only the last one asks. */
   matchSoon() {
-    this.newestMatch += 1;
-    const match = this.newestMatch;
-    const isSeen = new Promise<void>((resolve) => afterPaint(resolve));
-    this.lastMatch = isSeen.then(() =>
-      match === this.newestMatch ? this.matchActivities() : undefined,
-    );
+    this.lastMatch = this.matches.run(async (isNewest) => {
+      await new Promise<void>((resolve) => afterPaint(resolve));
+      if (isNewest()) await this.matchActivities(isNewest);
+    });
   }
 
   /** The answer for the bill as it is by then: more may be scanned while it is awaited. */
@@ -338,11 +337,8 @@ export class SalePromotions {
     return !this.isUnmatched;
   }
 
-  private async matchActivities() {
+  private async matchActivities(isNewest: () => boolean) {
     const { bill } = this;
-    this.newestMatch += 1;
-    const match = this.newestMatch;
-    const isNewest = () => match === this.newestMatch;
     const renewed = bill.prices.renewReturns();
     if (renewed) {
       await renewed;

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../../duo/DuoSessionOwner';
 import type { GoodPropsMode, GoodPropsType } from './GoodPropsType';
@@ -38,7 +39,7 @@ export class DuoPropertyView {
   private readonly owner = captureDuoSessionOwner(stores);
   private readonly isSameSession = captureSession();
   private readonly navigatorKey: string | undefined;
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
   private isDisposed = false;
   private stopWatching?: () => void;
 
@@ -81,10 +82,11 @@ export class DuoPropertyView {
 
   /** Rejects with the error to show; what comes too late for the screen is dropped. */
   async reload() {
-    if (!this.checkScope()) return;
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isCurrent = () => load === this.newestLoad && this.checkScope();
+    if (this.checkScope()) await this.loads.run((isNewest) => this.load(isNewest));
+  }
+
+  private async load(isNewest: () => boolean) {
+    const isCurrent = () => isNewest() && this.checkScope();
     const { type, unitId } = this.options;
     const { flag } = this;
     const show = (entries: PropsEntry[]) =>

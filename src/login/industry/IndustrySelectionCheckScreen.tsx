@@ -1,9 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { SecretTextInput } from '../../components/form/SecretTextInput';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -11,31 +8,15 @@ import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { authApi } from '../authApi';
 import { isLeavingForbidden } from '../logOut';
-import { TextLink } from '../page/TextLink';
-import { useCountdown } from '../page/useCountdown';
+import { OwnCodeField } from '../page/OwnCodeField';
 import type { IndustryItem } from './IndustrySelectionStore';
 
 /** The change of the industry clears the shop: a code on the user's phone confirms it. */
 export function IndustrySelectionCheckScreen({ route }: ScreenProps<{ option: IndustryItem }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [code, setCode] = useState('');
-  const [secondsLeft, startCountdown] = useCountdown(false);
   const { option } = route.params;
-  const phone = stores.userStore.user?.loginName ?? '';
-
-  async function sendCode() {
-    Toast.loading();
-    try {
-      await authApi.sendVerifyCode({ mobile: phone });
-      startCountdown();
-      Toast.dismiss();
-    } catch (error) {
-      Toast.dismiss();
-      showError(error);
-    }
-  }
 
   function handleConfirm() {
     if (isLeavingForbidden()) return;
@@ -52,22 +33,7 @@ export function IndustrySelectionCheckScreen({ route }: ScreenProps<{ option: In
       </View>
       <View style={styles.column}>
         <View style={styles.form}>
-          <Text style={styles.phone}>{t('codeGoesTo', { phone })}</Text>
-          <View style={styles.row}>
-            <SecretTextInput
-              type="number"
-              style={styles.input}
-              placeholder={t('inputSmsCode')}
-              maxLength={6}
-              value={code}
-              onChangeText={setCode}
-            />
-            <TextLink
-              text={secondsLeft ? t('secondsLeft', { seconds: secondsLeft }) : t('getSmsCode')}
-              disabled={secondsLeft > 0}
-              onPress={sendCode}
-            />
-          </View>
+          <OwnCodeField code={code} onChange={setCode} />
         </View>
         <ConfirmButton
           style={styles.confirm}
@@ -94,12 +60,10 @@ function getStyles(theme: Theme) {
     column: { width: '100%', maxWidth: 640, alignSelf: 'center' },
     form: {
       marginTop: 12,
+      paddingTop: 14,
       paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    phone: { ...text.note, marginTop: 14 },
-    row: { flexDirection: 'row', alignItems: 'center', height: 56 },
-    input: { flex: 1 },
     confirm: { height: 38, borderRadius: 19, marginHorizontal: 12, marginTop: 25 },
   });
 }

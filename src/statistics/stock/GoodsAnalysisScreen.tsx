@@ -28,7 +28,7 @@ export function GoodsAnalysisScreen({ navigation }: ScreenProps) {
   return (
     <Tab.Navigator
       lazy
-      tabBarOptions={{ contentStyle: 'dark-content' }}
+      tabBarOptions={{ contentStyle: 'dark-content', isSpread: true }}
       beforeTabChange={({ index, state, commit }: TabChange) => {
         if (state.routes[index].name === INV_STATIS) track('UA_STOCK_STATISTICS');
         commit();
