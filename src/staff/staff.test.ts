@@ -56,6 +56,9 @@ test('a typed number is bound in its plain form, and a failed code frees the but
   expect(form.typePhone('12')).toBe('inputRightPhone');
   form.typePhone('+86 139-1234-5678');
   expect(form.phone).toBe('13912345678');
+  expect(form.typePhone('07700 900123')).toBeUndefined();
+  expect(form.phone).toBe('07700900123');
+  form.typePhone('13912345678');
 
   testControl.set('vx-mdm-staff-sendCode', { refuse: '发送失败', times: 1 });
   await expect(form.sendCode()).rejects.toThrow('发送失败');

@@ -18,7 +18,6 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { Validators } from '../../core/texts/Validators';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -26,6 +25,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { contacts } from '../../platform/contacts';
 import type { ContactItem } from '../contacts/contactSections';
 import { getContactsPermissions } from '../contacts/getContactsPermissions';
+import { isStaffPhone } from '../isStaffPhone';
 import type { StaffRecord, StaffStore } from '../StaffStore';
 import { StaffEditStore } from './StaffEditStore';
 
@@ -68,7 +68,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
 
   function takeContact([contact]: ContactItem[]) {
     const { title, phone } = contact;
-    const isUsable = hasPhone && Validators.isPhoneValid(phone);
+    const isUsable = hasPhone && isStaffPhone(phone);
     form.change({ staffName: title, ...(isUsable && { staffMobile: phone }) });
     if (phone && !isUsable && hasPhone) Toast.show(t('inputRightPhone'), PHONE_HINT_SECONDS);
   }
@@ -79,7 +79,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   }
 
   function checkPhone(text: string) {
-    if (!text || Validators.isPhoneValid(text)) return undefined;
+    if (!text || isStaffPhone(text)) return undefined;
     isPhoneRefused.current = true;
     return t('inputLegalPhoneNum');
   }

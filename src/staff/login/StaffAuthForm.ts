@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import type { AuthShop } from '../ChainAuthShopSelectListStore';
+import { isStaffPhone } from '../isStaffPhone';
 import { type AuthorizedStaff, AuthType } from '../StaffAuthStore';
 import { type BindResult, staffApi } from '../staffApi';
 
@@ -72,13 +73,13 @@ export class StaffAuthForm {
   /** Gives the text key of what is wrong with his number. */
   chooseStaff({ id, name, mobile }: StaffItem): TextKey | undefined {
     this.staff = { id, name };
-    const isUsable = Validators.isPhoneValid(mobile ?? '');
+    const isUsable = isStaffPhone(mobile ?? '');
     this.setPhone(isUsable ? Validators.getRealPhone(mobile) : '');
     return mobile && !isUsable ? 'inputRightPhone' : undefined;
   }
 
   typePhone(text: string): TextKey | undefined {
-    if (!Validators.isPhoneValid(text)) return 'inputRightPhone';
+    if (!isStaffPhone(text)) return 'inputRightPhone';
     this.setPhone(Validators.getRealPhone(text));
   }
 

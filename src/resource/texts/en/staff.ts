@@ -85,7 +85,7 @@ export default {
   pleaseSelPosition: 'Choose a position',
   inputMobile: 'Enter the mobile number',
   inputPhone: 'Enter the mobile number',
-  inputLegalPhoneNum: 'Enter a valid mobile number',
+  inputLegalPhoneNum: 'Enter a number of 5 to 15 digits',
   inputRightPhone: "That isn't a valid mobile number",
   addressBookImport: 'From the address book',
   contactsNotAvailable: 'This device has no address book',

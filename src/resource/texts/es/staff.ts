@@ -85,7 +85,7 @@ export default {
   pleaseSelPosition: 'Elija un puesto',
   inputMobile: 'Introduzca el móvil',
   inputPhone: 'Introduzca el móvil',
-  inputLegalPhoneNum: 'Introduzca un móvil válido',
+  inputLegalPhoneNum: 'Introduzca un número de 5 a 15 cifras',
   inputRightPhone: 'El móvil no es válido',
   addressBookImport: 'Importar de contactos',
   contactsNotAvailable: 'Este dispositivo no da acceso a los contactos',

@@ -85,7 +85,7 @@ export default {
   pleaseSelPosition: '役職を選択してください',
   inputMobile: '電話番号を入力',
   inputPhone: '電話番号を入力',
-  inputLegalPhoneNum: '正しい電話番号を入力してください',
+  inputLegalPhoneNum: '5～15桁の番号を入力してください',
   inputRightPhone: '電話番号が正しくありません',
   addressBookImport: '連絡先から取り込む',
   contactsNotAvailable: 'この端末では連絡先を読めません',

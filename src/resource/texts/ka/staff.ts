@@ -85,7 +85,7 @@ export default {
   pleaseSelPosition: 'აირჩიეთ თანამდებობა',
   inputMobile: 'შეიყვანეთ მობილური',
   inputPhone: 'შეიყვანეთ მობილური',
-  inputLegalPhoneNum: 'შეიყვანეთ სწორი ნომერი',
+  inputLegalPhoneNum: 'შეიყვანეთ 5-დან 15 ციფრამდე ნომერი',
   inputRightPhone: 'ნომერი არასწორია',
   addressBookImport: 'კონტაქტებიდან',
   contactsNotAvailable: 'ამ მოწყობილობაზე კონტაქტები მიუწვდომელია',

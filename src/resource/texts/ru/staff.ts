@@ -85,7 +85,7 @@ export default {
   pleaseSelPosition: 'Выберите должность',
   inputMobile: 'Введите номер',
   inputPhone: 'Введите номер',
-  inputLegalPhoneNum: 'Введите правильный номер',
+  inputLegalPhoneNum: 'Введите номер из 5–15 цифр',
   inputRightPhone: 'Неверный номер',
   addressBookImport: 'Из контактов',
   contactsNotAvailable: 'На этом устройстве нет контактов',

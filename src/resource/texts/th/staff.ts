@@ -83,7 +83,7 @@ export default {
   pleaseSelPosition: 'โปรดเลือกตำแหน่ง',
   inputMobile: 'โปรดใส่เบอร์มือถือ',
   inputPhone: 'โปรดใส่เบอร์มือถือ',
-  inputLegalPhoneNum: 'โปรดใส่เบอร์มือถือที่ถูกต้อง',
+  inputLegalPhoneNum: 'ป้อนหมายเลข 5 ถึง 15 หลัก',
   inputRightPhone: 'เบอร์มือถือไม่ถูกต้อง',
   addressBookImport: 'นำเข้าจากสมุดโทรศัพท์',
   contactsNotAvailable: 'อุปกรณ์นี้อ่านสมุดโทรศัพท์ไม่ได้',
