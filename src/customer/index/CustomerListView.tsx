@@ -155,6 +155,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         <PagedList
           store={store}
           estimatedItemSize={110}
+          emptyText={isFiltered || store.searchToken ? undefined : t('noCustomersYet')}
           contentContainerStyle={styles.list}
           ItemSeparatorComponent={Gap}
           keyboardShouldPersistTaps="handled"

@@ -105,6 +105,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           store={list}
           autoLoad={false}
           estimatedItemSize={76}
+          emptyText={supplierQueryParam.searchToken ? undefined : t('noSuppliersYet')}
           renderItem={({ item }) => (
             <SupplierListCell
               item={item}

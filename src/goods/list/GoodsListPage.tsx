@@ -122,6 +122,7 @@ export const GoodsListPage = observer(function GoodsListPage({
           <PagedList
             store={store}
             estimatedItemSize={CARD_HEIGHT}
+            emptyText={store.isWhole ? t('noGoodsYet') : undefined}
             // Cards are high and take long to draw. The next page comes while there are enough below:
             // otherwise it is drawn in one go with the next cards.
             maxToRenderPerBatch={2}

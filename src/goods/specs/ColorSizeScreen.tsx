@@ -5,6 +5,7 @@ import { SearchBar } from '../../components/filter/SearchBar';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { HighlightText } from '../../components/form/HighlightText';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -225,6 +226,9 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             <>
               {isChoosing ? (
                 <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
+              ) : null}
+              {store.isLoaded && !listOriginal.length ? (
+                <EmptyView desc={t('noSpecGroupsYet')} />
               ) : null}
               {listOriginal.map((group, index) => (
                 <ColorSizeGroupCell

@@ -57,6 +57,7 @@ export const toEntry = (row: DictItem): SpecEntry => ({
 
 /** The colours or the sizes of the shop in their groups, and those that are chosen. */
 export class ColorSizeStore {
+  isLoaded = false;
   /** The groups are kept in order here; otherwise some entries are chosen. */
   isEdit = false;
   isShowDisable = false;
@@ -100,6 +101,7 @@ export class ColorSizeStore {
       ]),
       ([groups, entries]) => {
         if (this.isSorting) return;
+        this.isLoaded = true;
         const all = entries.map(toEntry);
         this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
           key: id,
