@@ -238,7 +238,7 @@ test('an online payment that succeeds, one that is given up, and one whose answe
 
   let before = books();
   await saveForScan();
-  expect(changes(before)).toEqual({ bills: 1, stock: -2 });
+  expect(changes(before)).toEqual({ bills: 1 });
   await typeCode('134567890123456781');
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 扫码收款: 138 });
@@ -252,7 +252,7 @@ test('an online payment that succeeds, one that is given up, and one whose answe
   await expect(page.getByText('支付未完成，确认返回？')).toBeVisible();
   await button(page, '返回').last().click();
   await expect(page.getByText(/已保存，扫码收款¥138.00未到账/)).toBeVisible();
-  expect(changes(before)).toEqual({ bills: 1, stock: -2 });
+  expect(changes(before)).toEqual({ bills: 1 });
   await button(page, '退回收银').click();
   await expect(page.getByTestId('due').filter({ visible: true })).toContainText('138.00');
   expect(changes(before)).toEqual({});

@@ -153,6 +153,14 @@ test('an older program let such sales count: they stop, but for one that a debt 
   expect(changed(before)).toMatchObject({ list: 200, day: 200, lines: 1, stock: -2, owed: -50 });
 });
 
+test('who has taken his unpaid sale back may ask for it again, as long as he hasn’t heard of it', () => {
+  const clerk = logIn('13800000003');
+  ask = clerk.ask;
+  const { val: id } = sell([byPhone(200)]);
+  const takeBack = () => clerk.post('vx-rofa-cancellationBill', { id, hashKey: 'void' });
+  expect([takeBack(), takeBack()].map(({ data }) => data)).toEqual([{ val: id }, { val: id }]);
+});
+
 test('goods that nobody has paid for neither come back nor settle a debt, and can be sold to others', () => {
   const { val: id } = sell([byPhone(200)]);
   const { details, canRefund, main } = ask('vx-rofa-getBillFull', { id, isPend: 0 });

@@ -111,10 +111,13 @@ const cancelSale: Handler = (form, session) => {
   return { val: sale.id };
 };
 
-/** Whoever has made a sale takes it back as long as nothing was paid: the customer pays otherwise, or leaves. */
+/**
+ * Whoever has made a sale takes it back as long as nothing was paid: the customer pays otherwise, or leaves. His
+ * request may come again, since he hasn't heard of the first one.
+ */
 const cancelRight: Right = ({ id }, session) => {
   const sale = find('sale', id, session) as Bill | undefined;
-  const isOwn = sale?.createdBy === session.userId && isUnpaid(sale);
+  const isOwn = sale?.createdBy === session.userId && (sale.flag !== 1 || isUnpaid(sale));
   return isOwn ? Features.sale.add : Features.sale.invalidate;
 };
 

@@ -9,6 +9,7 @@ type Captions = Record<string, string>;
 export interface BillFullMain {
   id: number;
   ver?: number;
+  createdBy?: number;
   billNo: string;
   shopId: number;
   /** 0 without a customer. */

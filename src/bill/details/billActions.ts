@@ -59,6 +59,7 @@ export function billActions(
       {
         key: main.id,
         ver: main.ver,
+        createdBy: main.createdBy,
         billNo: main.billNo,
         compId: main.compId,
         isCurrShopDocuments: store.isCurrShopBill,

@@ -14,13 +14,13 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
-import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { cancelSavedBill, refundsByItself } from '../refund/cancelSavedBill';
+import { mayCancelBill } from '../refund/mayCancelBill';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
@@ -201,12 +201,8 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     }
   }
 
-  const mayCancel =
-    cancel &&
-    !disabledEdit &&
-    !backHandler &&
-    !isChoosing &&
-    stores.commonStore.hasPermission(cancel.right);
+  const isReadOnly = !cancel || disabledEdit || backHandler || isChoosing;
+  const mayCancel = (row: BillHistoryRow) => !isReadOnly && mayCancelBill(cancel?.right ?? '', row);
 
   function renderItem({ item }: { item: BillHistoryRow }) {
     const action = {
@@ -219,7 +215,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
           : cancel?.run(item, () => store.updateBill(item.key)),
     };
     return (
-      <SwipeRow rightActions={[action]} disabled={!mayCancel || item.invalid}>
+      <SwipeRow rightActions={[action]} disabled={!mayCancel(item) || item.invalid}>
         <TouchableOpacity
           style={styles.row}
           activeOpacity={0.7}

@@ -92,6 +92,7 @@ export function dealOriginalBillToShow(
   return {
     key: String(main.id),
     ver: main.ver,
+    createdBy: main.createdBy,
     billNo: main.billNo,
     compId: main.compId,
     title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,

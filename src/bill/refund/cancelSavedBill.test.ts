@@ -11,7 +11,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
 import { BillHistoryStore } from '../history/BillHistoryStore';
-import { ask, openTestShop } from '../testShop';
+import { ask, openTestShop, openTestShopAs } from '../testShop';
 import { cancelSavedBill } from './cancelSavedBill';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
@@ -53,14 +53,14 @@ function soldForm() {
 }
 
 /** A sale for 100 that was paid by scan, as the list shows it. */
-async function scannedSale() {
+async function scannedSale(isPaid = true) {
   number += 1;
   const { val } = ask('vx-rofa-saveBill', {
     ...soldForm(),
     main: { hashKey: `cancel ${number}`, compId: 0, proDate: dateText(), totalMoney: 100 },
     payways: [{ typeId: 16384, accountId: online(), money: 100, payFlag: 0, tallyType: 2 }],
   }) as { val: number };
-  payByScan(ask, val);
+  if (isPaid) payByScan(ask, val);
   await history.reload();
   const row = history.dataSource.find(({ key }) => key === String(val));
   if (!row) throw new Error('The sale is not in the list');
@@ -112,4 +112,15 @@ test('without cover the shop is asked to top up, and only this bill’s top-up e
   EventBus.emit(EventConst.RefundRecharge, [{ billId: Number(sale.key) }]);
   expect(OrderQRCodePayDialog.dismiss).toHaveBeenCalledOnce();
   expect(onCancelled).toHaveBeenCalledOnce();
+});
+
+test('whoever may cancel nothing takes back his own sale from the list, as long as it isn’t paid', async () => {
+  await openTestShopAs('13800000003');
+  history = new BillHistoryStore(BillType.SALE);
+  const [unpaid, paid] = [await scannedSale(false), await scannedSale()];
+  for (const row of [unpaid, paid]) await cancelSavedBill(BillType.SALE, row);
+  const flags = [unpaid, paid].map(
+    ({ key }) => (ask('vx-rofa-getBillFull', { id: key }) as { main: { flag: number } }).main.flag,
+  );
+  expect([flags, vi.mocked(SecurityCodePrompt.show).mock.calls.length]).toEqual([[-1, 1], 0]);
 });

@@ -17,6 +17,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
 import { cancelQuestion, type PaidBill } from './cancelQuestion';
+import { isOwnUnpaid } from './mayCancelBill';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 import { withConsent } from './withConsent';
 
@@ -25,6 +26,7 @@ export interface CancellableBill extends PaidBill {
   /** The id. */
   key: string | number;
   ver?: number;
+  createdBy?: number;
   billNo: string;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;
@@ -92,9 +94,12 @@ export async function cancelSavedBill(
   onCancelled?: () => unknown,
   renew = onCancelled,
 ): Promise<void> {
-  const needsCode = refundsByItself(bill);
+  const { right } = kinds[billType];
+  const mayCancelAny = PermissionSvc.hasPermission(right);
+  const isOwn = !mayCancelAny && billType === BillType.SALE && isOwnUnpaid(bill);
+  const needsCode = !isOwn && refundsByItself(bill);
   const hasOnlinePay = Boolean(bill.containOnlinePay);
-  if (!PermissionSvc.hasPermissionAndShowMessage(kinds[billType].right)) return;
+  if (!isOwn && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
   kzlog(
     `作废判定->单号${bill.billNo} id${bill.key} 含在线支付${hasOnlinePay} 在线支付金额${bill.onlinePayMoney} 支付状态${bill.onlinePayFlag} 支付类型${bill.onlinePayType} 分支${needsCode ? '需安全码' : '直接作废'}`,
   );

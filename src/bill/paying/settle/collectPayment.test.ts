@@ -180,6 +180,17 @@ test('a sale that was taken back without an answer is at the till again, also af
   expect(open).toHaveBeenCalledTimes(1);
 });
 
+test('goods of a sale that somebody else has cancelled meanwhile come back to the till, too', async () => {
+  const open = vi.spyOn(frontNavigation, 'navigate').mockClear().mockReturnValue();
+  const { id, end } = await sellOnline();
+  await giveUp(end);
+  ask('vx-rofa-cancellationBill', { id });
+  press('退回收银');
+  await vi.waitFor(() => expect(open).toHaveBeenCalled());
+  const [, params] = open.mock.lastCall as unknown as [string, BillEditorParams];
+  expect(params.takenBack?.details).toHaveLength(1);
+});
+
 test('a till whose server doesn’t take an unpaid sale back can go on', async () => {
   const { id, end } = await sellOnline();
   await giveUp(end);

@@ -119,7 +119,11 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid, isRefu
   // Somebody unknown owes nothing: his goods are sold, or they aren't. Where the server doesn't take the
   // sale back, the till goes on without.
   const mustDecide = mayCancel && !isRefused && awaited.bill && !awaited.data.customerID;
-  const leave = { text: t('leaveUnpaidBill'), onPress: () => forget(awaited) };
+  const leave = {
+    text: t('leaveUnpaidBill'),
+    // Whoever has taken it back finds its goods again, once somebody says what became of that.
+    onPress: () => (awaited.isTakenBack ? undefined : forget(awaited)),
+  };
   AppAlert.alert(t('savedButNotPaidTitle'), message, [
     ...(mayCancel ? [cancel] : []),
     { text: t('collectOnlineAgain'), onPress: () => resumePayment(awaited) },
@@ -151,21 +155,29 @@ const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? c
 async function voidUnpaid(awaited: AwaitedPayment) {
   const isPaid = await hasPaid(awaited);
   if (isPaid) return tellPaid(awaited);
-  if (isPaid !== false) return tellUnpaid(awaited, isPaid);
+  if (isPaid === undefined) return tellUnpaid(awaited, isPaid);
+  if (isPaid === null) return endAwaiting(awaited);
   try {
     const id = awaited.data.val;
     const hashKey = `void ${id}`;
     await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
-    await forget(awaited);
-    beginAgain(awaited);
+    await endAwaiting(awaited);
   } catch (error) {
     if (isUnclear(error as KZError)) {
       awaited.isTakenBack = true;
       await awaitedPayments.add(awaited).catch(() => undefined);
+    } else if ((await hasPaid(awaited)) === null) {
+      // Refused, since it is out of force already.
+      return endAwaiting(awaited);
     }
     Toast.show((error as Error).message);
     tellUnpaid(awaited, false, true);
   }
+}
+
+async function endAwaiting(awaited: AwaitedPayment) {
+  await forget(awaited);
+  beginAgain(awaited);
 }
 
 /** The bill is out of force: its goods and customer are at the till again. */
