@@ -15,15 +15,22 @@ export const TAKES_ALL: Choice = { takesCash: true, takesCoupons: true, returnsC
 /** What goods of other sales have paid of one. */
 const paidByGoods = ({ exchanged }: Standing) => sum([...exchanged.values()]);
 
-/** What of its promises a sale depends on: as long as it stays so, nothing is to be booked. */
+/** What a sale's promises depend on: as long as it stays so, nothing is to be booked. */
 export function stateOf(standing: Standing) {
-  const { price, worth, owed, ended, gift, paidElsewhere, returns } = standing;
-  const byGoods = paidByGoods(standing);
-  const isWhole = worth === price && !owed && !paidElsewhere && !byGoods && !returns.length;
+  const { price, worth, owed, ended, gift, paidElsewhere, returns, letOff, paidBy } = standing;
+  const paid = paidOfWhole(standing);
+  const rare = {
+    byGoods: paidByGoods(standing),
+    noDebt: sum(letOff.map(({ num, isNoDebt }) => (isNoDebt ? num : 0))),
+    laterGift: paidBy.length && gift,
+    untilReturn: worth || paid >= price ? 0 : paid,
+  };
+  const isRare = Object.values(rare).some(Boolean);
+  const isWhole = worth === price && !owed && !paidElsewhere && !isRare && !returns.length;
   if (isWhole) return '';
   const bills = returns.map(({ bill }) => bill);
-  const text = [worth, owed, ended, gift, paidElsewhere, ...bills].join(' ');
-  return byGoods ? `${text} by goods ${byGoods}` : text;
+  const usual = [worth, owed, ended, gift, paidElsewhere, ...bills].join(' ');
+  return isRare ? `${usual} ${JSON.stringify(rare)}` : usual;
 }
 
 /**

@@ -208,9 +208,19 @@ test('in a shop without decimals goods bring back whole money', () => {
 });
 
 /** A debt of which so much is let off. */
-function collectLess(compId: number, favorMoney: number) {
-  save(compId, [], 0, { main: { srcType: 8, favorMoney } });
-}
+const collectLess = (compId: number, favorMoney: number, paid = 0) =>
+  save(compId, [], paid, { main: { srcType: 8, favorMoney } });
+
+test('cash comes for all of a sale once it shows that what was let off was no debt of it', () => {
+  const compId = newCustomer();
+  const first = save(compId, [pieces(0, 1)], 0);
+  save(compId, [pieces(1, 2)], 0);
+  collect(compId, 200);
+  collectLess(compId, 10, 90);
+  const before = total('gift', compId);
+  ask(CANCEL, { id: first });
+  expect([before, total('gift', compId)]).toEqual([29, 20]);
+});
 
 test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {
   const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
