@@ -84,6 +84,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       <SearchView
         historyKey="supplierRecord"
         hint={t('searchByNameAndTel')}
+        defaultValue={supplierQueryParam.searchToken}
         throttleTime={TYPING_MS}
         onTextChange={store.setupSearchParam}
       />

@@ -128,6 +128,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       <SearchView
         historyKey="customerRecord"
         hint={t('searchByNameAndTel')}
+        defaultValue={store.customerQueryParam.searchToken}
         throttleTime={TYPING_MS}
         onTextChange={store.setupSearchParam}
       />

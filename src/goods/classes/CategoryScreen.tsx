@@ -90,6 +90,8 @@ export const CategoryScreen = observer(function CategoryScreen(
   async function toggleSorting() {
     if (isSorting && !(await askToResetOrder())) return;
     if (isSorting) categoryStore.getCategoryTree();
+    // Classes move among all others of their level.
+    setFilterText('');
     setIsSorting(!isSorting);
   }
 

@@ -1,0 +1,41 @@
+// @vitest-environment jsdom
+import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { renderPages } from '../../navigation/renderPages';
+import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
+import { PartyListsStore } from '../PartyListsStore';
+
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+beforeAll(async () => {
+  await openTestShop();
+  stores.partyLists = new PartyListsStore();
+  ask('vx-mdm-saveSupplier', { name: '北风制衣', telephone: '13700991122' });
+  ask('vx-mdm-saveCustomer', { userName: '白小鱼', mobile: '13800990078' });
+});
+afterEach(cleanup);
+
+test('whoever comes back to a searched list sees by what it is narrowed', async () => {
+  await renderPages({ CustomerIndexScreen });
+  const field = () => screen.findByPlaceholderText<HTMLInputElement>(t('searchByNameAndTel'));
+  const open = (tab: number) => fireEvent.click(screen.getAllByRole('tab')[tab]);
+  const search = async (text: string, found: () => unknown[]) => {
+    fireEvent.change(await field(), { target: { value: text } });
+    await waitFor(() => expect(found()).toHaveLength(1));
+  };
+  await search('小鱼', () => stores.partyLists.customers);
+  open(1);
+  expect((await field()).value).toBe('');
+  await search('北风', () => stores.partyLists.suppliers);
+  open(0);
+  expect((await field()).value).toBe('小鱼');
+  open(1);
+  expect((await field()).value).toBe('北风');
+});

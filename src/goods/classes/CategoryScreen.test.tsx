@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { measurePages } from '../../navigation/measurePages';
+import { renderPages } from '../../navigation/renderPages';
+import { CategoryScreen } from './CategoryScreen';
+import { CategoryStore } from './CategoryStore';
+
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+beforeAll(async () => {
+  measurePages();
+  await openTestShop();
+  stores.categoryStore = new CategoryStore();
+});
+afterEach(cleanup);
+
+test('whoever puts classes in order after a search has all of them', async () => {
+  await renderPages({ CategoryScreen });
+  const tops = () => stores.categoryStore.list.filter(({ level }) => level === 1);
+  await waitFor(() => expect(tops().length).toBeGreaterThan(1));
+  const [first, second] = tops();
+  const field = await screen.findByPlaceholderText(t('inputName'));
+  fireEvent.change(field, { target: { value: first.title } });
+  await waitFor(() => expect(screen.queryByText(second.title)).toBeNull());
+  fireEvent.click(screen.getByText(t('sort')));
+  expect(await screen.findByText(second.title)).toBeTruthy();
+});
