@@ -12,68 +12,22 @@ import {
   withPropsStyles,
 } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import { Features } from '../core/rights/Features';
-import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
-import { type TextKey, t } from '../core/texts/i18n';
+import { t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
-import { AI_CENTER_CARD_KEYS } from '../marketing/home/aiCenterCards';
 import { CornerBadge } from '../marketing/tiles/CornerBadge';
 import { AiModelIcon, AiTryOnIcon, AiVideoIcon } from '../marketing/tiles/gradientIcons';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { offeredAiFunctions } from './aiFunctions';
 
-interface Card {
-  key: string;
-  title: TextKey;
-  note: TextKey;
-  icon: ReactElement;
-  screen: string;
-  right?: string;
-}
-
-const { aiVideo, aiModel, aiTryOn } = AI_CENTER_CARD_KEYS;
-const OPERATIONS = 'OperationsAssistant';
-const OUTSIDE = 'OutsideServiceScreen';
-
-const CARDS: Card[] = [
-  {
-    key: 'operations',
-    title: 'operationsAssistant',
-    note: 'operationsAssistantNote',
-    icon: <FuncIcon name="ic_analyze" backgroundColor={GradientColors.red} />,
-    screen: OPERATIONS,
-    right: Features.customer.operations,
-  },
-  {
-    key: 'texts',
-    title: 'aiMarketingTexts',
-    note: 'aiMarketingTextsNote',
-    icon: <FuncIcon name="ui_edit" backgroundColor={GradientColors.purple} />,
-    screen: 'AiMarketingStack',
-  },
-  {
-    key: aiTryOn,
-    title: 'aiTryOn',
-    note: 'aiTryOnNote',
-    icon: <AiTryOnIcon />,
-    screen: 'AiTryOnScreen',
-  },
-  {
-    key: aiVideo,
-    title: 'aiVideo',
-    note: 'aiVideoNote',
-    icon: <AiVideoIcon />,
-    screen: OUTSIDE,
-  },
-  {
-    key: aiModel,
-    title: 'aiWear',
-    note: 'aiWearNote',
-    icon: <AiModelIcon />,
-    screen: OUTSIDE,
-  },
-];
+const ICONS: Record<ReturnType<typeof offeredAiFunctions>[number]['key'], ReactElement> = {
+  operations: <FuncIcon name="ic_analyze" backgroundColor={GradientColors.red} />,
+  texts: <FuncIcon name="ui_edit" backgroundColor={GradientColors.purple} />,
+  aiTryOn: <AiTryOnIcon />,
+  aiVideo: <AiVideoIcon />,
+  aiModel: <AiModelIcon />,
+};
 
 /** What the shop can have done or worked out for it. */
 export const AICenterScreen = observer(function AICenterScreen({
@@ -90,27 +44,21 @@ export const AICenterScreen = observer(function AICenterScreen({
     }, []),
   );
 
-  const cards = CARDS.filter(({ right }) => !right || PermissionSvc.hasPermission(right));
-
-  function open({ screen, title }: Card) {
-    navigation.navigate(screen, screen === OUTSIDE ? { title } : undefined);
-  }
-
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('AICenterScreen')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.cards}>
-          {cards.map((card) => (
+          {offeredAiFunctions().map((card) => (
             <DebouncedTouchable
               key={card.key}
               accessibilityRole="button"
               style={[styles.card, route.params?.cardKey === card.key && styles.wanted]}
-              onPress={() => open(card)}
+              onPress={() => navigation.navigate(card.screen, card.params)}
             >
               <View>
-                {card.icon}
-                {card.screen === OPERATIONS && unreadCount ? (
+                {ICONS[card.key]}
+                {card.key === 'operations' && unreadCount ? (
                   <View style={styles.badge}>
                     <CornerBadge text={unreadCount > 99 ? '99+' : String(unreadCount)} />
                   </View>

@@ -70,6 +70,9 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   const [reload] = useState(() => createReload(store, setIsSearching));
 
   useEffect(() => {
+    store.loadChainReports();
+  }, [store]);
+  useEffect(() => {
     // What was opened from here may have changed what is listed.
     const removeFocus = navigation.addListener('focus', () => {
       reload.setActive(true);

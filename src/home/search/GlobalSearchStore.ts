@@ -10,6 +10,7 @@ import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
 import { afterPaint } from '../../platform/afterPaint';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';
+import { type ChainReport, findChainReports } from '../../statistics/diary/chainReports';
 import { findCustomers, findFunctions, findGoods, findProviders, findSettings } from './finders';
 import type { FunctionItem } from './functions/FunctionItem';
 import { GlobalSearchType } from './GlobalSearchType';
@@ -48,10 +49,11 @@ export class GlobalSearchStore {
 
   /** The term to which the results of each kind are the answer. */
   private answered = observable.map<GlobalSearchType, string>();
+  private chainReports: ChainReport[] = [];
   private runs: Partial<Record<GlobalSearchType, number>> = {};
 
   constructor(public searchToken = '') {
-    makeAutoObservable<GlobalSearchStore, 'answered' | 'runs'>(this, {
+    makeAutoObservable<GlobalSearchStore, 'answered' | 'runs' | 'chainReports'>(this, {
       goodsItems: observableRef,
       customerItems: observableRef,
       providerItems: observableRef,
@@ -60,6 +62,7 @@ export class GlobalSearchStore {
       realImagesMap: observableRef,
       answered: false,
       runs: false,
+      chainReports: false,
       isAnswered: false,
       answeredToken: false,
     });
@@ -92,6 +95,11 @@ export class GlobalSearchStore {
 
   updateSearchToken(text: string) {
     this.searchToken = text;
+  }
+
+  /** Only the server knows which reports of a chain the shop has. */
+  loadChainReports() {
+    return findChainReports((report) => this.chainReports.push(report));
   }
 
   updateTabIndex(index: number) {
@@ -227,7 +235,7 @@ export class GlobalSearchStore {
         this.settingItems = settings;
       };
     }
-    const functions = await findFunctions(term, limit);
+    const functions = await findFunctions(term, limit, this.chainReports);
     return () => {
       this.functionItems = functions;
     };

@@ -1,13 +1,12 @@
-import { t } from '../../core/texts/i18n';
 import { findCustomers as customersFor } from '../../customer/customerProviderLookup';
 import { DbSvc } from '../../db/DbSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import { settingScore } from '../../settings/home/getSearchList';
-import { offeredSettings } from '../../settings/openSetting';
+import { getSearchList } from '../../settings/home/getSearchList';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';
-import { type FunctionItem, functionTitle } from './functions/FunctionItem';
+import type { ChainReport } from '../../statistics/diary/chainReports';
+import { type FunctionItem, functionNames } from './functions/FunctionItem';
 import { getFunctionItems } from './functions/getFunctionItems';
 
 /** Without a term nothing is found. */
@@ -22,8 +21,6 @@ const finderInFile = <Item>(find: (term: string, limit: number) => Promise<Item[
     await DbSvc.getInstance().ready();
     return find(term, limit);
   });
-
-const holds = (title: string, term: string) => title.toLowerCase().includes(term.toLowerCase());
 
 /** The goods with this barcode come first; the list may name their style again. */
 export const findGoods = finderInFile<GoodsItem>(async (term, limit) => {
@@ -48,13 +45,23 @@ const finderMeanwhile = <Item>(find: (term: string, limit: number) => Item[]) =>
   });
 
 export const findSettings = finderMeanwhile<SettingsConfigItem>((term, limit) =>
-  offeredSettings()
-    .filter((item) => holds(t(item.title), term) || settingScore(item, term) > 0)
-    .slice(0, limit),
+  (getSearchList(term) ?? []).slice(0, limit).map(({ data }) => data),
 );
 
-export const findFunctions = finderMeanwhile<FunctionItem>((term, limit) =>
-  getFunctionItems()
-    .filter((item) => holds(functionTitle(item), term))
-    .slice(0, limit),
-);
+/** Any part of its name will do; of its other words, the beginning. */
+function isCalled(item: FunctionItem, typed: string) {
+  const term = typed.trim().toLowerCase();
+  const [title, ...others] = functionNames(item).map((name) => name.toLowerCase());
+  return title.includes(term) || others.some((words) => ` ${words}`.includes(` ${term}`));
+}
+
+export const findFunctions = (
+  typed: string,
+  most: number,
+  chainReports: readonly ChainReport[] = [],
+) =>
+  finderMeanwhile<FunctionItem>((term, limit) =>
+    getFunctionItems(chainReports)
+      .filter((item) => isCalled(item, term))
+      .slice(0, limit),
+  )(typed, most);

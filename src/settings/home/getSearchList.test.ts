@@ -16,7 +16,7 @@ test.each([
     '打印小票用什么版本',
     ['printSetting', 'systemVersionUpdate'],
   ],
-  ['a part of a word is no word', '打', []],
+  ['a word that was only begun finds its page', '打', ['printSetting']],
   ['blanks find nothing', '  ', []],
 ])('%s', (_what, typed, found) => {
   const titles = getSearchList(typed)?.map(({ data }) => data.title);
@@ -25,6 +25,7 @@ test.each([
 
 test.each([
   ['security', ['accountSafe', 'securityCode']],
+  ['barc', ['barcodeGeneration', 'smartScanner']],
   ['staff', ['salesPerformanceSet', 'sellerDailyReport', 'funcSharedSale']],
 ])('in English “%s” finds the pages that are about it', async (typed, found) => {
   await applyLanguage('en');
@@ -37,9 +38,12 @@ test('nothing typed is no search', () => {
   expect(getSearchList('')).toBeNull();
 });
 
-test('typed letters stand out wherever they are', () => {
-  const [{ title }] = getSearchList('置打印') ?? [];
-  expect(title.map(({ highLight }) => highLight)).toEqual([true, true, false, true]);
+test.each(['打印', '怎么打印小票'])('of what was typed, a word stands out: %s', (typed) => {
+  const [{ title }] = getSearchList(typed) ?? [];
+  expect(title).toEqual([
+    { value: '打印', highLight: true },
+    { value: '设置', highLight: false },
+  ]);
 });
 
 test('a clerk sees only what is his own', async () => {

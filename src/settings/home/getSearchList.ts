@@ -1,11 +1,11 @@
-import type { HighlightPiece } from '../../components/form/highlightPieces';
+import { type HighlightPiece, highlightPieces } from '../../components/form/highlightPieces';
 import { t } from '../../core/texts/i18n';
 import { offeredSettings } from '../openSetting';
 import type { SettingsConfigItem } from '../settingsConfigs';
 
 export interface SettingSearchResult {
   data: SettingsConfigItem;
-  /** How many of its words were typed. */
+  /** By how many of its words it was found. */
   p: number;
   title: HighlightPiece[];
 }
@@ -18,24 +18,24 @@ const wordsOf = ({ title, keywords }: SettingsConfigItem) => [
   ...t(keywords).split(' '),
 ];
 
-/** How many words of a setting stand in what was typed. */
-export function settingScore(item: SettingsConfigItem, typed: string): number {
-  const text = normal(typed);
-  return wordsOf(item).filter((word) => text.includes(word)).length;
-}
+/** The words of a setting that somebody has typed, or begun to type; of its name any part will do. */
+const foundWords = (item: SettingsConfigItem, typed: string) =>
+  wordsOf(item).filter(
+    (word, place) =>
+      typed.includes(word) || (place === 0 ? word.includes(typed) : word.startsWith(typed)),
+  );
 
 /** The settings named by what was typed, the best first; nothing without a search. */
 export function getSearchList(keyword?: string): SettingSearchResult[] | null {
   if (!keyword) return null;
   const typed = normal(keyword);
+  if (!typed) return [];
   return offeredSettings()
     .map((data) => {
       const titles = [data.title, data.screenTitle].flatMap((key) => (key ? [t(key)] : []));
-      const title = [...titles.join('-')].map((value) => ({
-        value,
-        highLight: typed.includes(value),
-      }));
-      return { data, p: settingScore(data, typed), title };
+      const words = foundWords(data, typed);
+      const title = highlightPieces(titles.join('-'), '', [typed, ...words]);
+      return { data, p: words.length, title };
     })
     .filter(({ p }) => p > 0)
     .sort((a, b) => b.p - a.p);

@@ -6,9 +6,8 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { KZError } from '../../net/KZError';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
-import { DiarySvc } from './DiarySvc';
+import { findChainReports } from './chainReports';
 
 export interface ReportEntry {
   text: TextKey;
@@ -53,34 +52,13 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
 
   useEffect(() => {
     let isOpen = true;
-    const open = (text: TextKey, icon: IconName, route: string) => ({
-      text,
-      icon,
-      handler: () => navigation.navigate(route),
-    });
-
-    async function add(right: string, ask: () => Promise<boolean>, entry: ReportEntry) {
-      if (!PermissionSvc.hasPermission(right)) return;
-      try {
-        if ((await ask()) && isOpen) setChainEntries((entries) => [...entries, entry]);
-      } catch (error) {
-        if (isOpen) Toast.show((error as KZError).message);
-      }
-    }
-
-    async function addChainEntries() {
-      await add(
-        diary.chainCheckBalanceNote,
-        DiarySvc.settlesWithChain,
-        open('chainCheckBalanceNote', 'riji-lianyingduizhang', 'ChainCheckBalanceNoteScreen'),
-      );
-      await add(
-        diary.distributionCenter,
-        DiarySvc.hasJoinedDistribution,
-        open('distributionCenter', 'riji-fenxiaozhongxin', 'DistributionCenterScreen'),
-      );
-    }
-    addChainEntries();
+    findChainReports(
+      ({ text, icon, screen }) => {
+        const entry = { text, icon, handler: () => navigation.navigate(screen) };
+        if (isOpen) setChainEntries((entries) => [...entries, entry]);
+      },
+      ({ message }) => isOpen && Toast.show(message),
+    );
     return () => {
       isOpen = false;
     };

@@ -8,6 +8,8 @@ export interface FunctionItem {
   title: TextKey;
   /** Gives the name where the key doesn't say it. */
   customTranslate?: () => string;
+  /** Texts with its other names and words: who types one of them means it. */
+  alsoCalled?: TextKey[];
   customHide?: () => boolean;
   /** The function that the user must be granted. */
   permissionCode?: string;
@@ -19,3 +21,9 @@ export interface FunctionItem {
 
 export const functionTitle = ({ title, customTranslate }: FunctionItem) =>
   customTranslate?.() ?? t(title);
+
+/** All that it is called. */
+export const functionNames = (item: FunctionItem) => [
+  functionTitle(item),
+  ...(item.alsoCalled ?? []).map((key) => t(key)),
+];

@@ -13,12 +13,14 @@ import { RightsSvc } from '../../../core/rights/RightsSvc';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { goodsPages } from '../../../goods/list/goodsPages';
+import { applyLanguage } from '../../../login/launch/applyLanguage';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';
 import { ShareSvc } from '../../../platform/ShareSvc';
+import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { HomeSvc } from '../../HomeSvc';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
 import { findFunctions } from '../finders';
-import { functionTitle } from './FunctionItem';
+import { functionNames, functionTitle } from './FunctionItem';
 import { getFunctionItems } from './getFunctionItems';
 
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
@@ -167,14 +169,26 @@ test('whatever another page offers is found by its name', async () => {
     expect.soft(await find(term), term).not.toHaveLength(0);
   }
   for (const { title } of [...offeredTiles(), ...offeredQuickFuncs(), ...goodsPages()]) {
-    const names = (await find(t(title))).map(functionTitle);
-    expect
-      .soft(
-        names.filter((name) => name === t(title)),
-        title,
-      )
-      .toHaveLength(1);
+    const found = await find(t(title));
+    const called = found.filter((item) => functionNames(item).includes(t(title)));
+    expect.soft(called, title).toHaveLength(1);
   }
+});
+
+test.each([
+  ['refund', ['Refund']],
+  ['return', ['Refund']],
+  ['inventory', ['Goods list', 'Stock check']],
+  ['visit pass', ['Use a visit pass', 'Visit passes']],
+  ['AI centre', ['AI centre', 'Operations assistant', 'Marketing texts']],
+  ['chain acc', ['Chain accounts']],
+])('in English “%s” finds each place once', async (typed, expected) => {
+  await applyLanguage('en');
+  const report = { text: 'chainCheckBalanceNote', screen: 'ChainCheckBalanceNoteScreen' };
+  const found = await findFunctions(typed, 3, [report as ChainReport]);
+  const names = found.map(functionTitle);
+  await applyLanguage('zh-cn');
+  expect(names).toEqual(expected);
 });
 
 test('nothing is found that the shop hasn’t, and a closed way hides no open one', async () => {

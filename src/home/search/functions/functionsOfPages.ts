@@ -1,8 +1,10 @@
+import { offeredAiFunctions } from '../../../ai/aiFunctions';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { goodsPages } from '../../../goods/list/goodsPages';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';
 import { frontNavigation } from '../../../navigation/frontNavigation';
+import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { reports } from '../../../statistics/diary/useReportEntries';
 import { menuTargets } from '../../drawer/menuTargets';
 import { SideMenu } from '../../drawer/SideMenu';
@@ -35,6 +37,19 @@ const ofMenu = (): FunctionItem[] => {
   ];
 };
 
+const ofAiCentre = (): FunctionItem[] =>
+  stores.commonStore.isSpecialAccount
+    ? []
+    : [
+        { title: 'aiCentre', targetScreen: 'AICenterScreen' },
+        ...offeredAiFunctions().map(({ title, screen, params }) => ({
+          title,
+          alsoCalled: ['aiCentre' as const],
+          targetScreen: screen,
+          params,
+        })),
+      ];
+
 const ofGoods = (): FunctionItem[] =>
   goodsPages().map(({ key, title }) => ({
     title,
@@ -44,22 +59,32 @@ const ofGoods = (): FunctionItem[] =>
   }));
 
 /** What other pages offer by a tile or a row: whatever is new there is found here too. */
-export const functionsOfPages = (): FunctionItem[] => [
+export const functionsOfPages = (chainReports: readonly ChainReport[]): FunctionItem[] => [
   ...quickFunctions(),
   {
     // Goods come back from the bill with which they were sold.
-    title: 'returnGoods',
+    title: 'refundGoods',
+    alsoCalled: ['returnWords'],
+    permissionCode: sale.query,
+    targetScreen: 'BillHistoryScreen',
+    params: { store: stores.saleBillHistoryStore },
+  },
+  {
+    title: 'BillHistoryScreen',
+    alsoCalled: ['billWords'],
     permissionCode: sale.query,
     targetScreen: 'BillHistoryScreen',
     params: { store: stores.saleBillHistoryStore },
   },
   ...ofMenu(),
+  ...ofAiCentre(),
   ...ofGoods(),
   ...reports(frontNavigation).map(({ text, right, open }) => ({
     title: text,
     permissionCode: right,
     customNavigate: open,
   })),
+  ...chainReports.map(({ text, screen }) => ({ title: text, targetScreen: screen })),
   ...offeredTiles().map(({ title, screen, open }) => ({
     title,
     targetScreen: screen,

@@ -6,9 +6,10 @@ import { stores } from '../../../core/stores';
 import { PartyPageMode } from '../../../customer/PartyPageMode';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
+import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { freeMenu, type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods, ifChainAllows } from './addGoods';
-import { type FunctionItem, functionTitle } from './FunctionItem';
+import { type FunctionItem, functionNames } from './FunctionItem';
 import { functionsOfPages } from './functionsOfPages';
 import { openFullReductionRecords } from './openFullReductionRecords';
 import { openMall } from './openMall';
@@ -40,13 +41,15 @@ const isOpenToUser = ({ customHide, permissionCode }: FunctionItem) =>
  * Everything that the user can find by its name, in the order in which it is listed, each name once:
  * what is closed to him doesn't stand in for a way of the same name that is open.
  */
-export function getFunctionItems(): FunctionItem[] {
+export function getFunctionItems(chainReports: readonly ChainReport[] = []): FunctionItem[] {
   const all = isFreeAccount()
     ? freeMenu.map(([, target]) => fromMenu(target))
-    : [...mainFunctions(), ...functionsOfPages()];
+    : [...mainFunctions(), ...functionsOfPages(chainReports)];
   const items = all.filter(isOpenToUser);
-  const names = items.map(functionTitle);
-  return items.filter((_item, index) => names.indexOf(names[index]) === index);
+  const names = items.map(functionNames);
+  return items.filter(
+    (_item, index) => names.findIndex((known) => known.includes(names[index][0])) === index,
+  );
 }
 
 function mainFunctions(): FunctionItem[] {
@@ -57,6 +60,7 @@ function mainFunctions(): FunctionItem[] {
   return [
     {
       title: 'addSale',
+      alsoCalled: ['quickSale'],
       permissionCode: sale.add,
       targetScreen: 'SaleBillEditor',
       params: { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' },
@@ -75,26 +79,45 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'addPurchase',
+      alsoCalled: ['quickPurchase'],
       permissionCode: purchase.add,
       targetScreen: 'PurchaseBillEditor',
       params: {},
     },
-    { title: 'scanStorage', permissionCode: purchase.storage, customNavigate: scanToStorage },
-    { title: 'goodsList', permissionCode: goods.query, targetScreen: 'GoodsIndexScreen' },
-    { title: 'addNewGoods', permissionCode: goods.add, customNavigate: ifChainAllows(addGoods) },
+    {
+      title: 'scanStorage',
+      alsoCalled: ['quickScanStorage'],
+      permissionCode: purchase.storage,
+      customNavigate: scanToStorage,
+    },
+    {
+      title: 'goodsList',
+      alsoCalled: ['stockWords'],
+      permissionCode: goods.query,
+      targetScreen: 'GoodsIndexScreen',
+    },
+    {
+      title: 'addNewGoods',
+      alsoCalled: ['quickGoods'],
+      permissionCode: goods.add,
+      customNavigate: ifChainAllows(addGoods),
+    },
     {
       title: 'batchAddGoods',
+      alsoCalled: ['quickGoodsBatch'],
       permissionCode: goods.add,
       targetScreen: 'BatchAddGoodsScreen',
       customNavigate: ifChainAllows(({ navigate }) => navigate('BatchAddGoodsScreen')),
     },
     {
       title: 'customerList',
+      alsoCalled: ['customers', 'suppliers'],
       permissionCode: customer.query,
       targetScreen: isNewCustomer ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen',
     },
     {
       title: 'addCustomer',
+      alsoCalled: ['quickCustomer'],
       permissionCode: customer.add,
       ...(isNewCustomer
         ? { targetScreen: 'CustomerEditV2Screen', params: {} }
@@ -108,12 +131,18 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'useTimesCard',
+      alsoCalled: ['quickTimesCard'],
       customHide: () => stores.commonStore.businessParams.rofa_times_card_enabled !== '1',
       permissionCode: timesCard.timesCard,
       targetScreen: 'UseTimesCardScreen',
       params: { enableEdit: true },
     },
-    { title: 'addStockCheck', permissionCode: check.add, targetScreen: 'CheckPlanEditor' },
+    {
+      title: 'addStockCheck',
+      alsoCalled: ['stockWords'],
+      permissionCode: check.add,
+      targetScreen: 'CheckPlanEditor',
+    },
     {
       title: 'stockChanges',
       permissionCode: homePage.goodsSum,
@@ -121,11 +150,17 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'askForGoods',
+      alsoCalled: ['quickApply'],
       permissionCode: apply.add,
       targetScreen: 'ApplyGooodsEditor',
       params: {},
     },
-    { title: 'businessDiary', permissionCode: diary.sale, targetScreen: 'DiaryScreen' },
+    {
+      title: 'businessDiary',
+      alsoCalled: ['reportWords'],
+      permissionCode: diary.sale,
+      targetScreen: 'DiaryScreen',
+    },
     {
       title: 'goodsAnalysis',
       permissionCode: diary.goodsAnalyze,
@@ -150,12 +185,18 @@ function mainFunctions(): FunctionItem[] {
       customNavigate: openMall,
     },
     { title: 'touchStickers', permissionCode: touchStickers.query, targetScreen: 'PastersScreen' },
-    { title: 'labelPrinting', permissionCode: goods.query, targetScreen: 'TagPrintScreen' },
+    {
+      title: 'labelPrinting',
+      alsoCalled: ['labelWords'],
+      permissionCode: goods.query,
+      targetScreen: 'TagPrintScreen',
+    },
     { title: 'messageCentre', targetScreen: 'MessageCenterScreen' },
     { title: 'quickFunctions', targetScreen: 'QuickFuncListScreen' },
     ...[switchShop, shopManage, chain, onlineShop, goodsSetting, accounts, incomeExpenses].map(
       fromMenu,
     ),
-    ...[staff, position, staffAuth, setting].map(fromMenu),
+    { ...fromMenu(staff), alsoCalled: ['staffWords'] },
+    ...[position, staffAuth, setting].map(fromMenu),
   ];
 }

@@ -165,4 +165,10 @@ export default {
   passwordIsSet: 'Your password is set',
   rechargeMoney: 'Top up',
   switchShopGuide: 'More than one shop? Switch here',
+  returnWords: 'return refund exchange take back',
+  billWords: 'sales history records receipts invoices',
+  stockWords: 'stock inventory products',
+  reportWords: 'report profit turnover revenue',
+  staffWords: 'employee seller worker colleague',
+  labelWords: 'barcode price tag sticker',
 };

@@ -166,4 +166,10 @@ export default {
   passwordIsSet: 'Contraseña creada',
   rechargeMoney: 'Recarga',
   switchShopGuide: '¿Tiene más de una tienda? Cambie aquí',
+  returnWords: 'devolución devolver reembolso cambio',
+  billWords: 'ventas historial recibos facturas',
+  stockWords: 'stock existencias inventario productos',
+  reportWords: 'informe beneficio ingresos facturación',
+  staffWords: 'empleado vendedor trabajador',
+  labelWords: 'código de barras etiqueta precio',
 };

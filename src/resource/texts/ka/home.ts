@@ -166,4 +166,10 @@ export default {
   passwordIsSet: 'პაროლი დაყენებულია',
   rechargeMoney: 'შევსება',
   switchShopGuide: 'რამდენიმე მაღაზია გაქვთ? გადართეთ აქ',
+  returnWords: 'დაბრუნება თანხის უკან გადაცვლა',
+  billWords: 'გაყიდვები ისტორია ქვითარი ინვოისი',
+  stockWords: 'მარაგი საქონელი',
+  reportWords: 'ანგარიში მოგება ბრუნვა შემოსავალი',
+  staffWords: 'თანამშრომელი გამყიდველი',
+  labelWords: 'შტრიხკოდი ფასი ეტიკეტი',
 };

@@ -165,4 +165,10 @@ export default {
   passwordIsSet: 'ตั้งรหัสผ่านแล้ว',
   rechargeMoney: 'เติมเงิน',
   switchShopGuide: 'มีหลายร้าน? สลับได้ที่นี่',
+  returnWords: 'คืนเงิน คืนสินค้า เปลี่ยนสินค้า',
+  billWords: 'ยอดขาย ประวัติ ใบเสร็จ',
+  stockWords: 'สต็อก สินค้าคงเหลือ',
+  reportWords: 'รายงาน กำไร รายได้',
+  staffWords: 'พนักงาน คนขาย',
+  labelWords: 'บาร์โค้ด ป้ายราคา',
 };

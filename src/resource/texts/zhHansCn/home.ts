@@ -165,4 +165,10 @@ export default {
   passwordIsSet: '密码设置成功',
   rechargeMoney: '充值',
   switchShopGuide: '有多家店？点这里切换',
+  returnWords: '退款 退货 换货',
+  billWords: '销售记录 历史单据 小票',
+  stockWords: '库存 存货 商品',
+  reportWords: '报表 利润 营业额',
+  staffWords: '店员 导购 员工',
+  labelWords: '条码 吊牌 价签',
 };

@@ -165,4 +165,10 @@ export default {
   passwordIsSet: '密碼設定成功',
   rechargeMoney: '儲值',
   switchShopGuide: '有多家店？點這裡切換',
+  returnWords: '退款 退貨 換貨',
+  billWords: '銷售記錄 歷史單據 小票',
+  stockWords: '庫存 存貨 商品',
+  reportWords: '報表 利潤 營業額',
+  staffWords: '店員 導購 員工',
+  labelWords: '條碼 吊牌 價籤',
 };
