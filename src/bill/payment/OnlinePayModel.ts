@@ -1,3 +1,5 @@
+import { t } from '../../core/texts/i18n';
+import { moneyInWords } from '../../core/texts/moneyText';
 import type { BillSubType } from '../BillSubType';
 import type { BillType } from '../BillType';
 
@@ -11,6 +13,6 @@ export class OnlinePayModel {
 
   /** Spoken when the money has come. */
   get successMsg() {
-    return `在线支付成功收款${this.value}元`;
+    return t('onlineMoneyHasCome', { money: moneyInWords(this.value) });
   }
 }

@@ -3,7 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import type { CommonStore } from '../../core/CommonStore';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { t, updateLanguage } from '../../core/texts/i18n';
 import type { AccountsStore } from '../../finance/AccountsStore';
 import { cancelled } from '../../net/cancelled';
 import { KZError } from '../../net/KZError';
@@ -131,10 +131,17 @@ test('nobody is asked to wait on for a bill that was cancelled meanwhile', async
   expect(alert).not.toHaveBeenCalled();
 });
 
-test('received money is announced where the device is set to', async () => {
+test.each([
+  ['zh-Hans-CN', '在线支付成功收款12.5欧元', 'zh-CN'],
+  ['en', '€12.50 received online', 'en-US'],
+])('received money is announced where the device is set to, in %s', async (language, ...said) => {
+  await updateLanguage(language);
+  const euros = { curMoneyUnit: '欧元', curMoneySymbol: '€', priceScale: 2 };
+  Object.assign(stores.commonStore, euros);
   await LocalSettings.setLocalSettingByKey(LocalEventKeys.ONLINE_PLAY_MUSIC, '1');
   await outcome(OnlinePaySvc.onlinePay('1316', bill()));
-  await vi.waitFor(() => expect(speak).toHaveBeenCalledWith('在线支付成功收款12.5元', 'zh-CN'));
+  await vi.waitFor(() => expect(speak).toHaveBeenCalledWith(...said));
+  await updateLanguage('zh-Hans-CN');
 });
 
 test('a refund that the channel refuses leaves the accounts alone', async () => {

@@ -1,7 +1,7 @@
 import { AppLogger } from '../../core/usage/AppLogger';
 import { speech } from '../../platform/speech';
 
-/** For a device without a Chinese voice: any voice will do, and silence harms nobody. */
+/** For a device that names no voices: any voice will do, and silence harms nobody. */
 export const SpeechFallback = {
   startSpeech(text: string) {
     try {

@@ -499,4 +499,5 @@ export default {
   billMovedAway: 'Bill %{billNo} now belongs to “%{name}” and no longer stands here',
   noOtherStock: 'No other shop has these goods',
   nthPieceMark: 'Nth piece',
+  onlineMoneyHasCome: '%{money} received online',
 };

@@ -505,4 +505,5 @@ export default {
   billMovedAway: 'El documento %{billNo} ahora es de «%{name}» y ya no figura aquí',
   noOtherStock: 'Ninguna otra tienda tiene este artículo',
   nthPieceMark: 'N.ª unidad',
+  onlineMoneyHasCome: 'Cobro en línea recibido: %{money}',
 };

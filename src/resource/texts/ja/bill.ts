@@ -495,4 +495,5 @@ export default {
   billMovedAway: '伝票%{billNo}は「%{name}」に移ったため、ここには表示されません',
   noOtherStock: '他の店舗にこの商品の在庫はありません',
   nthPieceMark: 'N点目',
+  onlineMoneyHasCome: 'オンライン決済で%{money}を受け取りました',
 };

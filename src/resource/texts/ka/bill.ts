@@ -491,4 +491,5 @@ export default {
   billMovedAway: 'დოკუმენტი %{billNo} ახლა „%{name}“-ს ეკუთვნის და აქ აღარ ჩანს',
   noOtherStock: 'სხვა მაღაზიას ეს საქონელი არ აქვს',
   nthPieceMark: 'N-ე ცალი',
+  onlineMoneyHasCome: 'ონლაინ მიღებულია %{money}',
 };

@@ -498,4 +498,5 @@ export default {
   billMovedAway: 'Документ %{billNo} теперь относится к «%{name}» и здесь больше не показан',
   noOtherStock: 'В других магазинах этого товара нет',
   nthPieceMark: 'N-я шт.',
+  onlineMoneyHasCome: 'Онлайн-оплата получена: %{money}',
 };

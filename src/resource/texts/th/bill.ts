@@ -475,4 +475,5 @@ export default {
   billMovedAway: 'บิล %{billNo} ย้ายไปที่ “%{name}” แล้ว จึงไม่แสดงที่นี่อีก',
   noOtherStock: 'ร้านอื่นไม่มีสินค้านี้',
   nthPieceMark: 'ชิ้นที่ N',
+  onlineMoneyHasCome: 'รับชำระออนไลน์แล้ว %{money}',
 };

@@ -480,4 +480,5 @@ export default {
   billMovedAway: '单据%{billNo}已转到“%{name}”，不再列在这里',
   noOtherStock: '其他门店没有该货品的库存',
   nthPieceMark: '第N件',
+  onlineMoneyHasCome: '在线支付成功收款%{money}',
 };

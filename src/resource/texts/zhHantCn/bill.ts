@@ -479,4 +479,5 @@ export default {
   billMovedAway: '單據%{billNo}已轉到「%{name}」，不再列在這裡',
   noOtherStock: '其他門市沒有該商品的庫存',
   nthPieceMark: '第N件',
+  onlineMoneyHasCome: '線上支付成功收款%{money}',
 };
