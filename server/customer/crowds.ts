@@ -233,11 +233,11 @@ export function checkedCriteria(given: Criterion[], session: Session): Criterion
       const value = Number(side);
       const isWhole = valueType !== 'int' || Number.isInteger(value);
       if (!Number.isFinite(value) || !isWhole || (value < 0 && !mayBeNegative)) {
-        refuse(`${name}的范围不正确`);
+        refuse(`${say(name)}的范围不正确`);
       }
       return value;
     });
-    if (min === '' && max === '') refuse(`请输入${name}的范围`);
+    if (min === '' && max === '') refuse(`请输入${say(name)}的范围`);
     if (min !== '' && max !== '' && min > max) refuse(`${name}的最小值不能大于最大值`);
     return { code, var: { min, max } };
   });

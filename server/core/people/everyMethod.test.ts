@@ -10,7 +10,7 @@ import { attempt, of, openFullShop, sessionOf } from '../../everyForm';
 import { methods } from '../../methods';
 import { closeTestShop } from '../../testShop';
 import { row, rows, run, tellWritten } from '../records/db';
-import { insert, update } from '../records/record';
+import { get, insert, update } from '../records/record';
 import { sayingIn, sayWhy } from '../texts/say';
 import type { Form, Session } from './session';
 
@@ -308,6 +308,19 @@ function chineseIn(answer: unknown, path = ''): string[] {
   );
 }
 
+/** The same with something that is missing, or no number that anybody means. */
+const wrongForms = (form: Form): Form[] =>
+  Object.entries(form).flatMap(([name, given]) => [
+    { ...form, [name]: undefined },
+    { ...form, [name]: typeof given === 'string' ? '?' : -7 },
+    ...(given && typeof given === 'object'
+      ? wrongForms(given).map((part) => ({
+          ...form,
+          [name]: Array.isArray(given) ? Object.values(part) : part,
+        }))
+      : []),
+  ]);
+
 /** Places are called what stands on a parcel. */
 const NAMING_PLACES = ['vx-config-region-export', 'vx-pay-findRegions'];
 
@@ -326,6 +339,15 @@ test('whoever reads no Chinese finds none that nobody has typed', () => {
       lookAt(name, callAs(boss, name, { hashKey: randomUUID(), ...form }));
     }
     for (const [name, form = {}] of asked) lookAt(name, attempt(boss, name, form));
+    // Names and numbers that somebody has already.
+    const { userName, mobile } = get('sc_user_cust', of('sc_user_cust'), boss);
+    for (const [place, checkToken] of [userName, mobile].entries()) {
+      const form = { checkType: place + 1, checkToken };
+      lookAt('vx-mdm-userCust-checkUq', attempt(boss, 'vx-mdm-userCust-checkUq', form));
+    }
+    for (const [name, form = {}] of asked) {
+      for (const wrong of wrongForms(form)) lookAt(name, attempt(boss, name, wrong));
+    }
   });
   expect([...faults]).toEqual([]);
 });

@@ -734,4 +734,7 @@ export const ENGLISH: Record<string, string> = {
   没有找到该分销商: 'This distributor wasn’t found',
   本店未加入分销: 'This shop is no distributor',
   本店未加入连锁: 'This shop belongs to no chain',
+  '货品的金额与单价、数量不符': "The amount of a line doesn't match price and number",
+  货品的数量过大: 'There are too many pieces of something',
+  该货品: 'This item',
 };

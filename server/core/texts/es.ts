@@ -1352,4 +1352,7 @@ export default {
   本店未加入分销: 'Esta tienda no es distribuidora',
   '现在需要{}条短信，请返回重新确认':
     'Ahora {1:hace|hacen} falta {} SMS. Vuelva atrás y confirme de nuevo',
+  '货品的金额与单价、数量不符': 'El importe de una línea no coincide con su precio y cantidad',
+  货品的数量过大: 'Hay demasiadas unidades de un artículo',
+  该货品: 'Este artículo',
 } satisfies Record<string, string>;

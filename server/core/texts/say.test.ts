@@ -82,6 +82,7 @@ test('who uses the application in another language is refused in it', () => {
 });
 
 test.each([
+  ['en', '白云剩1件，A2剩12件等25款', '白云: 1 left, A2: 12 left, 25 styles in all'],
   ['ru', '销售单', 'Продажа'],
   ['ru', '昨天共成交3单', 'Вчера 3 продажи'],
   ['es-ES,es;q=0.9', '销售单', 'Venta'],

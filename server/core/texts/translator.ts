@@ -24,11 +24,22 @@ export function translator(table: Record<string, string>, language = 'en') {
       return { pattern: RegExp(`^${parts.join('(.+?)')}$`), said };
     });
 
-  return function sentence(text: string): string {
+  /** Several sentences in one, if all of them are the server's. */
+  function inParts(text: string) {
+    const parts = text.split('，');
+    const said = parts.length > 1 ? parts.map(sentence) : parts;
+    const isOwn = said.every((part, place) => part !== parts[place]);
+    return isOwn ? said.join(COMMAS[language] ?? ', ') : undefined;
+  }
+
+  function sentence(text: string): string {
     if (Object.hasOwn(table, text)) return table[text];
     for (const { pattern, said } of patterns) {
       const found = pattern.exec(text);
       if (!found) continue;
+      // What reaches over a comma may be the next sentence.
+      const parts = found.slice(1).some((value) => value.includes('，')) && inParts(text);
+      if (parts) return parts;
       const values = found.slice(1).map(sentence);
       let next = 0;
       let last = '';
@@ -39,11 +50,10 @@ export function translator(table: Record<string, string>, language = 'en') {
         return last;
       });
     }
-    // Several in one sentence, all of them the server's.
-    const parts = text.split('，');
-    const said = parts.map((part) => (parts.length > 1 ? sentence(part) : part));
-    const whole = said.join(COMMAS[language] ?? ', ');
-    if (language === 'zh') return whole;
-    return said.some((part, place) => part === parts[place]) ? text : whole;
-  };
+    // A part may be the same in both ways of writing Chinese.
+    if (language === 'zh' && text.includes('，')) return text.split('，').map(sentence).join('，');
+    return inParts(text) ?? text;
+  }
+
+  return sentence;
 }

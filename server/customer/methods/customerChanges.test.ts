@@ -51,4 +51,12 @@ test('in another language its own words change, and what people have written sta
   save({ id, userName: '修改裤长', gender: 2, rem: '减5元' });
   const log = ask('vx-rofa-changeLog-listByCust', { custId: id }, { language: 'en' });
   expect(brief(log)[0].slice(1)).toEqual(['Gender:  > Female', 'Remark:  > 减5元']);
+
+  const { val: childId } = ask('vx-mdm-saveFamilyInfo', { custId: id, name: 'Leo', gender: 1 });
+  ask('vx-mdm-saveFamilyInfo', { id: childId, custId: id, gender: 2 });
+  ask('vx-mdm-saveFollowUp', { custId: id, type: 1, staffId: 102, content: '电话' });
+  const later = ask('vx-rofa-changeLog-listByCust', { custId: id }, { language: 'en' });
+  expect(brief(later).flatMap(([, ...said]: string[]) => said)).toEqual(
+    expect.arrayContaining(['Leo Gender: Male > Female', 'Follow-up:  > Telephone 电话']),
+  );
 });

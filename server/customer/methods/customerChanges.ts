@@ -5,30 +5,49 @@ import { listRecords } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { customerView } from '../customerView';
 import { getParty } from '../parties';
+import { FOLLOW_UP_WAYS } from './customerCare';
 
 const HIDDEN = '***';
 const NUMBERS = ['mobile', 'contactPhone'];
 /** Their values are words of the server, all others what people have written. */
-const NAMED = ['gender', 'vipFlag', 'flag'];
+const NAMED = ['gender', 'vipFlag', 'flag', 'isDefault', 'docIds'];
+
+/** "小宝 性别": whose it is, before what it is. */
+const sayLast = (caption: string) => {
+  const place = caption.lastIndexOf(' ') + 1;
+  return caption.slice(0, place) + say(caption.slice(place));
+};
+
+/** "电话 明天来取": on which way, before what somebody wrote. */
+const sayFirst = (text = '') => {
+  const [way, ...rest] = text.split(' ');
+  return [FOLLOW_UP_WAYS.includes(way) ? say(way) : way, ...rest].join(' ');
+};
 
 const changes: Handler = ({ custId, ...form }, session) => {
   need(Features.customer.query, session);
   const { id } = getParty('sc_user_cust', custId, session);
   const seesNumber = may(Features.customer.checkPhone, session);
-  const shown = ({ field, caption, old, new: now }: Form) => {
+  const shown = ({ field, caption, old, new: now }: Form, isOfRelative: boolean) => {
     const isVeiled = !seesNumber && NUMBERS.includes(field);
     const [before, after] = [old, now].map((text) => {
       if (isVeiled) return text && HIDDEN;
+      if (field === 'followUp') return sayFirst(text);
       return NAMED.includes(field) ? say(text) : text;
     });
-    return { field, caption: say(caption), old: before, new: after };
+    return {
+      field,
+      caption: isOfRelative ? sayLast(caption) : say(caption),
+      old: before,
+      new: after,
+    };
   };
   return listRecords('custChange', { ...form, custId: id }, session, {
     optional: ['custId'],
     each: (entry) => ({
       ...entry,
       bizType: say(entry.bizType),
-      changes: entry.changes.map(shown),
+      changes: entry.changes.map((change: Form) => shown(change, entry.bizType === '修改家庭成员')),
     }),
   });
 };

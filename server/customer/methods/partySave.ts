@@ -20,6 +20,7 @@ import {
   update,
 } from '../../core/records/record';
 import type { FieldOf } from '../../core/records/recordFields';
+import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
@@ -181,7 +182,7 @@ const checkUnique =
     const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
     const what = isName ? '名称' : '手机号';
     const msg = mayJoin ? `其他门店已有此${what}，是否同步到本店？` : `${what}已存在`;
-    return { flag: 1, msg, allowJoin: mayJoin ? 1 : 0, ...own };
+    return { flag: 1, msg: say(msg), allowJoin: mayJoin ? 1 : 0, ...own };
   };
 
 function join(kind: PartyKind, id: unknown, session: Session) {

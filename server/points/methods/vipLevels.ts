@@ -3,6 +3,7 @@ import { allow } from '../../core/people/rights';
 import type { Handler } from '../../core/people/session';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
+import { say } from '../../core/texts/say';
 import { moveLevelCoupons } from '../../marketing/couponPlans';
 import { saveVipLevels, vipLevels } from '../vipLevels';
 
@@ -41,7 +42,7 @@ export default {
     Features.vip.edit,
     once(({ list = [] }, session) => {
       moveLevelCoupons(saveVipLevels([list].flat(), session), session);
-      return { val: '会员等级已保存' };
+      return { val: say('会员等级已保存') };
     }),
   ),
 } satisfies Record<string, Handler>;
