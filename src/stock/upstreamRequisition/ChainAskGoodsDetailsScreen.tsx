@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -18,9 +19,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useSavedShopBill } from '../shopBills/useSavedShopBill';
 import { askState } from './askState';
 import { ChainAskGoodsDetailsCell } from './ChainAskGoodsDetailsCell';
-import { ChainAskGoodsDetailsFooterBar } from './ChainAskGoodsDetailsFooterBar';
 import { ChainAskGoodsDetailsStore } from './ChainAskGoodsDetailsStore';
-import { ImageTextButton } from './ImageTextButton';
 
 const CHANGES = [EventTypes.APPLY_GOODS_BILL_SUCCESS];
 
@@ -48,6 +47,13 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
 
   const edit = () =>
     navigation.navigate('ChainAskGoodsScreen', { isWr: bill?.type === 'link', data: bill });
+
+  const options = [
+    ...(editable ? [{ type: edit, title: t('edit'), iconConfig: IconConfigs.billEditRed }] : []),
+    ...(revocable
+      ? [{ type: cancel, title: t('cancellation'), iconConfig: IconConfigs.billInvalidRed }]
+      : []),
+  ];
 
   const facts: [TextKey, unknown][] = bill
     ? [
@@ -91,25 +97,12 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
                 />
               ))}
             </ScrollView>
-            <ChainAskGoodsDetailsFooterBar totalNum={store.totalNum}>
-              {editable ? (
-                <ImageTextButton
-                  title={t('edit')}
-                  iconConfig={{ ...IconConfigs.billEditRed, size: 22 }}
-                  style={styles.action}
-                  onPress={edit}
-                />
-              ) : null}
-              {revocable ? (
-                <ImageTextButton
-                  title={t('cancellation')}
-                  iconConfig={{ ...IconConfigs.billInvalidRed, size: 22 }}
-                  style={styles.action}
-                  onPress={cancel}
-                />
-              ) : null}
-              <View style={styles.end} />
-            </ChainAskGoodsDetailsFooterBar>
+            <BillDetailFooter
+              totalNum={store.totalNum ?? 0}
+              totalMoney=""
+              options={options}
+              onSelect={(act) => act()}
+            />
           </>
         ) : (
           <View style={styles.page}>{unread}</View>
@@ -124,11 +117,5 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingBottom: 20 },
     facts: { marginTop: 10 },
-    action: {
-      width: 53,
-      borderLeftWidth: StyleSheet.hairlineWidth,
-      borderLeftColor: colors.qk_primarySeparatorColor,
-    },
-    end: { width: 10 },
   });
 }
