@@ -30,10 +30,10 @@ test('whoever comes back to a searched list sees by what it is narrowed', async 
     fireEvent.change(await field(), { target: { value: text } });
     await waitFor(() => expect(found()).toHaveLength(1));
   };
-  await search('小鱼', () => stores.partyLists.customers);
+  await search('小鱼', () => [...stores.partyLists.customer.rowsByKey]);
   open(1);
   expect((await field()).value).toBe('');
-  await search('北风', () => stores.partyLists.suppliers);
+  await search('北风', () => [...stores.partyLists.supplier.rowsByKey]);
   open(0);
   expect((await field()).value).toBe('小鱼');
   open(1);
