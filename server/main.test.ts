@@ -424,6 +424,9 @@ test('pages speak English to a visitor who reads no Chinese, and show papers as 
       expect(await read(path, 'zh-CN,zh;q=0.9'), path).toMatch(HAN);
       expect.soft(await read(path, 'ka-GE,en;q=0.9'), path).not.toMatch(HAN);
     }
+    // Where a login leads whose number nobody knows.
+    const help = await read('/web/quilloH5/qk-webview/prod/index.html', 'en');
+    expect(help).toContain('Owner: 13800000001');
     keepPaper('电脑打印', '销售');
     const papers = await fetch(`http://localhost:${server.port}${paperPath}`, {
       headers: { 'accept-language': 'en' },

@@ -261,6 +261,7 @@ const DOCUMENTS = new Map([
   ['/web/ipad/wqPrivacy.html', 'privacy'],
   ['/web/agreement/WqServiceAgreement.html', 'agreement'],
   ['/web/helpCenter', 'help'],
+  ['/web/quilloH5/qk-webview/prod/index.html', 'help'],
   ['/web/helpCenter/device', 'device'],
 ]);
 
@@ -299,11 +300,22 @@ input, select, textarea { box-sizing: border-box; max-width: 100%; padding: 8px 
 button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color: #fff; background: #cc3520 }
 </style>`;
 
+/** Whoever works on this computer can start the server, which prints the passwords too. */
+function loginsHere() {
+  const logins = demoLogins.filter(({ account }) => hasLogin(account));
+  if (!logins.length) return '';
+  const rows = logins.map(({ who, account }) => `<li>${who}：${account}</li>`);
+  return `<p>演示店铺的账号，密码在启动服务器时显示：</p><ul>${rows.join('')}</ul>`;
+}
+
 /** `form` is what a button of the page has sent. */
-async function webPage(url: URL, form?: Form) {
+async function webPage(url: URL, isHere: boolean, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) {
-    const page = readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
+    const page = readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8').replace(
+      '<!-- logins -->',
+      isHere ? loginsHere() : '',
+    );
     return page.replace(/<script>([\s\S]*?)<\/script>/g, (_whole, code) => script(code));
   }
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
@@ -322,7 +334,10 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
     'Content-Security-Policy': policyFor(nonce),
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  const page = withNonce(await webPage(url, body && Object.fromEntries(body)), nonce);
+  const page = withNonce(
+    await webPage(url, isFromHere(request), body && Object.fromEntries(body)),
+    nonce,
+  );
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 

@@ -30,6 +30,16 @@ const WORDS: Record<string, string> = {
   服务协议: 'Service Agreement',
   隐私政策: 'Privacy Policy',
   帮助中心: 'Help',
+  登录: 'Logging in',
+  '店主在“员工”中添加手机号后，员工即可用它登录。':
+    'Staff log in with the number that the owner of the shop has added under “Staff”.',
+  '演示店铺的账号，密码在启动服务器时显示：':
+    'Accounts of the demonstration shop. The server shows their passwords when it starts:',
+  '老板：{}': 'Owner: {}',
+  '店长：{}': 'Manager: {}',
+  '店员：{}': 'Cashier: {}',
+  '收货员：{}': 'Receiver: {}',
+  '拿货账号：{}': 'Buyer: {}',
   开单: 'Selling',
   '扫码或搜索货品即可加入单据；点击货品可以修改数量、价格和折扣。离开前可以挂单，稍后继续。':
     'Scan goods or search for them to put them on the bill; tap them to change number, price and discount. A bill can be parked and taken up again later.',

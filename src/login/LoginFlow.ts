@@ -171,13 +171,15 @@ export class LoginFlow {
     }
     if (SILENT.test(message)) return;
     const buttons: AlertButton[] = [{ text: t('validate'), onPress: this.onFailureRead }];
-    if (extErrorInfo?.data?.isUnknownNumber || message.includes(NOT_REGISTERED)) {
+    const isUnknown = extErrorInfo?.data?.isUnknownNumber || message.includes(NOT_REGISTERED);
+    if (isUnknown) {
       const url = documents.helpCentre;
       buttons.unshift({
         text: t('viewAppIntroduction'),
         onPress: () => this.navigation.navigate('InitWebScreen', { url, title: t('helpCentre') }),
       });
     }
-    AppAlert.alert(t('alertNoticeTitle'), message, buttons);
+    const text = isUnknown ? `${message}\n${t('whoLetsOneIn')}` : message;
+    AppAlert.alert(t('alertNoticeTitle'), text, buttons);
   }
 }

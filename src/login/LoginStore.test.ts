@@ -127,4 +127,5 @@ test.each(LANGUAGES)('in %s a number without an account gets help', async (langu
   const say = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await new LoginFlow(store, { navigate: vi.fn() } as never, '').logIn();
   expect(say.mock.lastCall?.[2]?.map(({ text }) => text)).toContain(t('viewAppIntroduction'));
+  expect(say.mock.lastCall?.[1]).toContain(t('whoLetsOneIn'));
 });

@@ -20,7 +20,9 @@ export default {
   logInAgain: 'Entrar de nuevo',
   logIn: 'Entrar',
   loginByCode: 'Entrar con SMS',
-  loginByCodeTip: 'Enviaremos un código a su móvil',
+  loginByCodeTip:
+    'Enviaremos un código a un móvil de 11 cifras. Las demás cuentas entran con contraseña',
+  whoLetsOneIn: 'El dueño de la tienda puede añadir su número en «Personal».',
   loginByPassword: 'Entrar con contraseña',
   loginByPasswordTip: 'Use la cuenta que le dio su tienda',
   loginByWechat: 'WeChat',

@@ -20,7 +20,9 @@ export default {
   logInAgain: '再ログイン',
   logIn: 'ログイン',
   loginByCode: '認証コードでログイン',
-  loginByCodeTip: '認証コードをSMSでお送りします',
+  loginByCodeTip:
+    '11桁の携帯電話番号に認証コードをSMSでお送りします。それ以外のアカウントはパスワードでログインしてください',
+  whoLetsOneIn: '店舗のオーナーに、「スタッフ」であなたの番号を追加してもらってください。',
   loginByPassword: 'パスワードでログイン',
   loginByPasswordTip: 'お店から渡されたアカウントをお使いください',
   loginByWechat: 'WeChat',
