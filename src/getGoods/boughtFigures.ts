@@ -1,5 +1,5 @@
 import { moneyInWords } from '../core/texts/moneyText';
-import { HIDDEN } from '../purchase/purchasePrices';
+import { purchaseMoneyText } from '../purchase/purchasePrices';
 
 /** Who may not see what goods cost gets no amount. */
-export const sumText = (money?: number) => (money === undefined ? HIDDEN : moneyInWords(money));
+export const sumText = (money?: number) => purchaseMoneyText(money, moneyInWords);

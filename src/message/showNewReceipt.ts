@@ -5,7 +5,7 @@ import { minus } from '../core/numbers/DecimalMath';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
 import { navigationRef } from '../navigation/navigationRef';
-import { HIDDEN } from '../purchase/purchasePrices';
+import { purchaseMoneyText } from '../purchase/purchasePrices';
 import { TicketApiSvc } from '../purchase/ticket/TicketApiSvc';
 import { takeInReceipt } from '../purchase/ticket/takeInReceipt';
 import { takeInText } from '../purchase/ticket/takeInText';
@@ -26,7 +26,7 @@ export async function showNewReceipt(title: string, receipt: Json) {
       { name: t('num'), value: String(minus(salesNum, backNum)) },
       {
         name: t('money'),
-        value: salesMoney === undefined ? HIDDEN : moneyText(minus(salesMoney, backMoney)),
+        value: purchaseMoneyText(salesMoney, (sold) => moneyText(minus(sold, backMoney))),
       },
     ],
     rows: data.details.map(({ dresName, vxCaption, num }) => [

@@ -11,6 +11,7 @@ import { SuspendButton } from '../bill/pending/SuspendButton';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { seesCosts } from '../core/rights/seesCosts';
 import { t } from '../core/texts/i18n';
 import { DuoBillSceneEditorBridge } from '../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
@@ -20,7 +21,6 @@ import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
 import { PurchaseListHeader } from './PurchaseListHeader';
 import { PurchaseRow, type PurchaseRowItem } from './PurchaseRow';
-import { seesCosts } from './purchasePrices';
 import { isPaidHere } from './saveUnpaid';
 import { suspendPurchase } from './suspendPurchase';
 

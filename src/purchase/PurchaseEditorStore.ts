@@ -25,12 +25,13 @@ import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Generals } from '../core/rights/Generals';
+import { seesCosts } from '../core/rights/seesCosts';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import type { ServerResponse } from '../net/NetClient';
 import { matchingSetting } from './matchingSetting';
-import { HIDDEN, seesCosts, withoutPrices } from './purchasePrices';
+import { HIDDEN, withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
 
 declare module '../core/stores' {

@@ -6,8 +6,8 @@ import { SPUEditorHeader } from '../bill/cells/SPUEditorHeader';
 import { SPUEditorItem } from '../bill/cells/SPUEditorItem';
 import { BillDetailItem } from '../bill/editor/BillDetailItem';
 import type { SPUItem } from '../bill/editor/SPUItem';
+import { seesCosts } from '../core/rights/seesCosts';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
-import { seesCosts } from './purchasePrices';
 
 interface StyleSection {
   key: string;

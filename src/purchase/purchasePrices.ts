@@ -1,11 +1,13 @@
 import type { Json } from '../core/Json';
-import { Generals } from '../core/rights/Generals';
-import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { seesCosts } from '../core/rights/seesCosts';
+import { moneyText } from '../core/texts/moneyText';
 
 /** Stands for what the user may not see. It is for eyes only and never reaches a sum or a form. */
 export const HIDDEN = '***';
 
-export const seesCosts = () => PermissionSvc.hasGeneralPermission(Generals.purprice);
+/** What the shop paid or is to pay for goods, for whoever may know it. */
+export const purchaseMoneyText = (money?: number, textOf = moneyText) =>
+  money === undefined || !seesCosts() ? HIDDEN : textOf(money);
 
 /** A form without prices: the server knows them, and works out what it comes to. */
 export function withoutPrices({ main, details = [], ...form }: Json): Json {

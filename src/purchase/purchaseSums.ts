@@ -1,7 +1,7 @@
 import type { BillDetailItem } from '../bill/editor/BillDetailItem';
 import { plus, round } from '../core/numbers/DecimalMath';
+import { seesCosts } from '../core/rights/seesCosts';
 import { type TextKey, t } from '../core/texts/i18n';
-import { seesCosts } from './purchasePrices';
 
 /** What comes in and what goes back, with its money for who may see it. */
 export function purchaseSums(lines: readonly BillDetailItem[], priceScale: number) {

@@ -4,10 +4,10 @@ import { settleDirectly } from '../bill/paying/settle/settleDirectly';
 import { Toast } from '../components/popup/Toast';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { seesCosts } from '../core/rights/seesCosts';
 import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
-import { seesCosts } from './purchasePrices';
 
 interface Bill {
   store: PurchaseEditorStore;

@@ -14,6 +14,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { seenCustomer } from '../../core/rights/seenCustomer';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -145,6 +146,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
   const party = isSale
     ? seenCustomer(vxCaption?.compId) || t('withoutCustomer')
     : vxCaption?.compId || t('withoutProvider');
+  const isVeiled = totalMoney === undefined || !(isSale || seesCosts());
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
@@ -163,9 +165,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
           ) : null}
         </View>
         <View style={styles.sums}>
-          <Text style={styles.money}>
-            {totalMoney === undefined ? '***' : moneyText(Number(totalMoney))}
-          </Text>
+          <Text style={styles.money}>{isVeiled ? '***' : moneyText(Number(totalMoney))}</Text>
           <Text style={styles.text}>{piecesText(totalNum)}</Text>
         </View>
       </TouchableOpacity>

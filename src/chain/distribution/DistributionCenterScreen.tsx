@@ -8,13 +8,11 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { DistributionCenterStore } from './DistributionCenterStore';
-
-const HIDDEN = '***';
 
 /** The shop as a distributor: what it has handed on, to whom, and what that came to. */
 export const DistributionCenterScreen = observer(function DistributionCenterScreen({
@@ -30,7 +28,7 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
   const cells = info && [
     [t('myTeam'), String(info.teamNum ?? 0)],
     [t('pickupBills'), String(info.pickupNum ?? 0)],
-    [t('pickupMoney'), info.pickupMoney === undefined ? HIDDEN : moneyText(info.pickupMoney)],
+    [t('pickupMoney'), purchaseMoneyText(info.pickupMoney)],
   ];
   return (
     <View style={styles.page}>

@@ -4,11 +4,10 @@ import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
+import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { chosenDays, dateFilter } from '../dateFilter';
 import { DistributionSvc, type Pickup, type TeamMember } from './DistributionSvc';
 
-const HIDDEN = '***';
 const FIRST_DAYS = 29;
 
 const everybodyIn = (team: readonly TeamMember[]): TeamMember[] =>
@@ -56,7 +55,6 @@ export class DistributionReconciliationStore extends ListBaseStore<Pickup> {
 
   get summary() {
     const { totalMoney } = this.sumInfo;
-    const known = totalMoney === undefined ? HIDDEN : moneyText(Number(totalMoney));
-    return this.isUnknown ? UNKNOWN_SUM : known;
+    return this.isUnknown ? UNKNOWN_SUM : purchaseMoneyText(totalMoney);
   }
 }

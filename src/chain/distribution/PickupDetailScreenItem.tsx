@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -40,7 +41,7 @@ export function PickupDetailScreenItem({ item }: { item: Pickup }) {
         <Text style={styles.amount}>
           {[
             t('ticketPieces', { count: totalNum }),
-            totalMoney === undefined ? '' : moneyText(totalMoney),
+            totalMoney === undefined || !seesCosts() ? '' : moneyText(totalMoney),
           ]
             .filter(Boolean)
             .join(' · ')}

@@ -10,11 +10,13 @@ import {
 } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import type { StatementRow } from '../../customer/CustomerApiSvc';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { operation, type Rows } from '../../net/operation';
+import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { chosenDays, dateFilter } from '../dateFilter';
 
 interface HeadOffice {
@@ -27,7 +29,6 @@ interface Note extends Rows<StatementRow> {
   chains?: HeadOffice[];
 }
 
-const HIDDEN = '***';
 const FIRST_DAYS = 29;
 
 const settleList = operation<Note>('vx-rofa-chain-settle-list');
@@ -97,8 +98,8 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<StatementRow> {
     const [title, field] = kind
       ? [t('total'), isPayment ? 'payMoney' : 'totalMoney']
       : [t('periodEnd'), 'balance'];
-    const money = this.sumInfo[field];
-    const known = money === undefined ? HIDDEN : moneyText(Number(money));
+    const isSeen = kind || PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+    const known = purchaseMoneyText(isSeen ? this.sumInfo[field] : undefined);
     return { title, value: this.isUnknown ? UNKNOWN_SUM : known };
   }
 }

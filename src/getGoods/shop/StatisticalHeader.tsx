@@ -2,10 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
-import { HIDDEN, seesCosts } from '../../purchase/purchasePrices';
+import { HIDDEN } from '../../purchase/purchasePrices';
 import type { BoughtSums } from '../supplierPlatform';
 
 /** What the shop got from a supplier so far; without an item nobody knows yet. */

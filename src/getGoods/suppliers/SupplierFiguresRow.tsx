@@ -4,9 +4,8 @@ import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
-import { HIDDEN } from '../../purchase/purchasePrices';
+import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
 import type { BoughtSums } from '../supplierPlatform';
 import { BoundPicture } from './BoundPicture';
@@ -29,7 +28,7 @@ export function SupplierFiguresRow(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const name = supplierText(props.name);
-  const money = totalSum === undefined ? HIDDEN : moneyText(totalSum);
+  const money = purchaseMoneyText(totalSum);
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
       <BoundPicture source={picture} isBound={isBound} />

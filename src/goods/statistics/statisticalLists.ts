@@ -1,4 +1,5 @@
 import { seenCustomer } from '../../core/rights/seenCustomer';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -61,13 +62,13 @@ const columnsOf = (type: ByColor): Column[] => {
         title: `${t('inGoods')}/${t('inGoodsMoney')}`,
         width: 100,
         subType: PURCHASE,
-        value: ({ purNum, purMoney }) => pair(purNum, purMoney),
+        value: ({ purNum, purMoney }) => pair(purNum, seesCosts() ? purMoney : undefined),
       },
       {
         title: `${t('returnFacNum')}/${t('returnFacMoney')}`,
         width: 100,
         subType: PURCHASE_RETURN,
-        value: ({ backNum, backMoney }) => pair(backNum, backMoney),
+        value: ({ backNum, backMoney }) => pair(backNum, seesCosts() ? backMoney : undefined),
       },
     ],
   };

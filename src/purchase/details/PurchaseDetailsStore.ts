@@ -14,11 +14,12 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
-import { HIDDEN, seesCosts } from '../purchasePrices';
+import { HIDDEN } from '../purchasePrices';
 import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
 
 const { purchase, transferOut } = Features;

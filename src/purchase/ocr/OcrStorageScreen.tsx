@@ -24,6 +24,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -36,7 +37,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
-import { HIDDEN, seesCosts } from '../purchasePrices';
+import { HIDDEN } from '../purchasePrices';
 import { type OcrLine, OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 import { readable } from './readable';
 

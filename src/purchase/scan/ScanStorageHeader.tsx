@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -23,7 +24,7 @@ import { captioned } from '../../core/texts/punctuation';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { HIDDEN, seesCosts } from '../purchasePrices';
+import { HIDDEN } from '../purchasePrices';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 interface Props {

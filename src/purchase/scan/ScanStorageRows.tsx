@@ -5,10 +5,10 @@ import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { seesCosts } from '../purchasePrices';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
 

@@ -10,6 +10,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { Generals } from '../../core/rights/Generals';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -19,7 +20,7 @@ import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
-import { HIDDEN, seesCosts } from '../purchasePrices';
+import { HIDDEN } from '../purchasePrices';
 import {
   positiveId,
   queryScanStorageSubmission,

@@ -6,13 +6,14 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus, times } from '../../core/numbers/DecimalMath';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { asSeen } from '../../core/saving/asSeen';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { moneyInWords } from '../../core/texts/moneyText';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { OrderApi } from '../../orders/OrderApi';
-import { HIDDEN, seesCosts } from '../purchasePrices';
+import { HIDDEN } from '../purchasePrices';
 
 const DELETED = -1;
 

@@ -4,7 +4,7 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { HIDDEN } from '../purchasePrices';
+import { purchaseMoneyText as money } from '../purchasePrices';
 import { type Receipt, type ReceiptLine, TicketApiSvc, type TraceInfo } from './TicketApiSvc';
 
 /** Which receipt it is, as lists and codes on papers name it. */
@@ -23,8 +23,6 @@ interface Figure {
   title: string;
   value: string;
 }
-
-const money = (value?: number) => (value === undefined ? HIDDEN : moneyText(value));
 
 /** One style with a row for each colour and a column for each size. */
 function goodsOf(lines: ReceiptLine[]) {

@@ -15,11 +15,10 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { HIDDEN } from '../purchasePrices';
+import { purchaseMoneyText } from '../purchasePrices';
 import { PhotosDetailStore } from './PhotosDetailStore';
 import { TicketFlag } from './TicketApiSvc';
 import { supplierText } from './TicketSupplier';
@@ -55,7 +54,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
         { title: t('purchaseNumber'), value: ticket.totalNum || '' },
         {
           title: t('purchaseAmount'),
-          value: totalMoney === undefined ? HIDDEN : totalMoney ? moneyText(totalMoney) : '',
+          value: totalMoney === 0 ? '' : purchaseMoneyText(totalMoney),
         },
         {
           title: t('ticketState'),

@@ -3,9 +3,9 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import type { TextKey } from '../../core/texts/i18n';
 import { t } from '../../core/texts/i18n';
-import { seesCosts } from '../purchasePrices';
 import { type RankedSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
 
 export type RankOrder = 'totalNum' | 'totalMoney' | 'salesNum' | 'sellThroughRate';

@@ -1,8 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
-import { HIDDEN } from '../purchasePrices';
+import { purchaseMoneyText } from '../purchasePrices';
 import type { TicketRow } from './TicketApiSvc';
 import { ticketCellStyles } from './ticketCellStyles';
 import { ticketState } from './ticketState';
@@ -11,7 +10,7 @@ import { ticketState } from './ticketState';
 export function TicketFigures({ item }: { item: TicketRow }) {
   const styles = withPropsStyles(useTheme(), ticketCellStyles);
   const { isPhoto, totalNum = 0, totalMoney, doneFlag, correctedFlag } = item;
-  const money = totalMoney === undefined ? HIDDEN : moneyText(totalMoney);
+  const money = purchaseMoneyText(totalMoney);
   // Who only keeps the pictures of a paper writes down no totals.
   const isCounted = !isPhoto || totalNum || totalMoney;
   return (

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { AssetImages } from '../../components/picture/AssetImages';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
-import { seesCosts } from '../purchasePrices';
 
 interface TotalsStore {
   purchaseNumber: string;

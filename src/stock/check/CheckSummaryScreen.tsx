@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -147,7 +148,7 @@ const CheckPlanPLFooter = observer(function CheckPlanPLFooter({ store, onShow }:
           <Text key={title} style={styles.sum} numberOfLines={1}>
             {`${title} `}
             <Text style={[styles.value, { color }]}>{signed(stockText(num, isHidden))}</Text>
-            {money === undefined ? '' : `  ${moneyText(money)}`}
+            {money === undefined || !seesCosts() ? '' : `  ${moneyText(money)}`}
           </Text>
         ))}
       </View>
