@@ -5,6 +5,7 @@ import { callAs } from '../call';
 import { escaped, script, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form, Session } from '../core/people/session';
+import { shownMoney } from '../core/places/shownMoney';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
 import { signBankContract } from '../finance/wallet';
 
@@ -52,7 +53,7 @@ function walletPage(session: Session, form?: Form) {
   const { status, signUrl, signData } = ask('vx-mdm-merchant-getSignContract').data ?? {};
   if (status === 0) {
     const address = `/web/bankSign?action=${signUrl}&formData=${signData}`;
-    return `<h3>钱包</h3><p>余额 ${balance} 元</p><p><a href="${address}">签约提现银行卡</a></p>`;
+    return `<h3>钱包</h3><p>余额 ${shownMoney(balance, session)}</p><p><a href="${address}">签约提现银行卡</a></p>`;
   }
   const done = form && ask('vx-mdm-merchant-finCashBill-create', form);
   const told = done && `<p>${done.code === 0 ? '提现已提交' : escaped(done.msg)}</p>`;
@@ -60,7 +61,7 @@ function walletPage(session: Session, form?: Form) {
   const canWithdraw = left > 0 && status === 1;
   const button = `<form method="post"><input type="hidden" name="money" value="${left}">
 <input type="hidden" name="hashKey" value="${randomUUID()}"><button>全部提现</button></form>`;
-  return `<h3>钱包</h3><p>余额 ${left} 元</p>${told ?? ''}${canWithdraw ? button : ''}`;
+  return `<h3>钱包</h3><p>余额 ${shownMoney(left, session)}</p>${told ?? ''}${canWithdraw ? button : ''}`;
 }
 
 /** What stands behind the "#" reaches no server. */

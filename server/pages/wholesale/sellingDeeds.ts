@@ -4,6 +4,7 @@ import { callAs } from '../../call';
 import { type Pieces, sendingForm } from '../../chain/sendingForm';
 import { escaped } from '../../core/documents/html';
 import type { Form, Session } from '../../core/people/session';
+import { shownMoney } from '../../core/places/shownMoney';
 import { sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { insert, type Rec, records, update } from '../../core/records/record';
@@ -29,7 +30,7 @@ export function sellGoods(pieces: Pieces[], { session, buyer }: Trade) {
   if (code) return msg;
   const num = sum(pieces.map(([, some]) => some));
   const address = ticketAddress(data.val, session);
-  return `${data.billNo}：${num}件，¥${form.main.totalMoney}。小票：${address}`;
+  return `${data.billNo}：${num}件，${shownMoney(form.main.totalMoney, session)}。小票：${address}`;
 }
 
 export const wholeNumber = (given: unknown) => Math.trunc(Number(given)) || 1;

@@ -449,7 +449,7 @@ test('without a price of its type goods cost the retail price, and what has none
   expect(lineMarks(store, shirt, row)).toContain('retailPriceMark');
   const paying = onBottomButtonClick(editor);
   expect(await answer('取消')).toContain(
-    `没有价格，将按0元销售，是否继续？\n款号:${goods[1].code}`,
+    `没有价格，将以0价格销售，是否继续？\n款号:${goods[1].code}`,
   );
   await paying;
   expect(stack.opened).toEqual([]);

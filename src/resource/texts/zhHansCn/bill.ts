@@ -342,7 +342,7 @@ export default {
   pendingOrdersForUnhook: '%{name}有%{num}条挂单待解挂',
   swipe_left_del_: '左滑可删除%{val}',
   retailPriceMark: '按零售价',
-  goodsCostNothing: '以下货品没有价格，将按0元销售，是否继续？',
+  goodsCostNothing: '以下货品没有价格，将以0价格销售，是否继续？',
   timeLimitMark: '限时',
   total: '合计',
   totalFavor: '优惠合计',

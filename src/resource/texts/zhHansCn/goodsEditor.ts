@@ -27,7 +27,7 @@ export default {
   notInputInitStockTip: '还没有填写库存',
   onlyStockNotSaved: '货品已保存，但库存没有保存：%{reason}',
   outerFabric: '面料',
-  skusWithoutPrice: '以下颜色尺码还没有零售价，会按0元销售：%{names}',
+  skusWithoutPrice: '以下颜色尺码还没有零售价，会以0价格销售：%{names}',
   'Please maintain the specification price': '还没有填写各规格的价格',
   'Please note that prices are subject to change': '价格已重新计算，请留意',
   pleaseInputCode: '输入或扫描条码',

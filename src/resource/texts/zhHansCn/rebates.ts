@@ -17,7 +17,7 @@ export default {
   rebateMoney: '返现金额',
   rebatePercentRange: '返现比例须为1到100',
   rebateAboveAmount: '返现金额不能大于消费金额',
-  proportionTips: '例如满300返5%：消费1000元，返赠送金50元。保存后替换原来的阶梯规则。',
+  proportionTips: '例如满300返5%：消费1000，返赠送金50。保存后替换原来的阶梯规则。',
   ladderTips: '按达到的最高一级返现，各级不叠加，最多可设%{count}级。保存后替换原来的比例规则。',
   ladderNumber: '第%{num}级',
   returnedCoupons: '返券数量',

@@ -341,7 +341,7 @@ export default {
   pendingOrdersForUnhook: '%{name}有%{num}張暫存單待取回',
   swipe_left_del_: '左滑可刪除%{val}',
   retailPriceMark: '按零售價',
-  goodsCostNothing: '以下商品沒有價格，將按0元銷售，是否繼續？',
+  goodsCostNothing: '以下商品沒有價格，將以0價格銷售，是否繼續？',
   timeLimitMark: '限時',
   total: '合計',
   totalFavor: '優惠合計',

@@ -27,7 +27,7 @@ export default {
   notInputInitStockTip: '還沒有填寫庫存',
   onlyStockNotSaved: '商品已儲存，但庫存沒有儲存：%{reason}',
   outerFabric: '布料',
-  skusWithoutPrice: '以下顏色尺碼還沒有零售價，會按0元銷售：%{names}',
+  skusWithoutPrice: '以下顏色尺碼還沒有零售價，會以0價格銷售：%{names}',
   'Please maintain the specification price': '還沒有填寫各規格的價格',
   'Please note that prices are subject to change': '價格已重新計算，請留意',
   pleaseInputCode: '輸入或掃描條碼',

@@ -17,7 +17,7 @@ export default {
   rebateMoney: '回饋金額',
   rebatePercentRange: '回饋比例須為1到100',
   rebateAboveAmount: '回饋金額不能大於消費金額',
-  proportionTips: '例如滿300返5%：消費1000元，返贈送金50元。儲存後取代原來的階梯規則。',
+  proportionTips: '例如滿300返5%：消費1000，返贈送金50。儲存後取代原來的階梯規則。',
   ladderTips: '按達到的最高一級回饋，各級不疊加，最多可設%{count}級。儲存後取代原來的比例規則。',
   ladderNumber: '第%{num}級',
   returnedCoupons: '送券數量',
