@@ -84,6 +84,8 @@ export interface RepeatedGoods {
 /** What was done to many goods at once, goods by goods. */
 interface BatchDetails {
   details?: Json[];
+  /** Some servers call those of a changed property so. */
+  rows?: Json[];
   sum?: { total?: number };
   vxCaption?: Record<string, string>;
   updatedDate?: string;

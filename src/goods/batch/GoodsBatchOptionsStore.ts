@@ -53,7 +53,13 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   override formData(): ListParams {
     const { flag: _flag, servFlag: _service, osmFlag: _osm, ...asked } = super.formData();
     const { shopId } = stores.commonStore;
-    return { ...asked, shopId, ...this.option.conditions, ...this.slideFilterParams };
+    return {
+      ...asked,
+      shopId,
+      ownerShopId: shopId,
+      ...this.option.conditions,
+      ...this.slideFilterParams,
+    };
   }
 
   /** Some of the listed goods were changed elsewhere; those that no longer belong here leave. */

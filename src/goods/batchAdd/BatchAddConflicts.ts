@@ -31,7 +31,7 @@ const BARCODE_TEXTS: Record<BarcodeConflict, TextKey> = {
 export const getConflictBarcodeErrorTypeMsg = (kind?: BarcodeConflict) =>
   kind && BARCODE_TEXTS[kind] ? t(BARCODE_TEXTS[kind]) : '';
 
-const getBeanByCode = operation<{ id?: number }>('vx-dres-spu-getBeanByCode');
+const getBeanByCode = operation<{ spuCommonDto?: object } | null>('vx-dres-spu-getBeanByCode');
 const checkCodes = operation<Record<string, { flag: number }>>('vx-dres-spu-checkUqInBatch');
 const checkBarcode = operation<{ flag: number }>('vx-dres-barcode-checkUq');
 const checkBarcodes = operation<Rows<{ barcode: string; flag: number }>>(
@@ -152,7 +152,7 @@ export class BatchAddConflicts {
     if (!code) return;
     try {
       const local = await GoodsQuery.getGoodsWithCode(code);
-      const exists = Boolean(local) || Boolean((await getBeanByCode({ code })).data.id);
+      const exists = Boolean(local) || Boolean((await getBeanByCode({ code })).data?.spuCommonDto);
       this.note(this.existingCodes, code, exists);
     } catch {}
   }

@@ -159,11 +159,17 @@ export class CategoryStore {
     }
   }
 
+  private async readDetail(): Promise<ClassDetail> {
+    const { categoryId: id } = this;
+    const { data } = await GoodsCategoryApi.getCategoryDetail({ id, wrapper: true });
+    return { ...data, id: Number(id) };
+  }
+
   async getCategoryDetail(callback?: (detail: ClassDetail) => void) {
     const { categoryId } = this;
     const isSameSession = captureSession();
     try {
-      const { data } = await GoodsCategoryApi.getCategoryDetail({ id: categoryId, wrapper: true });
+      const data = await this.readDetail();
       // Meanwhile another class may be open in the editor.
       if (categoryId !== this.categoryId || !isSameSession()) return;
       runInAction(() => {
@@ -192,11 +198,7 @@ export class CategoryStore {
   }
 
   private async readAnew() {
-    const { data } = await GoodsCategoryApi.getCategoryDetail({
-      id: this.categoryId,
-      wrapper: true,
-    });
-    return classForm(data);
+    return classForm(await this.readDetail());
   }
 
   private get form(): ClassForm {

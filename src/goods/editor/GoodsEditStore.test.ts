@@ -22,6 +22,7 @@ import { GoodsEditStore } from './GoodsEditStore';
 import { goodsDraft } from './goodsDraft';
 import { goodsForm } from './goodsForm';
 import { skuPriceKey } from './skuKey';
+import { withPropertyNames } from './withPropertyNames';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
@@ -516,4 +517,17 @@ test('with prices by colour and size each of them follows the brand', async () =
   expect(store.stashPrices.get(skuPriceKey('stdprice1', sku))).toBe(99);
   expect(store.getPropertyFormValue('stdprice1')).toBe(199);
   await setParameters({ enable_province_proxy: '0' });
+});
+
+test('the device names the properties of goods of which the server tells only the codes', async () => {
+  const [style] = records('dres_style', { flag: 1, servFlag: 0 }, SESSION).filter(
+    ({ spuProps, season, suppId }) => spuProps?.length && season && suppId,
+  );
+  await DbSyncSvc.execTasks(['dres_style_class', 'sc_org_supp'], true);
+  const named = await GoodsApi.fetchGoodsDetails(style.id, SESSION.shopId);
+  const { vxCaption, ...spuExtraDto } = named.spuExtraDto;
+  const known = Object.fromEntries(Object.entries(vxCaption ?? {}).filter(([, name]) => name));
+  expect(Object.keys(known)).toEqual(expect.arrayContaining(['classId', 'brandId', 'season']));
+  const goods = await withPropertyNames({ ...named, spuExtraDto });
+  expect(goods.spuExtraDto.vxCaption).toEqual(known);
 });

@@ -32,6 +32,7 @@ import { type PropertyValue, propertiesOf } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
 import { skuKey, skuPriceKey } from './skuKey';
 import { GoodsStock } from './stock/GoodsStock';
+import { withPropertyNames } from './withPropertyNames';
 
 export type GoodsEditType = 'add' | 'edit' | 'check';
 
@@ -458,7 +459,8 @@ export class GoodsEditStore {
     });
   }
 
-  private async dealResp(detail: GoodsDetail, takePictures = this.pictures.load) {
+  private async dealResp(given: GoodsDetail, takePictures = this.pictures.load) {
+    const detail = await withPropertyNames(given);
     const { colorIds, sizeIds, vxCaption } = detail.spuCommonDto;
     if (!this.allColorCache) await stores.commonStore.getNoSizeColorItem();
     const [colors, sizes] = await Promise.all([

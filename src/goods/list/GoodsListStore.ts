@@ -147,8 +147,14 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     return !Object.keys(this.given).length && this.conditions === this.allGoods;
   }
 
-  override executeRequest(jsonParam: ListParams) {
-    return GoodsApi.loadGoods({ jsonParam });
+  override async executeRequest(jsonParam: ListParams) {
+    const reply = await GoodsApi.loadGoods({ jsonParam });
+    const { total: styleCount, sum } = reply.data;
+    if (!sum) return reply;
+    // Some servers call the sums as they do for other lists of goods.
+    const { invTotalNum: goodsCount, invTotalCost: goodsCostPriceAll } = sum;
+    const sums = { styleCount, goodsCount, goodsCostPriceAll, ...sum };
+    return { ...reply, data: { ...reply.data, sum: sums } };
   }
 
   override reload() {

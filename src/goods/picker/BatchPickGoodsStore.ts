@@ -1,4 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { stores } from '../../core/stores';
 import type { GoodsRow } from '../GoodsRow';
 import { CommonGoodsSelectionStore, type GoodsSelection } from './CommonGoodsSelectionStore';
 
@@ -19,6 +21,11 @@ export class BatchPickGoodsStore extends CommonGoodsSelectionStore {
     super({ ...selection, enableClassMulti: true, filterSpecialGoods: true });
     this.disabledChoose = disabledChoose;
     makeObservable(this, { isDone: observable, finish: action });
+  }
+
+  override formData(): ListParams {
+    const { shopId } = stores.commonStore;
+    return { ...super.formData(), shopId, ownerShopId: shopId };
   }
 
   override toggle(goods: GoodsRow) {

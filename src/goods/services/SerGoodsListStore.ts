@@ -83,10 +83,12 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
 
   override formData(): ListParams {
     const { searchToken, servClassItem, slideFilterParams } = this;
+    const { shopId } = stores.commonStore;
     return {
       servFlag: 1,
       flag: 1,
-      shopId: stores.commonStore.shopId,
+      shopId,
+      ownerShopId: shopId,
       ...slideFilterParams,
       ...(servClassItem && { servClass: servClassItem.key }),
       ...(searchToken && { searchToken }),

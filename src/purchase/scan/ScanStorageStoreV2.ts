@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { withPropertyNames } from '../../goods/editor/withPropertyNames';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { BatchImageUpload } from './BatchImageUpload';
@@ -22,6 +23,7 @@ import {
   preparedPreview,
   type ScanPreview,
   type StyleEdit,
+  type StyleRecord,
   type SupplierProp,
 } from './ScanPreview';
 import { ScanPrices } from './ScanPrices';
@@ -31,6 +33,12 @@ import { ScanStyle } from './ScanStyle';
 import { ScanSubmission, type SubmissionAttempt } from './ScanSubmission';
 import { scanUiConfig } from './scanUiConfig';
 import { SUPPLIER_PROPS } from './supplierProps';
+
+/** Names what the shop's own goods have: their class, brand, season. */
+async function withGoodsNames(style: StyleRecord): Promise<StyleRecord> {
+  const { localSpuDto } = style;
+  return localSpuDto ? { ...style, localSpuDto: await withPropertyNames(localSpuDto) } : style;
+}
 
 /** What the list is made of: a supplier's bill, or a ticket that was read. */
 export interface ScanResult {
@@ -222,7 +230,8 @@ export class ScanStorageStoreV2 {
         ? ScanStorageApi.loadAIStoragePreData({ id })
         : ScanStorageApi.loadOrcStoragePreData({ docId })
       : load({ jsonParam: query }));
-    return preparedPreview(data, convertToOrder);
+    const details = await Promise.all((data.details ?? []).map(withGoodsNames));
+    return preparedPreview({ ...data, details }, convertToOrder);
   }
 
   async loadData() {

@@ -84,18 +84,21 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
     return { id, searchToken, ...this.slideFilterParams };
   }
 
-  override async executeRequest({ id, wrapper, ...jsonParam }: ListParams) {
+  override async executeRequest(params: ListParams) {
+    const { id, wrapper, pageNo, pageSize, ...jsonParam } = params;
+    const form = { id, wrapper, pageNo, pageSize, jsonParam };
     const { goodsPriceBatchModifyDetails, goodsPropAdjustBatchModifyDetails } = GoodsApi;
     const { data } = await (this.isPrice
-      ? goodsPriceBatchModifyDetails({ id, wrapper, jsonParam })
-      : goodsPropAdjustBatchModifyDetails({ id, wrapper, propName: this.propType, jsonParam }));
-    const { details = [], sum, vxCaption, updatedDate } = data;
+      ? goodsPriceBatchModifyDetails(form)
+      : goodsPropAdjustBatchModifyDetails({ ...form, propName: this.propType }));
+    const { rows: changed = [], details = changed, sum, vxCaption, updatedDate } = data;
     const rows = details.map(
       (row): ChangedGoods => ({
         ...row,
-        key: String(row.id),
+        key: String(row.id ?? row.key),
         code: row.code || t('dress_code'),
-        name: row.name || t('name'),
+        // Of a changed property some servers tell the goods by their caption alone.
+        name: row.name || row.vxCaption?.tenantSpuId || t('name'),
       }),
     );
     return { data: { rows, total: sum?.total }, vxCaption, updatedDate };

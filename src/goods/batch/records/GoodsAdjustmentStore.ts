@@ -112,11 +112,12 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
     };
   }
 
-  override executeRequest(jsonParam: ListParams) {
-    const { wrapper } = jsonParam;
+  override executeRequest(params: ListParams) {
+    const { pageNo, pageSize, wrapper, flag, orderBy, ...jsonParam } = params;
     const { fetchPriceBatchList, fetchPropAdjustList } = GoodsPropsAdjustApi;
     const list = this.kind === 'price' ? fetchPriceBatchList : fetchPropAdjustList;
-    return list({ wrapper, jsonParam }) as Promise<ListResponse<Adjustment>>;
+    const page = { pageNo, pageSize, wrapper, flag, orderBy };
+    return list({ ...page, jsonParam }) as Promise<ListResponse<Adjustment>>;
   }
 
   /** Property changes are many: they are found by their day, their kind and who made them. */

@@ -67,8 +67,10 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     return { id: this.id, searchToken: this.searchToken, ...this.slideFilterParams };
   }
 
-  override async executeRequest({ id, wrapper, ...jsonParam }: ListParams) {
-    const { data } = await GoodsApi.goodsPropAdjustBatchModifyDetails({ id, wrapper, jsonParam });
+  override async executeRequest(params: ListParams) {
+    const { id, wrapper, pageNo, pageSize, ...jsonParam } = params;
+    const page = { id, wrapper, pageNo, pageSize, propName: 'flag' };
+    const { data } = await GoodsApi.goodsPropAdjustBatchModifyDetails({ ...page, jsonParam });
     const { details = [], sum = {} } = data;
     return { data: { rows: details as RecordedGoods[], total: sum.total, sum } };
   }

@@ -77,9 +77,10 @@ export class PropertyChoiceStore {
   /** Adds an entry, or gives one another name. Rejects with the error to show. */
   async saveEntry(codeName: string, saveKey: SaveKey, entry?: PropsEntry) {
     const { typeId } = this;
+    const { flag = 1, rem = '', props = '{}' } = entry ?? {};
     await saveKey.save((hashKey, id = entry?.id) =>
       GoodsCategoryApi.savePropsDict({
-        jsonParam: { typeId, codeName, ...(id && { id }) },
+        jsonParam: { typeId, codeName, rem, props, ...(id && { id, flag }) },
         hashKey,
       }),
     );
