@@ -157,6 +157,13 @@ export interface PaymentRecord {
   vxCaption?: { compPhone?: string };
 }
 
+interface PaymentReading extends Omit<PaymentRecord, 'billGivenCoupons'> {
+  billNo?: string;
+  compId?: number;
+  /** Also as JSON text. */
+  billGivenCoupons?: GivenCoupon[] | string;
+}
+
 /** Coupons of one kind that come with a recharge. */
 export type RechargeCoupon = Coupon & { shopNameTrans: string };
 
@@ -180,6 +187,21 @@ async function wholeCustomer({ userCust, address, extProps = [], ...save }: Json
     extProps: [...properties].map(([propName, propVal]) => ({ propName, propVal })),
   };
 }
+
+/** The head of a payment names its number and its party; some servers say them beside it. */
+const readPayment =
+  (method: string) =>
+  async (params: Params): Promise<{ data: PaymentRecord }> => {
+    const { data } = await operation<PaymentReading>(method)(params);
+    const { billNo, compId, billGivenCoupons: coupons, ...payment } = data;
+    const main = {
+      ...payment.main,
+      billNo: payment.main.billNo ?? billNo,
+      compId: payment.main.compId ?? compId,
+    };
+    const billGivenCoupons = typeof coupons === 'string' ? JSON.parse(coupons || '[]') : coupons;
+    return { data: { ...payment, main, billGivenCoupons } };
+  };
 
 const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-apply');
 
@@ -266,11 +288,11 @@ export const CustomerApiSvc = {
   cancelPayForGiveMoney: operation('vx-mdm-canclePayForGiveMoney'),
   cancelPayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
   searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),
-  searchCollectMoneyDetail: operation<PaymentRecord>('vx-rofa-getBillFull'),
+  searchCollectMoneyDetail: readPayment('vx-rofa-getBillFull'),
   searchRechargeList: operation('vx-rofa-finInVipRechargeBill-listWithPayWays'),
-  searchRechargeMoneyDetail: operation<PaymentRecord>('vx-rofa-finInVipRechargeBill-getBillFull'),
+  searchRechargeMoneyDetail: readPayment('vx-rofa-finInVipRechargeBill-getBillFull'),
   payMoneyList: operation('vx-mdm-payMoneyList'),
-  payMoneyDetail: operation<PaymentRecord>('vx-mdm-payMoneyDetail'),
+  payMoneyDetail: readPayment('vx-mdm-payMoneyDetail'),
   searchScoreList: operation<Rows<ScoreMove>>('vx-score-scoreAcctFlow-listByFlowCust'),
   searchCustomerBalanceNoteList: operation<Statement>('vx-mdm-searchCustomerBalanceNoteList'),
   searchSupplierBalanceNoteList: operation<Statement>('vx-mdm-searchSupplierBalanceNoteList'),

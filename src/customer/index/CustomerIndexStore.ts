@@ -4,6 +4,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { hasSeveralCards } from '../card/hasSeveralCards';
 import { memberCardApi } from '../card/memberCardApi';
 import { TargetType } from '../TargetType';
 import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
@@ -110,10 +111,15 @@ export class CustomerIndexStore {
   }
 
   async loadUnbindCardCustomer() {
+    const [cardId, isOneOfSeveral] = await Promise.all([
+      stores.commonStore.getShopCardId(),
+      hasSeveralCards(),
+    ]);
     const { data } = await memberCardApi.fetchUnbindCustomer({
       pageSize: 1,
       bindFlag: 0,
       sellerShopId: stores.commonStore.shopId,
+      ...(isOneOfSeveral && { cardId }),
     });
     runInAction(() => {
       this.unbindCardCustomerCount = data?.total ?? 0;

@@ -11,6 +11,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { sdnSvc } from '../../net/sdnSvc';
+import { hasSeveralCards } from '../card/hasSeveralCards';
 import { type CardTemplate, memberCardApi, type WechatApp } from '../card/memberCardApi';
 import { VipCardApi } from '../card/VipCardApi';
 import { CardModel, DefaultCardModel } from './CardModel';
@@ -230,11 +231,9 @@ export class VIPCardStore {
   }
 
   async getMultiParam() {
-    const ownerId = stores.userStore.user?.tenantId ?? '';
-    const code = 'rofa_enable_multi_vip_card';
-    const { data } = await ParameterSvc.ofTenant({ codes: code, ownerId }, 'system');
+    const isMulti = await hasSeveralCards();
     runInAction(() => {
-      this.enableMultiCard = Number((data as Record<string, unknown>)?.[code]) > 0;
+      this.enableMultiCard = isMulti;
     });
   }
 

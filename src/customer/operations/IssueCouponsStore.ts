@@ -89,7 +89,7 @@ export class IssueCouponsStore {
   }
 
   private async getSmsTenantTemplateList() {
-    const { data } = await CustomerApiSvc.getSmsTenantTemplateList({ jsonParam: { catId: 110 } });
+    const { data } = await CustomerApiSvc.getSmsTenantTemplateList({ catId: 110 });
     runInAction(() => {
       this.templateModel ??= data.rows?.[0];
     });

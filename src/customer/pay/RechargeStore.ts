@@ -192,7 +192,9 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   protected async loadBill(id: number) {
-    return (await CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id })).data;
+    return (
+      await CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } })
+    ).data;
   }
 
   protected override takeOver(bill: PaymentRecord) {
@@ -288,7 +290,8 @@ export class RechargeStore extends CustomerPayStore {
     if (this.fixedRechargeRuleItem) return;
     const { totalMoney } = this;
     const main = { ...this.head(), rechargeMoney: totalMoney };
-    const jsonParam = { main, payways: this.paywaysItems };
+    const fin = { balance: totalMoney };
+    const jsonParam = { isPend: '0', main, payways: this.paywaysItems, fin };
     const ask = () => CustomerApiSvc.applyForRechargeMoney({ jsonParam });
     const failed = (error: KZError) => {
       AppLogger.logDefault(`客户充值-> 按规则加载赠金金额失败 ${error.message}`);

@@ -64,7 +64,7 @@ const kinds: Record<
 };
 
 function loadRecharge(id: number) {
-  return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id });
+  return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } });
 }
 
 const ONLINE = 2;

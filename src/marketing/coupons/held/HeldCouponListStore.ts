@@ -23,7 +23,7 @@ export class HeldCouponListStore extends ListBaseStore<HeldCoupon> {
     return super.reload();
   }
 
-  executeRequest(params: ListParams) {
-    return CouponApi.getListBuyerCouponsForSeller(params);
+  executeRequest({ jsonParam }: ListParams) {
+    return CouponApi.getListBuyerCouponsForSeller({ jsonParam });
   }
 }
