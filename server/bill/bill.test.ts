@@ -4,7 +4,7 @@ import { ALREADY_SAVED } from '../../src/bill/saveRefusals';
 import type { Form, Session } from '../core/people/session';
 import { sentCode } from '../core/people/smsCodes';
 import { post } from '../core/records/ledger';
-import { dateText, find, update } from '../core/records/record';
+import { annotate, dateText, find, update } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop, payTopUp } from '../testShop';
 
@@ -755,4 +755,26 @@ test.each<[string, () => Form]>([
   const form = { isPend: 0, payways, specials, details, fin: { balance: 0 } };
   boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, id, ver, rem: '改备注' } });
   expect(state()).toEqual(before);
+});
+
+test.each<[string, save: string, load: string]>([
+  ['sale', 'vx-rofa-saveBill', 'vx-rofa-getBillFull'],
+  ['order', 'vx-rofa-saveSaleOrder', 'vx-rofa-loadOrderDetails'],
+  ['purchase', 'vx-rofa-savePurchaseBill', 'vx-rofa-loadOrderDetail'],
+  ['purchaseOrder', 'vx-rofa-savePurchaseOrder', 'vx-rofa-loadPurchaseOrderDetails'],
+])('the head of a changed %s may come back as it was read', (kind, save, load) => {
+  const compId = kind.startsWith('purchase') ? supplier : customer;
+  const { val: id } = boss.ask(save, bill(2, 200, { main: { compId } }));
+  const read = boss.ask(load, { id, isPend: 0 });
+  const session = { unitId: 1 } as Session;
+  const record = () => find(kind as 'sale', id, session) as Form;
+  annotate(kind as 'sale', id, { printFlag: 1 }, session);
+  const before = record();
+
+  const { main, ...form } = bill(2, 200, { main: { compId, rem: '改过' } });
+  boss.ask(save, { ...form, main: { ...read.main, printFlag: 0, ...main } });
+  const { ver, updatedDate, hashKey, rem, form: _form, ...after } = record();
+  expect(rem).toBe('改过');
+  expect(before).toMatchObject(after);
+  expect(Object.keys(before)).toEqual(expect.arrayContaining(Object.keys(after)));
 });

@@ -345,6 +345,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     });
   }
 
+  /** Its sums tell what the goods cost. */
+  protected override get loadedHead(): Json {
+    return seesCosts() ? super.loadedHead : {};
+  }
+
   protected withHiddenPrices(form: Json) {
     return seesCosts() ? form : withoutPrices(form);
   }

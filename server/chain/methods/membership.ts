@@ -136,7 +136,8 @@ export default {
   'vx-rofa-chain-already-apply': allow(bossOnly, ({ chainUniCode }, session) => ({
     val: Boolean(requestTo(chainNamed(chainUniCode, session).id, session)),
   })),
-  // Without a chain it is asked for the shops with which goods can be exchanged.
+  'vx-rofa-chain-exchangeShops': (_form, session) => ({ rows: chainShops(session) }),
+  // Applications that were installed earlier ask without a chain for those that exchange goods.
   'vx-rofa-chain-shop-list': allow(everybody, (form, session) =>
     form.chainUniCode ? listOwnShops(form, session) : { rows: chainShops(session) },
   ),

@@ -192,6 +192,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.formData();
   }
 
+  /** What a changed bill had in its head goes back with it: a server may replace the record. */
+  protected get loadedHead(): Json {
+    const main: Json = (this.type === 'edit' && this.originData?.main) || {};
+    // Whoever shares the bill no more has no part in it.
+    const { vxCaption, ownerIds, ...head } = main;
+    return head;
+  }
+
   async save(verifyCode?: string): Promise<ServerResponse<SaveReply>> {
     this.hashkey ||= this.getHashkey();
     const form = await this.finalForm();
@@ -199,7 +207,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     await this.noteSending(form);
     try {
       const { consent, moneyDay } = this;
-      return await this.send({ verifyCode, consent, moneyDay, ...form });
+      const main = { ...this.loadedHead, ...form.main };
+      return await this.send({ verifyCode, consent, moneyDay, ...form, main });
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {

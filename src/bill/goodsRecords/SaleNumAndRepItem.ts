@@ -8,8 +8,8 @@ export class SaleNumAndRepItem {
   sizeId = 0;
   /** In how many sales. */
   salesRecordNum = 0;
-  /** Pieces that weren't brought back. */
-  num = 0;
+  /** Pieces that weren't brought back, where the server counts them. */
+  num?: number = undefined;
 
   constructor(row: SoldGoods) {
     Object.assign(this, row);

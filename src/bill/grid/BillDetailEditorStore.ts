@@ -142,8 +142,11 @@ export class BillDetailEditorStore {
   /** Whether as many pieces can come back: no more than the customer has. */
   enableReturn(num: number): 'enable' | ReturnRefusal {
     const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
-    const isChecked = this.sale?.customer && salesCheckBackNum && !this.item.isGift;
-    const bought = Math.max(this.saleHistory?.num ?? 0, 0);
+    const { saleHistory } = this;
+    // Where their number isn't known here, the whole bill is checked before it is paid.
+    const isKnown = !saleHistory || saleHistory.num !== undefined;
+    const isChecked = isKnown && this.sale?.customer && salesCheckBackNum && !this.item.isGift;
+    const bought = Math.max(saleHistory?.num ?? 0, 0);
     if (num >= 0 || !isChecked || -num <= bought) return 'enable';
     return {
       message: t('returnedMoreThanBought', { count: bought }),

@@ -325,6 +325,20 @@ test('colours and sizes have prices of their own', async () => {
   ]);
 });
 
+test('where nobody says how many pieces a customer has, the bill is checked before it is paid', async () => {
+  await setParameters({ sales_check_backnum: '1' });
+  setCustomer(customer);
+  const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+  await store.addDetailItem(Object.assign(item, { price1: LIST_PRICE }), 2);
+  const editor = new BillDetailEditorStore(store.detailItems[0], store);
+  await editor.load('sale');
+  const confirm = vi.fn(async () => false);
+  await editor.updateNum(-3, confirm);
+  expect(confirm).not.toHaveBeenCalled();
+  await editor.save();
+  expect(await store.checkReturnGoodNum()).toMatchObject([{ num: -3 }]);
+});
+
 test('a line is repriced only when its pieces really turn into returned ones', async () => {
   await setParameters({ sales_check_backnum: '1' });
   setCustomer(customer);

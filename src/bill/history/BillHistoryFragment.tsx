@@ -148,7 +148,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   async function choose({ key }: BillHistoryRow) {
     try {
       const { data } = await withLoading(() =>
-        BillQueryApi.loadOrderDetail({ wrapper: true, jsonParam: { isPend: 0, id: key } }),
+        BillQueryApi.loadOrderDetail({ id: key, isPend: 0, wrapper: true }),
       );
       navigation.goBack();
       backHandler?.(data.details ?? []);

@@ -11,6 +11,13 @@ interface OrderStorage {
 
 const findPurchases = operation<Rows<BillRow>>('vx-trade-purBill-findBill');
 
+/** Lists the lines of bills: in which order, stands beside the conditions. */
+function listingLines(method: string) {
+  const list = operation<Rows<BillLineRow>>(method);
+  return ({ jsonParam: { orderBy, ...conditions }, ...page }: ListParams) =>
+    list({ ...page, orderBy, jsonParam: conditions });
+}
+
 /** What was saved, as lists and details ask for it. */
 export const BillQueryApi = {
   loadBill: operation<Rows<BillRow>>('vx-rofa-sales-bill-list'),
@@ -26,8 +33,8 @@ export const BillQueryApi = {
   loadOrderStorageInfo: operation<OrderStorage>('vx-rofa-loadOrderStorageInfo'),
   orderStorage: operation('vx-rofa-orderStorage'),
   loadBillSum: operation<Rows<AccountSum>>('vx-rofa-sales-bill-accountPaySum'),
-  loadSaleDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadSeleDetailBill'),
-  loadPurchaseDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadPurchaseDetailBill'),
+  loadSaleDetailBill: listingLines('vx-rofa-loadSeleDetailBill'),
+  loadPurchaseDetailBill: listingLines('vx-rofa-loadPurchaseDetailBill'),
 };
 
 export interface AccountSum {

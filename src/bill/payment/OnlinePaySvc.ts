@@ -3,6 +3,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import type { KZError } from '../../net/KZError';
+import type { Params } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { deviceIdentity } from '../../platform/deviceIdentity';
 import { LocationReader } from '../../platform/location';
@@ -16,17 +17,30 @@ import { ScanPayGuard } from './ScanPayGuard';
 interface Methods {
   launch: string;
   status: string;
+  /** What asks for the bill itself. */
+  bill?: (id: unknown) => Params;
 }
 
 const SALE_METHODS: Methods = {
   launch: 'vx-rofa-salesbill-launchMisOnlinePay',
   status: 'vx-rofa-salesbill-checkMisPayFlag',
+  bill: (id) => ({
+    apiKey: 'vx-rofa-getBillFull',
+    wrapper: true,
+    jsonParam: { id, isPend: 0 },
+  }),
 };
 
 const METHODS: Partial<Record<BillType, Methods>> = {
   [BillType.RECHARGE]: {
     launch: 'vx-rofa-viprecharge-launchMisOnlinePay',
     status: 'vx-rofa-viprecharge-checkMisPayFlag',
+    bill: (id) => ({
+      apiKey: 'vx-rofa-finInVipRechargeBill-getBillFull',
+      wrapper: true,
+      id,
+      jsonParam: { id },
+    }),
   },
   [BillType.TIMES_CARD]: {
     launch: 'vx-rofa-cardRechargeBill-launchMisOnlinePay',
@@ -102,7 +116,15 @@ export const OnlinePaySvc = {
   async isPaid(model: OnlinePayModel): Promise<boolean | null> {
     const apiKey = methodsOf(model).status;
     const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId });
-    return reply.data?.isVoid ? null : reply.data?.val === true;
+    const { val, isVoid } = reply.data ?? {};
+    if (val === true && !isVoid) return true;
+    return (isVoid ?? (await OnlinePaySvc.isCancelled(model))) ? null : false;
+  },
+
+  /** Whether the bill was cancelled, where the state of its payment doesn't tell it. */
+  async isCancelled(model: OnlinePayModel): Promise<boolean> {
+    const form = methodsOf(model).bill?.(model.billId);
+    return Boolean(form) && (await onlinePayApi.loadBill(form)).data.main.flag === -1;
   },
 
   /** Whoever waits for a payment gets the cancellation as its failure. */

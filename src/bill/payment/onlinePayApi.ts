@@ -12,6 +12,8 @@ export const onlinePayApi = {
   checkPayStatus: (params: Params, cancelHandle?: RequestOptions['cancelHandle']) =>
     post(params, { cancelHandle }),
 
+  loadBill: (params: Params = {}) => NetClient.post<{ main: { flag: number } }>('/api.do', params),
+
   checkOnlinePayOpenStatus: () => post({ apiKey: 'vx-config-ugr-tenant-checkOnlinePayChannel' }),
 
   refund: (params: Params, isRecharge = false) =>

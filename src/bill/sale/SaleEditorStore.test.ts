@@ -662,10 +662,16 @@ test('an edited bill keeps what points paid, also where the shop allows less by 
   const { data } = await store.save();
   const config = { scoreDeductionLimit: { limit: 2, upperLimit: 5 } };
   await setParameters({ sale_bill_score_config: JSON.stringify(config) });
-  await store.loadEditor(load(data.val), 'edit');
+  const saved = load(data.val);
+  await store.loadEditor(saved, 'edit');
   await startPaying();
   expect(store.scorePayment).toMatchObject({ scoreDeductionMoney: 10, scoreDeductionScore: 1000 });
+  const save = vi.spyOn(BillApiSvc, 'saveSaleBill');
   await store.save();
+  // A server that replaces records loses nothing of its head.
+  const { billNo, createdDate } = saved.main;
+  expect(save.mock.lastCall?.[0]?.jsonParam.main).toMatchObject({ billNo, createdDate });
+  save.mockRestore();
   await setParameters({ sale_bill_score_config: '' });
 });
 

@@ -221,7 +221,7 @@ export class ScanAndCheckGoodsStore {
 
   async exportVerifyGoods() {
     const { billId, billNo, billType } = this.billInfo;
-    const { data } = await GoodsApi.exportVerifyGoods({ jsonParam: { billId, billNo, billType } });
+    const { data } = await GoodsApi.exportVerifyGoods({ billId, billNo, billType });
     return data.val;
   }
 }

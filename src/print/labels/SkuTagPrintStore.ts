@@ -21,7 +21,7 @@ const idsOf = (ids: string | number = '') => String(ids).split(',').filter(Boole
 /** The pieces of all purchases together, by colour and size. */
 async function goodsOfPurchases(ids: number[]) {
   const bills = await Promise.all(
-    ids.map((id) => BillQueryApi.loadOrderDetail({ jsonParam: { id, isPend: 0 } })),
+    ids.map((id) => BillQueryApi.loadOrderDetail({ id, isPend: 0, wrapper: true })),
   );
   const numbers: Record<string, number> = {};
   for (const { tenantSpuId, colorId, sizeId, num } of bills.flatMap(

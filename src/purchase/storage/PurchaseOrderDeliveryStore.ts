@@ -71,6 +71,8 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
       isPend: 0,
       main: {
         ...form.main,
+        // Spelt so where an order's goods come in.
+        hashkey: form.main.hashKey,
         relBillId,
         relBillNo,
         relBillVer,

@@ -80,6 +80,8 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
     Array.from({ length: 6 }, () => first.delivery.counts.addDeliverNumByBarCode(code)),
   );
   expect(answers.at(-1)).toContain('本次入库:6 未入库:10');
+  // Where an order's goods come in, servers know the key of the save by this name.
+  expect(first.formData().main.hashkey).toBe(first.hashkey);
   const saved = await receive(first);
   expect(saved?.data).toMatchObject({ totalNum: 6, totalMoney: 180, printTag: true });
   expect(first.delivery.counts.hasCounted).toBe(false);

@@ -30,7 +30,8 @@ export interface TransferKind {
 
 const DEMAND_LINES = 400;
 
-const loadChainShops = operation<Rows<OtherShop>>('vx-rofa-chain-shop-list');
+/** The shops with which goods can be exchanged. */
+const loadChainShops = operation<Rows<OtherShop>>('vx-rofa-chain-exchangeShops');
 
 const saveInChain = {
   add: operation<SaveReply>('vx-inv-chain-move-out-bill-save'),
@@ -125,7 +126,7 @@ export class TransfersEditorStore extends ShopBillStore {
 
   override async otherShops() {
     if (!this.isChainTransfer) return super.otherShops();
-    const { data } = await loadChainShops({ jsonParam: { joinedFlag: 1, pageNo: 1, pageSize: 0 } });
+    const { data } = await loadChainShops();
     return data.rows ?? [];
   }
 

@@ -43,7 +43,8 @@ export class PaymentRecordStore extends FinanceRecordStore {
   }
 
   protected async requestAccountSummary(jsonParam: ListParams) {
-    const { data } = await list({ pageNo: 1, pageSize: 1, accountSummary: 1, jsonParam });
+    const first = { pageNo: 1, pageSize: 1, wrapper: true };
+    const { data } = await list({ ...first, accountSummary: 1, jsonParam });
     return data?.accountSummary ?? { rows: [] };
   }
 
