@@ -1,39 +1,32 @@
 /** What the application sends otherwise than the contract says, and is taken from it all the same. */
-export const otherParameters = new Set([
+export const otherParameters = new Set<string>([
   // Bill and sale
   // Customer and marketing
-  'vx-acct-get-balanceAndScore traderId',
   // Goods, stock, purchase, orders, chain, getGoods
-  'vx-config-save-dict props',
-  'vx-dres-spu-propAdjust-list flag',
-  'vx-dres-spu-propAdjust-list orderBy',
-  'vx-dres-spu-propAdjust-list pageNo',
-  'vx-dres-spu-propAdjust-list pageSize',
-  'vx-dres-spu-propAdjust-list wrapper',
-  'vx-rofa-chain-shop-list chainUniCode',
   // Statistics, staff, finance, settings, message and the rest
 ]);
 
 /** Tests of `src` that need fields which only our own server sends: whole files, or `file: name`. */
 export const testsWithOwnFields = [
   // Bill and sale
-  // What the server refuses since the record has changed, and what it tells of offers meanwhile.
-  'src/bill/details/staffUpdate.test.ts',
-  'src/bill/refund/refund.test.ts',
-  // Whether a sale was cancelled while its money was awaited.
-  'src/bill/paying/settle/collectPayment.test.ts',
-  'src/bill/sale/screen/terms.test.ts',
-  'src/purchase/ticket/tickets.test.ts',
+  // Who may still say who made a sale that can't be edited.
+  'src/bill/details/staffUpdate.test.ts: a sale that can’t be edited',
+  // How many pieces a customer has of each colour and size, as long as the bill is open.
+  'src/bill/grid/grid.test.ts: a line is repriced',
+  // That a record has changed since it was read.
+  'src/bill/refund/refund.test.ts: a piece that another device took back',
+  'src/purchase/ticket/tickets.test.ts: what was written down wrongly',
+  // What offers and favours there are now.
+  'src/bill/sale/screen/terms.test.ts: a coupon that the customer gets',
   // Customer and marketing
-  'src/customer/points/points.test.ts',
   // Goods, stock, purchase, orders, chain, getGoods
   // What is left of an order's deposit, and whether the order has changed meanwhile.
   'src/orders/orderDelivery.test.ts',
-  'src/goods/batchAdd/batchAdd.test.ts',
-  'src/goods/classes/classes.test.ts',
+  'src/purchase/storage/orderStorage.test.ts: what was paid with an order',
+  // The test compares with what the goods are; lists needn't tell it.
   'src/goods/filter/goodsFilters.test.ts',
-  'src/goods/list/GoodsListStore.test.ts',
-  'src/goods/mall/mall.test.ts',
+  // The stock of stopped goods.
+  'src/goods/list/GoodsListStore.test.ts: stopped goods',
   // Statistics, staff, finance, settings, message and the rest
   // Several messages are read at once.
   'src/ai/operations/operations.test.ts: what was shown is read',
