@@ -111,8 +111,9 @@ test('an activity that is over runs again with other days', async () => {
   const store = new MultiIntegralStore();
   await names(store, ActivityState.ended);
   const over = store.dataSource.find(({ isStopped }) => !isStopped);
-  const { id, actName } = over ?? {};
-  store.resetIntegralDetails({ id, actName, ruleValue: '2', ...period(20, 21) });
+  const { actName } = over ?? {};
+  store.resetIntegralDetails({ ...over, ruleValue: '2' });
+  store.updateMultiPointsDetails(period(20, 21));
   await store.save();
   expect(await names(store, ActivityState.notStarted)).toContain(actName);
 });
