@@ -1,0 +1,40 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { setTimeout as pause } from 'node:timers/promises';
+import { call } from '../call';
+import { byContract } from '../contract/contract';
+import { doAtOnce } from '../core/background/daily';
+import { decideOutside } from '../core/background/outsideWork';
+import { askedFrom } from '../core/people/askedFrom';
+import type { Form } from '../core/people/session';
+import { findSession } from '../core/people/sessions';
+import { testControl } from '../core/testControl';
+import { readFields } from './readRequest';
+import { sendJson } from './reply';
+import { strangersTurn } from './strangersTurn';
+
+/** `BY_CONTRACT=1` shows developers how the application gets on with a server that isn't this one. */
+const answersAs = (form: Form, ask: () => Form) =>
+  process.env.BY_CONTRACT
+    ? byContract(form, ask, { tell: ({ text }) => console.error(text) })
+    : ask();
+
+export async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
+  // Some callers repeat their fields in the address.
+  const form: Form = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
+  const apiKey = String(form.apiKey);
+  if (apiKey === 'test-control' && testControl.isOn) {
+    if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
+    if (/^(seller|shop)Report$/.test(form.method)) doAtOnce(form.method);
+    testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
+    return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
+  }
+  const { delayMs, drop, refuse: msg, code = -1 } = testControl.take(apiKey, form);
+  if (delayMs) await pause(delayMs);
+  if (drop === 'before') return response.destroy();
+  if (!findSession(form.sessionId, '')) await strangersTurn();
+  const ask = () =>
+    askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
+  const reply = msg ? { code, msg, data: null } : answersAs(form, ask);
+  if (drop === 'after') return response.destroy();
+  sendJson(response, reply);
+}

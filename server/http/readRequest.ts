@@ -1,0 +1,47 @@
+import type { IncomingMessage } from 'node:http';
+import { sessionOfPage } from '../core/people/pageTokens';
+import { refuseSession } from '../core/people/session';
+import { findSession } from '../core/people/sessions';
+
+const MAX_BYTES = 64 * 1024 * 1024;
+
+/** Logins, and the forms of pages, need far less. */
+const MOST_OF_STRANGERS = 64 * 1024;
+
+/** The application's common fields stand before all others, in a form and beside a file. */
+const SESSION_FIELD = /\bsessionId(?:=|"\r\n\r\n)([\w-]+)/;
+
+function isLoggedIn(start: Buffer) {
+  const [, id] = SESSION_FIELD.exec(start.toString('latin1')) ?? [];
+  return Boolean(id && (findSession(id, '') ?? sessionOfPage(id, 'platform')));
+}
+
+/** What a stranger sends is neither kept nor taken apart beyond a few fields: tills would wait for it. */
+export async function readBody(request: IncomingMessage) {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  let isKnown: boolean | undefined;
+  for await (const chunk of request) {
+    size += chunk.length;
+    if (size > MAX_BYTES) throw new Error('The request is too large');
+    if (isKnown !== false) chunks.push(chunk);
+    if (size <= MOST_OF_STRANGERS || isKnown !== undefined) continue;
+    isKnown = isLoggedIn(Buffer.concat(chunks));
+    if (!isKnown) chunks.length = 0;
+  }
+  if (isKnown === false) refuseSession();
+  return Buffer.concat(chunks);
+}
+
+/** No method and no page has as many; taking millions apart would keep the tills waiting. */
+const MOST_FIELDS = 200;
+
+export async function readFields(request: IncomingMessage) {
+  const body = await readBody(request);
+  let place = -1;
+  for (let count = 1; count <= MOST_FIELDS; count += 1) {
+    place = body.indexOf('&', place + 1);
+    if (place < 0) return new URLSearchParams(body.toString());
+  }
+  throw new Error('The form has too many fields');
+}
