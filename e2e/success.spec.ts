@@ -98,8 +98,7 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   await scanShirt(page);
   await pay(page);
   await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
-  await button(page, '关闭').click();
-  await button(page, '再开一单').click();
+  await button(page, '再开一单').last().click();
 
   // The market offers something when the next bill is begun already, and nothing opens above it.
   update('smsAccount', smsAccountId, { gift: 50 }, boss);

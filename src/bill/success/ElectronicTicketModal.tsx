@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -16,10 +17,12 @@ import type { ElectronicTicket } from './ElectronicTicketSvc';
 interface Props extends ElectronicTicket {
   /** Ends that, and gives the ticket as it is then. */
   onUnbind?: () => Promise<ElectronicTicket>;
+  /** The next customer is waiting. */
+  onNextBill?: () => void;
 }
 
 /** Lets the customer take the bill along on his phone. */
-export function ElectronicTicketModal({ onUnbind, ...given }: Props) {
+export function ElectronicTicketModal({ onUnbind, onNextBill, ...given }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [ticket, setTicket] = useState<ElectronicTicket>(given);
 
@@ -58,6 +61,16 @@ export function ElectronicTicketModal({ onUnbind, ...given }: Props) {
             <Text style={styles.tip}>{t('scanForTicket')}</Text>
           </>
         )}
+        {onNextBill ? (
+          <ConfirmButton
+            style={styles.next}
+            text={t('billAgain')}
+            onClick={async () => {
+              await PopupHost.hide();
+              onNextBill();
+            }}
+          />
+        ) : null}
       </View>
       <Touchable
         hitSlop={10}
@@ -93,5 +106,6 @@ function getStyles(theme: Theme) {
     tip: { ...text.body, textAlign: 'center', color: colors.qk_tertiaryInfoColor },
     avatar: { width: 72, height: 72, borderRadius: 36 },
     link: text.link,
+    next: { alignSelf: 'stretch' },
   });
 }

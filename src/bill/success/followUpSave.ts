@@ -4,6 +4,7 @@ import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { ElectronicTicketModal } from './ElectronicTicketModal';
+import { startNextBill } from './leaveSavedBill';
 import { offerSms } from './offerSms';
 import { printKind, printSavedBill } from './printSavedBill';
 import type { SuccessPage } from './SuccessPage';
@@ -17,10 +18,14 @@ function wantsTicket({ route, navigation }: SuccessPage) {
 }
 
 /** Whether the customer was shown how to get the ticket on his phone, which then needs no paper. */
-async function showTicket({ store, navigation }: SuccessPage) {
+async function showTicket(page: SuccessPage) {
+  const { store, navigation } = page;
   const ticket = await store.loadElectronQRCode?.();
   if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
-  ElectronicTicketModal.show({ qrCode: ticket?.qrCode });
+  ElectronicTicketModal.show({
+    qrCode: ticket?.qrCode,
+    ...(store.enableBillAgain && { onNextBill: () => startNextBill(page) }),
+  });
   return true;
 }
 
