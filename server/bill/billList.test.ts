@@ -113,6 +113,7 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
   // Nobody waits at a till so long.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 60_000 });
   expect(waiting()).toMatchObject({ itemCnt: 2 });
+  expect(boss.ask('vx-rofa-index-diary', { startDate: dateText() }).unpaidSales).toBe(2);
   vi.useRealTimers();
 });
 

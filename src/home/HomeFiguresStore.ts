@@ -37,7 +37,10 @@ const noFigures = {
   invDiary: { stockNum: 0, stockMoney: 0, addNum: 0, purNum: 0, purMoney: 0, purBillNum: 0 },
 };
 
-export type HomeFigures = typeof noFigures;
+export type HomeFigures = typeof noFigures & {
+  /** Of this shop, of whichever day; not every server says it. */
+  unpaidSales?: number;
+};
 
 const SHOWN_KEY = 'homeShowsFigures';
 

@@ -113,6 +113,12 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             onItemClick={actions.onNoticeItemClick}
           />
         )}
+        {figures.unpaidSales ? (
+          <HomeNotice
+            text={t('unpaidSales', { num: figures.unpaidSales })}
+            onPress={() => navigation.navigate('TodoListScreen')}
+          />
+        ) : null}
         <NewbieTaskCard />
         <IndexSaleGoodsCell
           salesDiary={figures.salesDiary}

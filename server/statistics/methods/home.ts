@@ -28,6 +28,7 @@ import { allStyles } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';
 import { newCustomersOf } from '../diaryFigures';
+import { unpaidSales } from './todo';
 
 /** The days and shops that the figures are about: the own shop, or those that the form names. */
 function scopeAsked(form: Form, session: Session): Scope {
@@ -161,7 +162,10 @@ const ownShortcuts = (session: Session) =>
 const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8];
 
 export default {
-  'vx-rofa-index-diary': figuresOfHome,
+  'vx-rofa-index-diary': (form, session) => ({
+    ...figuresOfHome(form, session),
+    unpaidSales: unpaidSales(session),
+  }),
 
   'vx-config-func-shortcut-findByOwnerShortcuts': (_form, session) => ({
     rows: (ownShortcuts(session)?.ids ?? FIRST_SHORTCUTS).map((id: number, index: number) => ({

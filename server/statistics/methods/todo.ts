@@ -89,6 +89,9 @@ const todoOf = (kind: string, session: Session): Todo => {
   return may(right, session) ? find(session) : { itemCnt: 0 };
 };
 
+/** Sales that a phone was to pay, where nobody waits for it any more. */
+export const unpaidSales = (session: Session) => todoOf('salesPayFailureBill', session).itemCnt;
+
 /** What waits for this person in this shop, by kind. */
 export function todosOf(session: Session): Record<string, Todo> {
   const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);

@@ -1,3 +1,6 @@
+import { t } from '../../core/texts/i18n';
+import { isUnclear } from '../../net/isUnclear';
+import type { KZError } from '../../net/KZError';
 import type { BillEditorSession } from './BillEditorSession';
 
 /**
@@ -12,7 +15,13 @@ export function putAside(
   // Goods that are scanned meanwhile belong to the next bill.
   return scannerSvc.betweenCodes(async () => {
     const { hashkey } = store;
-    await store.suspend();
+    try {
+      await store.suspend();
+    } catch (error) {
+      // It may stand among the suspended bills all the same.
+      if (isUnclear(error as KZError)) (error as Error).message = t('saveUnclear');
+      throw error;
+    }
     // Who didn't wait for the answer may be making another bill.
     if (store.hashkey !== hashkey) return false;
     await store.dropDraft();

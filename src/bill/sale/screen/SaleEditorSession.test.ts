@@ -8,12 +8,15 @@ import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
+import { t } from '../../../core/texts/i18n';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { KZError } from '../../../net/KZError';
+import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -367,6 +370,17 @@ test('who has suspended bills is reminded of them, unless goods came meanwhile',
     expect(stack.opened).toEqual(scans ? [] : [['BillPendingScreen', params]]);
     store.reset();
   }
+});
+
+test('who suspends a bill and gets no answer hears that it may stand among the others', async () => {
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0]);
+  const send = vi.spyOn(store, 'suspend');
+  send.mockRejectedValueOnce(new KZError(NetErrorType.TimeOut, '请求超时'));
+  await commitSuspendBill(editor);
+  expect([told().join(), store.details.size]).toEqual([t('saveUnclear'), 1]);
+  store.reset();
 });
 
 test('goods scanned right after a customer was chosen get his prices unasked', async () => {

@@ -102,6 +102,7 @@ export default {
   stockChange: 'Stock change',
   stockNum: 'In stock',
   salesEndDateTip: 'The sale of %{salesEndDateCount} %{salesEndDateCount:style|styles} ends soon',
+  unpaidSales: 'Sales that nobody has paid yet: %{num}',
   onlinePayIsOpen: 'Online payment is open: customers can now pay by code',
   hasNoPermission: "You don't have this right",
   hideHelpButton: 'Hide the help button',

@@ -103,6 +103,7 @@ export default {
   stockChange: 'Movimientos de stock',
   stockNum: 'En stock',
   salesEndDateTip: 'Fin de venta próximo: %{salesEndDateCount} %{salesEndDateCount:modelo|modelos}',
+  unpaidSales: 'Ventas sin cobrar: %{num}',
   onlinePayIsOpen: 'El cobro online está activo: sus clientes ya pueden pagar con QR',
   hasNoPermission: 'No tiene este permiso',
   hideHelpButton: 'Ocultar el botón de ayuda',

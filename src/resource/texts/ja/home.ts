@@ -102,6 +102,7 @@ export default {
   stockChange: '在庫の増減',
   stockNum: '在庫数',
   salesEndDateTip: '%{salesEndDateCount}品番の販売終了日が近づいています',
+  unpaidSales: '未払いの販売：%{num}件',
   onlinePayIsOpen: 'オンライン決済が使えるようになりました。コード決済で入金できます',
   hasNoPermission: 'この操作の権限がありません',
   hideHelpButton: 'ヘルプボタンを隠す',

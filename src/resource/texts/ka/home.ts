@@ -103,6 +103,7 @@ export default {
   stockChange: 'მარაგის მოძრაობა',
   stockNum: 'მარაგი',
   salesEndDateTip: 'გაყიდვის ვადა მალე გასდის %{salesEndDateCount} მოდელს',
+  unpaidSales: 'გადაუხდელი გაყიდვები: %{num}',
   onlinePayIsOpen: 'ონლაინ გადახდა ჩართულია: კლიენტებს QR კოდით გადახდა შეუძლიათ',
   hasNoPermission: 'ეს უფლება არ გაქვთ',
   hideHelpButton: 'დახმარების ღილაკის დამალვა',

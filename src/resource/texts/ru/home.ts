@@ -103,6 +103,7 @@ export default {
   stockChange: 'Движение остатков',
   stockNum: 'Остаток',
   salesEndDateTip: 'Скоро конец продаж, моделей: %{salesEndDateCount}',
+  unpaidSales: 'Неоплаченные продажи: %{num}',
   onlinePayIsOpen: 'Онлайн-оплата подключена: клиенты могут платить по QR',
   hasNoPermission: 'У вас нет на это прав',
   hideHelpButton: 'Скрыть кнопку справки',

@@ -102,6 +102,7 @@ export default {
   stockChange: 'สต็อกเคลื่อนไหว',
   stockNum: 'สต็อกรวม',
   salesEndDateTip: 'สินค้า %{salesEndDateCount} แบบใกล้หมดกำหนดขาย',
+  unpaidSales: 'รายการขายที่ยังไม่ได้ชำระ: %{num}',
   onlinePayIsOpen: 'เปิดชำระเงินออนไลน์แล้ว รับเงินผ่าน QR ได้เลย',
   hasNoPermission: 'คุณไม่มีสิทธิ์นี้',
   hideHelpButton: 'ซ่อนปุ่มช่วยเหลือ',
