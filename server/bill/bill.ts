@@ -1,7 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
-import { shopParam } from '../core/params';
 import { mayDate } from '../core/people/limits';
 import {
   type Form,
@@ -15,12 +14,10 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { row, rows, run, value } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
-import { once, refuseIfSent, wasMadeBy } from '../core/records/once';
+import { once, wasMadeBy } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
-import { refuseOutdated } from '../core/records/seen';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
-import { styleOf } from '../goods/styles';
 import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
@@ -28,14 +25,13 @@ import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
-import { accountFlows, isCounted, laterMoneyOf } from './accountMoney';
+import { isCounted, laterMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
-import { headOf, keptParts, waitingLines, waitingParts } from './billForm';
+import { headOf, keptParts } from './billForm';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
   balancesOf,
-  billBalance,
   isStored,
   keepsDebtApart,
   plainDue,
@@ -43,86 +39,9 @@ import {
 } from './billMoney';
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { checkDay, checkPayments } from './payments';
-import { rechargeFlows } from './rechargeMoney';
+import { flowsOf, guardStock, postBill } from './postBill';
+import { pendedBill, suspend } from './suspendedBill';
 import { dayOfSale, isUnsold, markLines } from './unsold';
-
-// --- Posting ----------------------------------------------------------------------------------
-
-const isService = (tenantSpuId: number, session: Session) =>
-  styleOf(tenantSpuId, session)?.servFlag === 1;
-
-function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Session): Flow[] {
-  const { stock, party } = KINDS[bill.kind];
-  const { compId, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
-  const flows: Flow[] = [];
-  if (stock) {
-    for (const { tenantSpuId, colorId, sizeId, num } of lines) {
-      if (isService(tenantSpuId, session)) continue;
-      flows.push({
-        what: 'stock',
-        a: bill.shopId,
-        b: tenantSpuId,
-        c: colorId,
-        d: sizeId,
-        num: stock * num,
-      });
-    }
-  }
-  flows.push(...accountFlows(bill));
-  if (!party || !compId) return flows;
-  if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
-  if (KINDS[bill.kind].due === 'inAdvance') {
-    return [...flows, ...(steps[bill.kind]?.brings?.(bill) ?? [])];
-  }
-  if (bill.timesCardId) {
-    flows.push({ what: 'uses', a: bill.timesCardId, num: -bill.timesCardDeductionNum });
-  }
-  // Nothing is due on an order yet: what is paid stays to the customer's credit.
-  const isOrder = KINDS[bill.kind].due === 'later';
-  // A deposit became his credit when it was paid.
-  const balance = billBalance({ ...bill, due: isOrder ? 0 : due }) - verified - prepaid;
-  flows.push({ what: 'balance', a: compId, num: roundMoney(balance) });
-  flows.push({ what: 'stored', a: compId, num: -storedPaid });
-  flows.push({ what: 'gift', a: compId, num: -giftPaid });
-  // Apart, since points have an age: those that are spent are the oldest.
-  flows.push({ what: 'score', a: compId, num: roundMoney(bill.score) });
-  flows.push({ what: 'score', a: compId, num: roundMoney(-bill.usedScore) });
-  return [...flows, ...(steps[bill.kind]?.marks?.(bill, session) ?? [])];
-}
-
-/** As long as nothing was paid for a sale, only the points that pay a part of it are put aside. */
-const reservedFor = ({ compId, usedScore }: Bill): Flow[] =>
-  compId ? [{ what: 'score', a: compId, num: roundMoney(-usedScore) }] : [];
-
-/** Writes the bill's ledger rows anew, after its money or its lines changed. */
-export function postBill(bill: Bill, session: Session) {
-  if (bill.flag < 0) refuse('单据已作废，不能再入账');
-  const flows = isUnsold(bill) ? reservedFor(bill) : flowsOf(bill, piecesOf(bill.id), session);
-  post(bill.id, bill.proDate, flows);
-  // Whether earned or given on top.
-  const bringsScore = flows.some(({ what, num }) => what === 'score' && num > 0);
-  if (bringsScore) raiseLevel(bill.compId, total('score', bill.compId), session);
-}
-
-type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
-
-/** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
-export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
-  const isChecked =
-    shopParam('invinout_checknum', session) === '1' &&
-    shopParam('inv_check_allownegative', session) !== '1';
-  const left = ({ tenantSpuId, colorId, sizeId }: Sku) =>
-    total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
-  const before = isChecked ? skus.map(left) : [];
-  const result = change();
-  for (const [index, sku] of isChecked ? skus.entries() : []) {
-    const now = left(sku);
-    if (now >= 0 || now >= before[index]) continue;
-    const { code, name } = get('dres_style', sku.tenantSpuId, session);
-    refuse(`${name}(${code})库存不足`);
-  }
-  return result;
-}
 
 export function checkInForce(bill: Rec) {
   if (bill.flag !== 1) refuseEnded('单据已作废，不能修改');
@@ -314,60 +233,6 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     own.follow?.(saved, details, givesAnew, session, old);
     return saved;
   });
-}
-
-/** A bill that was put aside under a key, whoever has changed it since. */
-function pendBegunAs(hashKey: string, session: Session) {
-  const found = row<{ data: string }>(
-    `SELECT data FROM rec WHERE json_extract(data, '$.firstKey') = ?
-     AND kind = 'pend' AND unitId = ?`,
-    hashKey,
-    session.unitId,
-  );
-  return found && (JSON.parse(found.data) as Rec<'pend'>);
-}
-
-/**
- * The suspended bill that a form goes on with: the one it names, or one that was put aside under the
- * same key without the caller hearing of it. One that was deleted meanwhile takes nothing from the
- * form, which is complete in itself.
- */
-function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
-  const found = find('pend', pendId ?? main.id, session);
-  const named = found?.flag === 1 || found?.doneBy ? found : undefined;
-  const pended = named ?? (main.hashKey ? pendBegunAs(main.hashKey, session) : undefined);
-  // The form changes the very bill that came of it.
-  if (!pended || (pended.doneBy && pended.doneBy === Number(main.id))) return undefined;
-  if (pended.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (pended.doneBy) refuseEnded(`挂单${pended.billNo}已完成，不能再次提交`);
-  if (pended.flag !== 1) return undefined;
-  const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
-  if (!isNewest && pended.hashKey !== main.hashKey) {
-    refuseOutdated(`挂单${pended.billNo}`);
-  }
-  return pended;
-}
-
-/** A suspended bill keeps its newest form and moves nothing. */
-function suspend(kind: BillKind, form: SaleForm, session: Session) {
-  const { main, details = [] } = form;
-  // Whatever was changed of it since: what is sold can't wait to be sold.
-  refuseIfSent({ hashKey: main.hashKey }, session);
-  if (main.shopId && Number(main.shopId) !== session.shopId) refuse('请切换到对应门店后再操作');
-  const known = pendedBill(form, session);
-  const { id: _id, ver: _ver, ...head } = main;
-  const fields = {
-    ...head,
-    firstKey: known?.firstKey ?? main.hashKey,
-    billKind: kind,
-    compId: Math.max(0, Number(main.compId) || 0),
-    totalNum: sum(details.map(({ num }) => amount(num))),
-    details: waitingLines(details),
-    form: waitingParts(form),
-    billNo: known?.billNo ?? nextBillNo('GD', dateText(), session),
-    isPend: 1,
-  };
-  return known ? update('pend', known.id, fields, session) : insert('pend', fields, session);
 }
 
 /** What a customer has with a bill. What a phone is to pay, the till adds to it once it has come. */

@@ -20,10 +20,11 @@ import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { laterMoneyOf } from './accountMoney';
-import { multipliedScore, postBill } from './bill';
+import { multipliedScore } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline, isWaiting, REFUNDED } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
+import { postBill } from './postBill';
 import { dayOfSale, isUnsold, markLines, soldState } from './unsold';
 
 // There is no bank behind this server: the code that is scanned decides what happens.

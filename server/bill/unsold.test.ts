@@ -9,7 +9,7 @@ import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
 import { noteFormerUnsold } from '../sale/formerUnsold';
 import { logIn, openTestShop } from '../testShop';
-import { postBill } from './bill';
+import { postBill } from './postBill';
 import { noteSold } from './sold';
 import { markLines } from './unsold';
 

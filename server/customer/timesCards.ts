@@ -1,7 +1,8 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
-import { checkInForce, postBill, storeBill } from '../bill/bill';
+import { checkInForce, storeBill } from '../bill/bill';
+import { postBill } from '../bill/postBill';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { noteSold } from '../bill/sold';
 import { addSteps, type Bill } from '../core/billKinds';

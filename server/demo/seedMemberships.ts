@@ -1,4 +1,5 @@
-import { postBill, saveBill } from '../bill/bill';
+import { saveBill } from '../bill/bill';
+import { postBill } from '../bill/postBill';
 import type { Bill, BillKind } from '../core/billKinds';
 import type { Form, Session } from '../core/people/session';
 import { annotate, dateText, insert, records } from '../core/records/record';

@@ -1,5 +1,6 @@
-import { multipliedScore, postBill } from '../bill/bill';
+import { multipliedScore } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
+import { postBill } from '../bill/postBill';
 import { daily } from '../core/background/daily';
 import { longWork } from '../core/background/longWork';
 import type { Bill } from '../core/billKinds';

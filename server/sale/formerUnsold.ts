@@ -1,5 +1,5 @@
-import { postBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
+import { postBill } from '../bill/postBill';
 import { forgetSold } from '../bill/sold';
 import { isAllToCome, markLines, UNSOLD } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';

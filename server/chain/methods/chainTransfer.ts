@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
-import { checkInForce, guardStock } from '../../bill/bill';
+import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
+import { guardStock } from '../../bill/postBill';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';

@@ -1,8 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { guardStock } from '../../bill/bill';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
+import { guardStock } from '../../bill/postBill';
 import { finishTask } from '../../core/background/tasks';
 import { allow, anyOf, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';

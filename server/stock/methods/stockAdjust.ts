@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import { guardStock } from '../../bill/bill';
+import { guardStock } from '../../bill/postBill';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
