@@ -5,6 +5,7 @@ import { connectIds } from './chain/connecting';
 import { distributionsOf, isWaiting } from './chain/distribution';
 import { type Supplying, supplyingUnits } from './chain/membership';
 import { upstreamsOf } from './chain/upstreams';
+import type { Bill } from './core/billKinds';
 import type { Form, Session } from './core/people/session';
 import { findSession } from './core/people/sessions';
 import { row, rows, transaction } from './core/records/db';
@@ -14,6 +15,7 @@ import type { DemoLanguage } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { methods } from './methods';
 import { billsToShop } from './purchase/receipts';
+import { goodsToHandOut } from './sale/handOut';
 import { logIn, openTestShop } from './testShop';
 
 let boss: Session;
@@ -110,6 +112,13 @@ const offer = (rule: Form) => () => {
   const year = 2100 + next();
   const days = { startDate: `${year}-01-01 00:00:00`, endDate: `${year}-01-02 00:00:00` };
   return { actName: 'Offer', shopIds: '-1', spuRange: 1, ...days, ...rule };
+};
+
+/** What a customer can still take along of his sale. */
+const soldGoods = () => {
+  const sales = records('sale', { flag: 1 }, boss) as Bill[];
+  const found = sales.map((sale) => ({ id: sale.id, goods: goodsToHandOut(sale, boss) }));
+  return found.find(({ goods }) => goods.length) as Form;
 };
 
 /** A wholesaler's bill that isn't in stock yet. */
@@ -370,6 +379,7 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-deleteCoupon': () => ({ id: of('custCoupon') }),
   'vx-rofa-sales-order-expectDate': () => ({ id: of('order'), expectDate: '2099-01-01' }),
   'vx-rofa-salesbill-changeSellers': () => ({ id: of('sale'), ownerIds: '102' }),
+  'vx-rofa-salesbill-handOut': soldGoods,
   'vx-rofa-salesbill-launchMisOnlinePay': () => ({ billId: of('sale'), payCode: '130000001' }),
   'vx-rofa-viprecharge-launchMisOnlinePay': () => ({
     billId: of('recharge'),

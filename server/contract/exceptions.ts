@@ -23,6 +23,8 @@ export const testsWithOwnFields = [
   // What is left of an order's deposit, and whether the order has changed meanwhile.
   'src/orders/orderDelivery.test.ts',
   'src/purchase/storage/orderStorage.test.ts: what was paid with an order',
+  // What of a sale is still to be handed out.
+  'src/orders/delivery/handOut.test.ts',
   // The test compares with what the goods are; lists needn't tell it.
   'src/goods/filter/goodsFilters.test.ts',
   // The stock of stopped goods.

@@ -32,6 +32,10 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./OrderDeliveryScreen'),
   },
+  DeliveryGoodsScreen: {
+    role: 'plain_editor',
+    load: () => import('./delivery/DeliveryGoodsScreen'),
+  },
   OrderDeliverySuccessScreen: {
     role: 'success',
     // A swipe back would lead to what has gone out already.

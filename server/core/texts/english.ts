@@ -145,6 +145,7 @@ export const ENGLISH: Record<string, string> = {
   '单据还未付款，货品未售出，请作废单据':
     "The bill isn't paid yet, so its goods aren't sold. Cancel it instead",
   发货数量不能为负数: "The number to send can't be below 0",
+  请输入发货数量: 'Say how many pieces go out',
   发货数量超过未发数量: 'More would be sent than is still open',
   发货货品与订单不符: "The goods sent don't match the order",
   只有老板可以修改此设置: 'Only the owner can change this setting',

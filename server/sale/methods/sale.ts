@@ -36,6 +36,7 @@ import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { takeBackCash } from '../../standing/givenCash';
 import { warnOfReusedCoupons } from '../../standing/settle';
+import { goodsToHandOut, handOut } from '../handOut';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, spendVouchersFor } from '../refundVouchers';
 import { returnPriceOf } from '../returnPrice';
@@ -51,7 +52,11 @@ const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, ses
 const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
   if (Number(isPend) !== 1) {
     const sale = seenBill('sale', Number(id) > 0 ? id : finIoId, session);
-    return { ...fullBill(sale, session), canChangeStaff: mayChangeSellers(sale, session) };
+    return {
+      ...fullBill(sale, session),
+      canChangeStaff: mayChangeSellers(sale, session),
+      goodsToHandOut: goodsToHandOut(sale, session),
+    };
   }
   const pend = get('pend', id, session);
   checkReading(pend.billKind, session);
@@ -303,6 +308,7 @@ export default {
   'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
   'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),
+  'vx-rofa-salesbill-handOut': allow(Features.sale.add, once(handOut)),
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,
   'vx-rofa-checkRepGoodSalesReturn': checkRepeated,

@@ -121,6 +121,14 @@ export interface BillFullPayWay {
   vxCaption?: Captions;
 }
 
+/** So many pieces of a colour and size. */
+export interface SoldPieces {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+}
+
 /** A saved bill whole, as details, editors and refunds read it. */
 export interface BillFullRecord {
   main: BillFullMain;
@@ -157,6 +165,8 @@ export interface BillFullRecord {
   };
   /** The user may say who sold it; not every server lets him. */
   canChangeStaff?: boolean;
+  /** What its customer can still get of it here; not every server knows that. */
+  goodsToHandOut?: SoldPieces[];
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
   /** What each way can still bring back, gift money apart; not every server says it. */

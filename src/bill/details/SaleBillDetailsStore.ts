@@ -254,8 +254,8 @@ export class SaleBillDetailsStore {
   get navOptions(): BillDetailsNavOption[] {
     const { main } = this;
     if (!main || main.srcType === BillRecordType.PrePayBill) return [];
-    const { SHARE, COPY, INVALID, MODIFY_RECORD, PRINT_TAG, PREVIEW_BILL, EXPRESS_SHIPPING } =
-      BillDetailsNavOptions;
+    const { SHARE, COPY, INVALID, MODIFY_RECORD, PRINT_TAG, PREVIEW_BILL } = BillDetailsNavOptions;
+    const { HAND_OUT, EXPRESS_SHIPPING } = BillDetailsNavOptions;
     const staff = this.billItem?.canChangeStaff ? [BillDetailsNavOptions.CHANGE_STAFF] : [];
     const isInForce = main.flag === 1;
     if (Number(main.hasTimesCardDeduction) === 1) return isInForce ? [...staff, INVALID] : [];
@@ -267,6 +267,7 @@ export class SaleBillDetailsStore {
       MODIFY_RECORD,
       ...(this.details.length ? [PRINT_TAG] : []),
       PREVIEW_BILL,
+      ...(this.billItem?.goodsToHandOut?.length ? [HAND_OUT] : []),
       ...(canShip ? [EXPRESS_SHIPPING] : []),
     ];
   }

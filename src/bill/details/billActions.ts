@@ -160,6 +160,7 @@ export function billActions(
     previewBill: () =>
       store.main &&
       previewSale(store.main.id, store.main.srcType === BillRecordType.SaleReturnBill),
+    handOut: () => navigation.navigate('DeliveryGoodsScreen', { billId: store.main?.id }),
     expressShipping: () => shipBill(store, navigation),
     shareOrder: showcase,
     ticket: showTicket,

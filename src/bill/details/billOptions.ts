@@ -11,6 +11,7 @@ export const BillDetailsNavOptions = {
   MODIFY_RECORD: 'modifyRecord',
   PRINT_TAG: 'printTag',
   PREVIEW_BILL: 'previewBill',
+  HAND_OUT: 'handOut',
   EXPRESS_SHIPPING: 'expressShipping',
 } as const;
 
@@ -25,6 +26,7 @@ export const BillDetailsNavOptionTitles: Record<BillDetailsNavOption, TextKey> =
   modifyRecord: 'changeRecord',
   printTag: 'printTags',
   previewBill: 'previewBill',
+  handOut: 'handOutGoods',
   expressShipping: 'expressShipping',
 };
 
@@ -36,6 +38,7 @@ export const BillDetailsNavOptionIcons: Record<BillDetailsNavOption, IconFontPro
   modifyRecord: IconConfigs.modifyRecord,
   printTag: IconConfigs.print,
   previewBill: IconConfigs.search,
+  handOut: IconConfigs.billMove,
   expressShipping: IconConfigs.delivery,
 };
 

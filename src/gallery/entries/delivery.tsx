@@ -1,10 +1,9 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { BillDeliveryGoodsItemCell } from '../../orders/delivery/BillDeliveryGoodsItemCell';
+import { DeliveryGoodsItem } from '../../orders/delivery/DeliveryGoodsItem';
 import { DeliveryNumCell } from '../../orders/delivery/DeliveryNumCell';
 import { SaleBillDeliveryStore } from '../../orders/delivery/SaleBillDeliveryStore';
 import { Section } from '../Section';
@@ -24,10 +23,20 @@ const goodsOf = (id: number, dresCode: string, dresName: string, num: number, pr
   unDeliveryNum: num,
   deliveryNum: 0,
   isOpen: false,
+  skus: [
+    {
+      tenantSpuId: id,
+      colorId: 1,
+      sizeId: 1,
+      specs: '白色 / M',
+      unDeliveryNum: num,
+      deliveryNum: 0,
+    },
+  ],
 });
 
 function openStore() {
-  const store = new SaleBillDeliveryStore();
+  const store = new SaleBillDeliveryStore(0);
   store.billGoodsDetailInfo = [
     goodsOf(1, 'A1001', '纯棉圆领短袖T恤', 6, 89),
     goodsOf(2, 'B2003', '高腰直筒牛仔裤', 2, 259),
@@ -41,27 +50,9 @@ const Delivery = observer(function Delivery() {
   return (
     <ScrollView>
       <Section title="销售单货品发货">
-        {store.billGoodsDetailInfo.map((item) => [
-          <BillDeliveryGoodsItemCell
-            key={item.dresCode}
-            item={item}
-            extIsOpen={item.isOpen}
-            onOpenStatusChanged={(isOpen) => store.switchLinesDelivery([item], !isOpen)}
-          />,
-          item.isOpen ? (
-            <DeliveryNumCell
-              key={`${item.dresCode} num`}
-              title={item.dresName ?? ''}
-              num={item.deliveryNum}
-              onValueChanged={(num) => {
-                if (num > item.unDeliveryNum) return true;
-                runInAction(() => {
-                  item.deliveryNum = num;
-                });
-              }}
-            />
-          ) : null,
-        ])}
+        {store.billGoodsDetailInfo.map((item) => (
+          <DeliveryGoodsItem key={item.dresCode} store={store} item={item} />
+        ))}
         <ConfirmButton
           text={store.haveDeliveryAll ? '全部取消' : '全部发货'}
           onPress={() => store.switchDeliverAll()}

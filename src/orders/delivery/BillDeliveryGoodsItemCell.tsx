@@ -3,6 +3,7 @@ import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { times } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { DeliveryGoods } from './SaleBillDeliveryStore';
@@ -17,14 +18,16 @@ interface Props {
 export function BillDeliveryGoodsItemCell({ item, extIsOpen, onOpenStatusChanged }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName = '', dresCode, providerName, realPrice, num, unDeliveryNum } = item;
+  const { dresName = '', dresCode, providerName, realPrice, num, money, unDeliveryNum } = item;
+  // Its pieces may have had several prices.
+  const isOnePrice = times(realPrice, num) === money;
   return (
     <View style={styles.row}>
       <View style={styles.goods}>
         <SavedGoodsRow
           line={{ ...item, dresCode: [dresCode, providerName].filter(Boolean).join(' · ') }}
           figure={`${t('notDeliveryNumber')} ${unDeliveryNum}`}
-          note={`${moneyText(realPrice)} × ${num}`}
+          note={isOnePrice ? `${moneyText(realPrice)} × ${num}` : moneyText(money)}
         />
       </View>
       <Touchable

@@ -16,16 +16,18 @@ afterEach(() => {
   say.mockClear();
 });
 
-const goods = (dresCode: string, unDeliveryNum: number) =>
-  ({ dresCode, unDeliveryNum, deliveryNum: 0, isOpen: false }) as DeliveryGoods;
+const goods = (dresCode: string, unDeliveryNum: number) => {
+  const skus = [{ unDeliveryNum, deliveryNum: 0 }];
+  return { dresCode, unDeliveryNum, deliveryNum: 0, isOpen: false, skus } as DeliveryGoods;
+};
 
 test('goods are taken along one by one or all at once, and left out again', () => {
-  const store = new SaleBillDeliveryStore();
+  const store = new SaleBillDeliveryStore(0);
   store.billGoodsDetailInfo = [goods('A', 3), goods('A', 2), goods('B', 5)];
   const nums = () =>
     store.billGoodsDetailInfo.map(({ isOpen, deliveryNum }) => isOpen && deliveryNum);
   store.switchLinesDelivery([goods('A', 3)], false);
-  expect(nums()).toEqual([3, 3, false]);
+  expect(nums()).toEqual([3, 2, false]);
   store.switchLinesDelivery([goods('A', 3)], true);
   expect(nums()).toEqual([false, false, false]);
   store.switchDeliverAll();

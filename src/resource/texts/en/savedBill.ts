@@ -21,6 +21,7 @@ export default {
   createTime: 'Created',
   deductScore: 'Take back the points earned',
   expressShipping: 'Send by express',
+  handOutGoods: 'Hand out goods',
   favorMoney: 'Discount',
   flashSaleMark: 'Flash sale',
   giveCoupons: 'Coupons given',

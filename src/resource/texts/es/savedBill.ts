@@ -20,6 +20,7 @@ export default {
   copyBill: 'Copiar',
   deductScore: 'Descontar los puntos obtenidos',
   expressShipping: 'Enviar por mensajería',
+  handOutGoods: 'Entregar artículos',
   favorMoney: 'Descuento',
   flashSaleMark: 'Venta flash',
   giveCoupons: 'Cupones entregados',

@@ -20,6 +20,7 @@ export default {
   copyBill: 'コピー',
   deductScore: 'この伝票で付いたポイントを差し引く',
   expressShipping: '宅配で発送',
+  handOutGoods: '商品の引き渡し',
   favorMoney: '割引額',
   flashSaleMark: 'タイムセール',
   giveCoupons: '付与クーポン',

@@ -19,6 +19,7 @@ export default {
   copyBill: 'კოპირება',
   deductScore: 'დარიცხული ქულების ჩამოჭრა',
   expressShipping: 'კურიერით გაგზავნა',
+  handOutGoods: 'საქონლის გაცემა',
   favorMoney: 'ფასდაკლება',
   flashSaleMark: 'ფლეშ აქცია',
   giveCoupons: 'გაცემული კუპონები',

@@ -19,6 +19,7 @@ export default {
   copyBill: 'Копировать',
   deductScore: 'Списать начисленные баллы',
   expressShipping: 'Отправить курьером',
+  handOutGoods: 'Выдать товар',
   favorMoney: 'Скидка',
   flashSaleMark: 'Флеш-акция',
   giveCoupons: 'Выданные купоны',

@@ -19,6 +19,7 @@ export default {
   copyBill: 'คัดลอก',
   deductScore: 'หักแต้มที่ได้จากบิลนี้',
   expressShipping: 'ส่งทางขนส่ง',
+  handOutGoods: 'ส่งมอบสินค้า',
   favorMoney: 'ส่วนลด',
   flashSaleMark: 'แฟลชเซลล์',
   giveCoupons: 'คูปองที่ให้',

@@ -20,6 +20,7 @@ export default {
   createTime: '创建时间',
   deductScore: '扣除本单产生的积分',
   expressShipping: '快递发货',
+  handOutGoods: '货品发货',
   favorMoney: '优惠金额',
   flashSaleMark: '秒杀',
   giveCoupons: '赠送优惠券',

@@ -20,6 +20,7 @@ export default {
   createTime: '建立時間',
   deductScore: '扣除本單產生的積分',
   expressShipping: '快遞出貨',
+  handOutGoods: '商品出貨',
   favorMoney: '優惠金額',
   flashSaleMark: '秒殺',
   giveCoupons: '贈送優惠券',

@@ -1,0 +1,115 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { fieldScroll } from '../../components/list/fieldScroll';
+import { useReading } from '../../components/list/useReading';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DeliveryGoodsItem } from './DeliveryGoodsItem';
+import { SaleBillDeliveryStore } from './SaleBillDeliveryStore';
+
+/** Hands out the goods of a saved sale, all of them or a part. */
+export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
+  navigation,
+  route,
+}: ScreenProps<{ billId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SaleBillDeliveryStore(Number(route.params.billId)));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.totalNum > 0 });
+  const { read, emptiness } = useReading(() => store.load());
+
+  useEffect(() => {
+    store.checkFormer().catch(showError);
+    // Some of it may have come back meanwhile.
+    EventBus.on(EventTypes.SYNC_SALE, read);
+    return () => {
+      EventBus.off(EventTypes.SYNC_SALE, read);
+      store.dispose();
+    };
+  }, [store, read]);
+
+  async function confirm() {
+    // What is being typed counts too.
+    await endEditing();
+    if (!store.totalNum) return AppAlert.alert(t('enterDeliverNum'));
+    try {
+      await withLoading(() => store.save());
+      Toast.success(t('deliverDone'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const goods = store.billGoodsDetailInfo;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('handOutGoods')}
+        statusBarStyle="dark-content"
+        onLeftClickHandler={leave}
+      />
+      <FlatList
+        style={styles.page}
+        data={goods.slice()}
+        keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
+        keyboardShouldPersistTaps="handled"
+        ListHeaderComponent={goods.length ? <AllGoods store={store} /> : null}
+        ListEmptyComponent={emptiness && <EmptyView desc={t('noGoodsToDeliver')} />}
+        renderItem={({ item }) => <DeliveryGoodsItem store={store} item={item} />}
+        renderScrollComponent={fieldScroll}
+      />
+      <TotalBottomView
+        buttonTitle={t('confirmDelivery')}
+        numTitle={`${t('currentDeliverNum')} `}
+        totalNum={store.totalNum}
+        onPress={confirm}
+      />
+      <CustomKeyboardToolbar />
+    </DuoContentSafeAreaView>
+  );
+});
+
+const AllGoods = observer(function AllGoods({ store }: { store: SaleBillDeliveryStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.all}>
+      <Text style={styles.open}>{`${t('notDeliveryNumber')} ${store.openNum}`}</Text>
+      <Touchable hitSlop={12} accessibilityRole="button" onPress={() => store.switchDeliverAll()}>
+        <Text style={styles.link}>{t(store.haveDeliveryAll ? 'clear' : 'selectAll')}</Text>
+      </Touchable>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    all: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+    },
+    open: text.body,
+    link: text.link,
+  });
+}
