@@ -61,7 +61,7 @@ test('a page gets position, pictures and a video, and hears what the device lack
   await expect.poll(() => saved.at(-1)).toMatch(/\.mp4$/);
 
   await ask('打开微信小程序');
-  await expect(page.getByText('打开失败，请先安装微信')).toBeVisible();
+  await expect(page.getByText('此版本打不开小程序')).toBeVisible();
   await button(page, '确定').click();
   await ask('打开支付宝小程序');
   await expect(page.getByText('打开失败，请先安装支付宝')).toBeVisible();
