@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View, type ViewStyle } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -10,7 +10,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SwipeRow } from '../../components/list/SwipeRow';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -43,23 +43,22 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerOperationsStore());
-  const { crowds, isCustom, isLoading, hasFailed } = store;
-  const reload = useCallback(() => store.loadData().catch(showError), [store]);
+  const { crowds, isCustom, customerGroupType } = store;
+  const { read, isReading, unread } = useReading(() => store.loadData(), customerGroupType);
   // What was done to a crowd on its own page changes its number.
   useEffect(() => {
-    reload();
     let wasLeft = false;
     const stopBlur = navigation.addListener('blur', () => {
       wasLeft = true;
     });
     const stopFocus = navigation.addListener('focus', () => {
-      if (wasLeft) reload();
+      if (wasLeft) read();
     });
     return () => {
       stopBlur();
       stopFocus();
     };
-  }, [navigation, reload]);
+  }, [navigation, read]);
 
   async function remove({ id, title }: CrowdItem) {
     const message = t('deleteCrowdConfirm', { name: title });
@@ -72,11 +71,8 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
   }
 
   function emptiness() {
-    if (isLoading) return null;
-    if (hasFailed) {
-      return <UnreadView onRetry={reload} />;
-    }
-    return <EmptyView desc={t('noCustomCrowd')} />;
+    if (isReading) return null;
+    return unread ?? <EmptyView desc={t('noCustomCrowd')} />;
   }
 
   return (
@@ -123,10 +119,8 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
         ) : null}
         <TabsView
           items={GROUPS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
-          activeItemIndex={GROUPS.findIndex(([key]) => key === store.customerGroupType)}
-          onTabItemClick={(index) =>
-            store.changeCustomerGroupType(GROUPS[index][0]).catch(showError)
-          }
+          activeItemIndex={GROUPS.findIndex(([key]) => key === customerGroupType)}
+          onTabItemClick={(index) => store.setGroupType(GROUPS[index][0])}
         />
         {isCustom && crowds.length ? (
           <UseGuideView title={t('swipeLeftToDeleteCrowd')} storageKey="customCrowds" />
@@ -137,8 +131,8 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             keyExtractor={({ id, type }) => String(id ?? type)}
             estimatedItemSize={72}
             contentContainerStyle={styles.list}
-            refreshState={isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={reload}
+            refreshState={isReading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+            onHeaderRefresh={read}
             ListEmptyComponent={emptiness()}
             renderItem={({ item }: { item: CrowdItem }) => (
               <CrowdRow
@@ -153,7 +147,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
           <ConfirmButton
             style={styles.add}
             text={t('addCustomCrowd')}
-            onClick={() => navigation.navigate('CustomCrowdEditScreen', { onSaved: reload })}
+            onClick={() => navigation.navigate('CustomCrowdEditScreen', { onSaved: read })}
           />
         ) : null}
       </DuoContentSafeAreaView>

@@ -25,8 +25,6 @@ const PAGE_SIZE = 20;
 /** The crowds of customers that the shop works through. */
 export class CustomerOperationsStore {
   customerGroupType: CustomerGroupType = CustomerGroupTypeForRecommend;
-  isLoading = false;
-  hasFailed = false;
   /** How many customers are in each crowd of the server. */
   private numbers: Record<string, number> = {};
   private customCrowds: CustomCrowd[] = [];
@@ -57,29 +55,13 @@ export class CustomerOperationsStore {
     return systemCrowds().map((crowd) => ({ ...crowd, number: this.numbers[crowd.type] }));
   }
 
-  changeCustomerGroupType(type: CustomerGroupType) {
+  setGroupType(type: CustomerGroupType) {
     this.customerGroupType = type;
-    return this.loadData();
   }
 
   /** Both kinds are kept apart, so that a late answer shows where it belongs. */
-  async loadData() {
-    const { customerGroupType } = this;
-    const isShown = () => this.customerGroupType === customerGroupType;
-    this.isLoading = true;
-    this.hasFailed = false;
-    try {
-      await (this.isCustom ? this.loadCustomCrowds() : this.loadNumbers());
-    } catch (error) {
-      runInAction(() => {
-        if (isShown()) this.hasFailed = true;
-      });
-      throw error;
-    } finally {
-      runInAction(() => {
-        if (isShown()) this.isLoading = false;
-      });
-    }
+  loadData() {
+    return this.isCustom ? this.loadCustomCrowds() : this.loadNumbers();
   }
 
   private async loadNumbers() {

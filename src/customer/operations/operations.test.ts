@@ -45,7 +45,8 @@ test.each([
 
 async function openHome(type: CustomerGroupType) {
   const home = new CustomerOperationsStore();
-  await home.changeCustomerGroupType(type);
+  home.setGroupType(type);
+  await home.loadData();
   return home;
 }
 
@@ -61,11 +62,12 @@ test('each crowd’s number is that of its list', async () => {
 
 test('a late answer about one kind of crowds leaves the other as it is', async () => {
   const home = new CustomerOperationsStore();
-  const isLate = home.changeCustomerGroupType(CustomerGroupTypeForCustom);
-  await home.changeCustomerGroupType(CustomerGroupTypeForRecommend);
+  home.setGroupType(CustomerGroupTypeForCustom);
+  const isLate = home.loadData();
+  home.setGroupType(CustomerGroupTypeForRecommend);
+  await home.loadData();
   await isLate;
   expect(home.crowds.map(({ type }) => type)).toContain(CustomerType.CustomerTypeForChurn);
-  expect(home.isLoading).toBe(false);
 });
 
 test('a crowd of the shop is defined, changed and deleted', async () => {
