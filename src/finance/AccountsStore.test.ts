@@ -94,6 +94,7 @@ test('a new order, the default account and an opening balance are kept by the se
   expect(store.selectedAccount).toBeUndefined();
   await store.loadAccountDetail(id);
   expect(store.selectedAccount?.name).toBe('现金');
+  expect(store.getAccountInfo(id)).toBe(store.selectedAccount);
 });
 
 test('no answer for the former shop or of an older load counts', async () => {

@@ -150,6 +150,8 @@ export class AccountsStore {
       if (!account || !isWanted()) return;
       runInAction(() => {
         this.selectedAccount = account;
+        // The list may stand beside it.
+        this.rows = this.rows?.map((row) => (row.id === account.id ? account : row));
       });
     } catch (error) {
       if (isWanted()) showError(error);
