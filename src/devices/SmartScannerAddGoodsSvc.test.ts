@@ -47,7 +47,7 @@ test('codes are added one after the other, and each gets its answer', async () =
   for (const code of ['A1', 'unknown', 'soldOut', 'A|2\r\n']) SmartScannerSvc.dispatch(code);
   await vi.waitFor(() => expect(added).toEqual(['A1', 'A2']));
   expect(alert).toHaveBeenCalledExactlyOnceWith(
-    '未识别到编码，请重试',
+    '没有匹配的结果',
     expect.stringContaining('unknown'),
   );
   // What was refused stays to be read.

@@ -1,3 +1,4 @@
+import { Validators } from '../../../src/core/texts/Validators';
 import { push, registerDevice } from '../../core/background/push';
 import { askingAddress } from '../../core/people/askedFrom';
 import {
@@ -195,7 +196,9 @@ const closeAccount: Handler = ({ verifyCode }, session) => {
   const login = ownLogin(session);
   const places = placesOf(login.mobile);
   if (places.some(leavesStaff)) refuse('店铺还有其他员工在使用，不能注销老板账号');
-  checkCode(login.mobile, verifyCode);
+  // An account that the shop issued has no phone: its owner has just shown its password.
+  if (Validators.isAnyPhone(login.mobile)) checkCode(login.mobile, verifyCode);
+  else if (!hasConfirmed(session)) refuse('密码错误');
   // This device knows it already.
   endSession(session.id);
   for (const place of places) {

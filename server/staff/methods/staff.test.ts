@@ -71,8 +71,14 @@ test('a unit without phones gets accounts from the server, and a freed one has a
   expect(ask('vx-mdm-userShop-assignableRofaAccounts').rows).toEqual([{ account: bound.phone }]);
   const next = ask('vx-mdm-confirmAuthorization', { staffId: hire('小王'), account: bound.phone });
   expect(call({ ...login, password: bound.password }).code).toBe(-1);
-  expect(call({ ...login, password: next.password }).code).toBe(0);
+  const person = logIn(bound.phone, next.password);
   save('0');
+  // No code reaches it: who closes it has just shown the password.
+  const close = () => person.post('vx-mdm-user-closeAccount').code;
+  expect(close()).toBe(-1);
+  person.ask('vx-mdm-staff-checkPassword', { password: next.password });
+  expect(close()).toBe(0);
+  expect(isLoggedIn(person)).toBe(false);
 });
 
 test('other figures for a position send its holders to the login, and nobody else', () => {

@@ -5,7 +5,9 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -13,6 +15,7 @@ import { isLeavingForbidden } from '../../login/logOut';
 import { OwnCodeField } from '../../login/page/OwnCodeField';
 import { SectionedNoticeView } from '../about/SectionedNoticeView';
 import { closeAccount } from './closeAccount';
+import { confirmPassword } from './confirmPassword';
 
 const notice = () => [
   {
@@ -30,18 +33,29 @@ export function LogoutScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [code, setCode] = useState('');
 
+  // An account that the shop issued has none.
+  const hasPhone = Validators.isAnyPhone(stores.userStore.user?.loginName ?? '');
+
+  async function close() {
+    await closeAccount(code.trim());
+    Toast.success(t('accountClosed'), 2);
+  }
+
+  async function closeByCode() {
+    Toast.loading();
+    try {
+      await close();
+    } catch (error) {
+      Toast.dismiss();
+      showError(error);
+    }
+  }
+
   function handleConfirm() {
     if (isLeavingForbidden()) return;
-    DuoConfirmAlert.alert(t('accountLogout'), t('closeAccountQuestion'), async () => {
-      Toast.loading();
-      try {
-        await closeAccount(code.trim());
-        Toast.success(t('accountClosed'), 2);
-      } catch (error) {
-        Toast.dismiss();
-        showError(error);
-      }
-    });
+    DuoConfirmAlert.alert(t('accountLogout'), t('closeAccountQuestion'), () =>
+      hasPhone ? closeByCode() : confirmPassword(close),
+    );
   }
 
   return (
@@ -53,11 +67,11 @@ export function LogoutScreen() {
           contentContainerStyle={styles.content}
         >
           <SectionedNoticeView content={notice()} />
-          <OwnCodeField code={code} onChange={setCode} rowStyle={styles.code} />
+          {hasPhone ? <OwnCodeField code={code} onChange={setCode} rowStyle={styles.code} /> : null}
           <ConfirmButton
             style={styles.confirm}
             text={t('closeAccountForGood')}
-            disabled={!code.trim()}
+            disabled={hasPhone && !code.trim()}
             onClick={handleConfirm}
           />
         </KeyboardAwareScrollView>
