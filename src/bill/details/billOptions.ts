@@ -38,7 +38,7 @@ export const BillDetailsNavOptionIcons: Record<BillDetailsNavOption, IconFontPro
   modifyRecord: IconConfigs.modifyRecord,
   printTag: IconConfigs.print,
   previewBill: IconConfigs.search,
-  handOut: IconConfigs.billMove,
+  handOut: IconConfigs.bag,
   expressShipping: IconConfigs.delivery,
 };
 

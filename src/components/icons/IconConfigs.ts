@@ -22,7 +22,7 @@ export const IconConfigs = {
   billInvalidRed: { name: 'ic_invalid', size: 20, color: RED },
   billInvalid: { name: 'ic_invalid', size: 20 },
   billEnd: { name: 'ic_end', size: 20 },
-  billMove: { name: 'ic_move', size: 20 },
+  bag: { name: 'home-sale', size: 20 },
   billShare: { name: 'ic_share', size: 20 },
   printRed: { name: 'danju-dayin', size: 20, color: RED },
   print: { name: 'danju-dayin', size: 20 },
