@@ -4,6 +4,7 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerEditStore } from '../edit/CustomerEditStore';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -192,6 +193,19 @@ test('a supplier starts with a balance, and is asked for a name', async () => {
   const params = { pageNo: 1, pageSize: 1, includeBalance: true, jsonParam: { id } };
   const { data } = await CustomerApiSvc.fetchSupplierList(params);
   expect(data.rows).toMatchObject([{ name: '南风制衣', balance: 500, code: 'S9' }]);
+});
+
+test('a supplier keeps his name where a server replaces records and its user may not see it', async () => {
+  const { val: id } = ask('vx-mdm-saveSupplier', { name: '隐名制衣' });
+  const [supplier] = ask('vx-mdm-fetchSupplierList', { id }).rows;
+  const rights = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  const page = new SupplierPageConfig(PartyPageMode.edit, supplier);
+  const save = vi.spyOn(CustomerApiSvc, 'saveSupplier');
+  fill(page, { telephone: '0571-8888124' });
+  await page.save();
+  expect(save.mock.lastCall?.[0]?.jsonParam.org).toMatchObject({ id, name: '隐名制衣' });
+  save.mockRestore();
+  rights.mockRestore();
 });
 
 test('a purchase that is cancelled behind a supplier’s page is off his balance there', async () => {

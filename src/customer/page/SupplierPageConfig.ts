@@ -235,6 +235,8 @@ export class SupplierPageConfig extends PartyPageConfig {
     const { data } = await CustomerApiSvc.saveSupplier({
       jsonParam: {
         org: {
+          // Its row isn't there for who may not see it, and a server may replace the record.
+          ...(this.model?.name && { name: this.model.name }),
           ...org,
           ...(id && { id }),
           ...(submitted.included && { code: submitted.value }),
