@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { row } from '../../../server/core/records/db';
+import { update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { BillRecordType } from '../../bill/BillRecordType';
@@ -107,6 +108,19 @@ test('what comes back, or isn’t sold any more, can’t be handed out', async (
   ask('vx-rofa-cancellationBill', { id });
   expect(left(id)).toEqual([]);
   expect(await isOffered(id)).toBe(false);
+});
+
+test.each([
+  ['a parcel', { logisFlag: 1 }],
+  ['the delivery of an order', { srcType: BillRecordType.OrderBill }],
+  ['a sale of another shop', { shopId: 12 }],
+])('the goods of %s aren’t handed out here', async (_what, fields) => {
+  const id = save([5]);
+  const [sku] = full(id).goodsToHandOut;
+  const { unitId, shopId, userId } = stores.commonStore;
+  update('sale', id, fields, { unitId, shopId, userId, id: '', isBoss: true, origin: '' });
+  expect(await isOffered(id)).toBe(false);
+  expect(() => ask('vx-rofa-salesbill-handOut', { id, goods: [sku] })).toThrow();
 });
 
 test('pieces whose answer was lost go out once, and whoever comes back hears of them', async () => {
