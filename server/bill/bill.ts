@@ -263,7 +263,7 @@ export function saveBill(kind: BillKind, more?: string): Handler {
   });
   const complete = once((given, session) => {
     const form = saidIn(given as SaleForm);
-    const pended = pendedBill(form, session);
+    const pended = pendedBill(kind, form, session);
     const { id: _id, ver: _ver, ...main } = form.main;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);

@@ -9,6 +9,17 @@ import { dateText, find, insert, type Rec, update } from '../core/records/record
 import { refuseOutdated } from '../core/records/seen';
 import { waitingLines, waitingParts } from './billForm';
 
+/** An order is made in the editor of the bill that it announces, and put aside as one. */
+const MADE_AS: Partial<Record<BillKind, BillKind>> = { order: 'sale', purchaseOrder: 'purchase' };
+
+const editorOf = (kind: BillKind) => MADE_AS[kind] ?? kind;
+
+/** The suspended bill that a form names. What was put aside elsewhere says nothing of prices and people here. */
+export function suspendedFor(kind: BillKind, { pendId, main }: SaleForm, session: Session) {
+  const found = find('pend', pendId ?? main.id, session);
+  return found && editorOf(found.billKind) === editorOf(kind) ? found : undefined;
+}
+
 /** A bill that was put aside under a key, whoever has changed it since. */
 function pendBegunAs(hashKey: string, session: Session) {
   const found = row<{ data: string }>(
@@ -25,8 +36,9 @@ function pendBegunAs(hashKey: string, session: Session) {
  * same key without the caller hearing of it. One that was deleted meanwhile takes nothing from the
  * form, which is complete in itself.
  */
-export function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
-  const found = find('pend', pendId ?? main.id, session);
+export function pendedBill(kind: BillKind, form: SaleForm, session: Session) {
+  const { pendVer, main } = form;
+  const found = suspendedFor(kind, form, session);
   const named = found?.flag === 1 || found?.doneBy ? found : undefined;
   const pended = named ?? (main.hashKey ? pendBegunAs(main.hashKey, session) : undefined);
   // The form changes the very bill that came of it.
@@ -47,7 +59,7 @@ export function suspend(kind: BillKind, form: SaleForm, session: Session) {
   // Whatever was changed of it since: what is sold can't wait to be sold.
   refuseIfSent({ hashKey: main.hashKey }, session);
   if (main.shopId && Number(main.shopId) !== session.shopId) refuse('请切换到对应门店后再操作');
-  const known = pendedBill(form, session);
+  const known = pendedBill(kind, form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {
     ...head,

@@ -3,6 +3,7 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
+import { suspendedFor } from '../bill/suspendedBill';
 import { checkTakenBack, keepSentBack, sendBack } from '../chain/sentBack';
 import { addSteps, type Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
@@ -68,9 +69,9 @@ export const areAgreed = (lines: object[]) => agreed.add(lines);
  */
 export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleForm {
   if (maySee(Generals.purprice, session) || agreed.has(form.details)) return form;
-  const { main, pendId } = form;
+  const { main } = form;
   const saved = find(kind, main.id, session) as Bill | undefined;
-  const pended = find('pend', pendId ?? main.id, session);
+  const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
   const former: Form[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
   const details = (form.details ?? []).map((line) => {

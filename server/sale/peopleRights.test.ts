@@ -105,6 +105,10 @@ test('who may not choose customers sells to those who show a card, or stand on a
   const { val: pendId } = save(boss, { compId: customer }, { isPend: 1 }).data;
   expect(sell({ copyOf }).msg).toBe('');
   expect(sell({}, { pendId }).msg).toBe('');
+  // What was put aside elsewhere names nobody for a sale.
+  const other = { ...saleOf({ compId: customer }), isPend: 1 };
+  const { val: wrongId } = boss.ask('vx-rofa-savePurchaseOrder', other);
+  expect(sell({}, { pendId: wrongId }).msg).toContain('会员卡');
   expect(sell().msg).toContain('会员卡');
   clerk.ask('vx-amkt-fetchCustomer', { cardNo: get('sc_user_cust', customer, OWNER).cardNo });
   expect(sell().msg).toBe('');

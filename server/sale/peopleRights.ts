@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { suspendedFor } from '../bill/suspendedBill';
 import type { BillKind } from '../core/billKinds';
 import { param } from '../core/params';
 import { rolesOf } from '../core/people/rights';
@@ -22,17 +23,19 @@ const says = (code: string, value: string, session: Session) =>
 const sellersOf = ({ ownerId, ownerIds }: Form) => idsIn({ ids: ownerIds || ownerId });
 
 /** The bills with which an editor can begin: a suspended one, a copied one, or whose goods come or go. */
-function sourcesOf({ main, details = [], pendId }: SaleForm, session: Session) {
+function sourcesOf(kind: BillKind, form: SaleForm, session: Session) {
+  const { main, details = [] } = form;
   const lines = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
-  const named = [main.id, main.relBillId, main.copyOf, pendId].map((id) => Number(id) || 0);
-  return rows<{ data: string }>(
-    `SELECT data FROM rec WHERE unitId = ? AND kind IN ('sale', 'order', 'pend') AND id IN (
+  const named = [main.id, main.relBillId, main.copyOf].map((id) => Number(id) || 0);
+  const former = rows<{ data: string }>(
+    `SELECT data FROM rec WHERE unitId = ? AND kind IN ('sale', 'order') AND id IN (
        SELECT value FROM json_each(?)
        UNION SELECT bill FROM line WHERE id IN (SELECT value FROM json_each(?)))`,
     session.unitId,
     JSON.stringify(named),
     JSON.stringify(lines),
-  ).map(({ data }): Rec<'sale'> => JSON.parse(data));
+  ).map(({ data }): Form => JSON.parse(data));
+  return [suspendedFor(kind, form, session) ?? [], former].flat();
 }
 
 const LATEST = 500;
@@ -71,7 +74,7 @@ function checkBuyer({ main }: SaleForm, sources: Form[], session: Session) {
 export function checkPeople(kind: BillKind, form: SaleForm, session: Session) {
   const saved = find(kind, form.main.id, session);
   const isNew = !saved || wasMadeBy(form, saved.id, session);
-  const sources = isNew ? sourcesOf(form, session) : [saved];
+  const sources = isNew ? sourcesOf(kind, form, session) : [saved];
   checkSellers(form.main, sources, isNew, session);
   checkBuyer(form, sources, session);
 }

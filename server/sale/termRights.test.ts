@@ -4,6 +4,7 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
+import { linesOf } from '../bill/billLines';
 import type { Form, Session } from '../core/people/session';
 import { dateText, get, insert, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -34,7 +35,7 @@ function goodsFor100(fields: Form = {}) {
 }
 
 beforeAll(() => {
-  openTestShop();
+  openTestShop({ styles: 30 });
   boss = logIn();
   clerk = logIn('13800000003');
   trainee = logIn('13800000005');
@@ -136,6 +137,26 @@ test.each<[string, () => Form, string]>([
       return { ...form, pendId, main: { ...form.main, hashKey: randomUUID() } };
     },
     '',
+  ],
+  [
+    'a price of an order to a supplier that was put aside',
+    () => {
+      const form = sell({ realPrice: 1 });
+      const { val: pendId } = save(boss, { ...form, isPend: 1 }, 'vx-rofa-savePurchaseOrder').data;
+      return { ...form, pendId, main: { ...form.main, hashKey: randomUUID() } };
+    },
+    '修改售价',
+  ],
+  [
+    'the price at which the goods were bought',
+    () => {
+      const bought = sell({ realPrice: 1 });
+      const { val: id } = save(boss, bought, 'vx-rofa-savePurchaseBill').data;
+      const [line] = linesOf(id);
+      const details = bought.details.map((one: Form) => ({ ...one, relBillDetId: line.id }));
+      return { ...bought, details, main: { ...bought.main, hashKey: randomUUID() } };
+    },
+    '修改售价',
   ],
   [
     'a price that he puts aside himself',

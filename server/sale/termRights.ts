@@ -14,6 +14,7 @@ import { DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
+import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
 import { param, priceScale, shopParam } from '../core/params';
 import { functionsOf, rolesOf } from '../core/people/rights';
@@ -43,15 +44,15 @@ interface Agreed {
 }
 
 function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed {
-  const { main, details = [], pendId } = form;
+  const { main, details = [] } = form;
   const saved = find(kind, main.id, session) as Bill | undefined;
-  const pend = find('pend', pendId ?? main.id, session);
+  const pend = suspendedFor(kind, form, session);
   const suspended = pend?.flag === 1 || pend?.doneBy ? pend : undefined;
   const known = saved ?? suspended;
   const origins = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
   const former = rows<KnownLine & { kind: string }>(
     `SELECT * FROM line WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?
-     AND (kind = 'order' OR num > 0)`,
+     AND (kind = 'order' OR kind = 'sale' AND num > 0)`,
     JSON.stringify(origins),
     session.unitId,
   );

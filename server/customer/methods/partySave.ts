@@ -6,6 +6,7 @@ import { saveParam, shopParam } from '../../core/params';
 import { addOrEdit, allow, everybody, maySee, need, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
+import { amount } from '../../core/records/amounts';
 import { type Counted, post } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
@@ -67,10 +68,10 @@ function checkOpening(isCustomer: boolean, money: number, score: number, session
 
 /** What a new party brings from before: stands in the books under his own record. */
 function open(kind: PartyKind, id: number, { balance, initScore }: Form, session: Session) {
-  const money = Number(balance) || 0;
+  const money = amount(balance);
   // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
   const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
-  const score = kind === 'sc_user_cust' ? Number(initScore) || 0 : 0;
+  const score = kind === 'sc_user_cust' ? amount(initScore) : 0;
   checkOpening(kind === 'sc_user_cust', money, score, session);
   post(id, dateText(), [
     { what, a: id, num: money },
