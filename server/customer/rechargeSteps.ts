@@ -59,8 +59,10 @@ function checkGift(main: Form, paid: number, gift: number, session: Session) {
 function checkOwnGift(gift: number, { paid, score, old }: Form, session: Session) {
   if (may(Features.customer.adjustScore, session)) return;
   const given = rechargeGift(paid, session);
-  const mostMoney = Math.max(0, given?.cashMoney ?? 0, amount(old?.giftsMoney));
-  const mostScore = Math.max(0, given?.score ?? 0, amount(old?.giftsScore));
+  // It was agreed for so much money, not for less.
+  const agreed = paid >= amount(old?.payMoney) - CENT ? old : undefined;
+  const mostMoney = Math.max(0, given?.cashMoney ?? 0, amount(agreed?.giftsMoney));
+  const mostScore = Math.max(0, given?.score ?? 0, amount(agreed?.giftsScore));
   if (gift > mostMoney + CENT || score > mostScore) refuse('您只能按充值规则赠送');
 }
 

@@ -46,6 +46,27 @@ test.each<[method: string, form: Form, rights: string[], seesBalance: boolean, i
   if (!isSaved) expect(msg).toContain('权限');
 });
 
+/** Somebody new in a shop that adds 80 to 800. */
+function shopWithRule() {
+  const boss = logIn();
+  const execVal = { execType: 32, execOther: [{ num: 800, value: 80 }] };
+  boss.ask('vx-act-recharge-addAndStopOther', { shopId: 11, execVal });
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const accountId = accounts.find(({ name }) => name === '现金')?.id;
+  return { accountId, compId: insert('sc_user_cust', { userName: '充值' }, OWNER).id };
+}
+
+const recharge = (
+  { accountId, compId }: ReturnType<typeof shopWithRule>,
+  { paid, gifts }: { paid: number; gifts: Form },
+) =>
+  clerk.post('vx-mdm-payForRechargeMoney', {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: paid, ...gifts },
+    payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
+    fin: {},
+  });
+
 test.each<[form: Form, paid: number, rights: string[], isSaved: boolean]>([
   [{ giftsMoney: 500 }, 0, [], false],
   [{ giftsScore: 500 }, 0, [], false],
@@ -56,18 +77,17 @@ test.each<[form: Form, paid: number, rights: string[], isSaved: boolean]>([
   [{}, 800, [], true],
 ])('a recharge with %o for %i by who may also %j', (gifts, paid, rights, isSaved) => {
   position([customer.chargeAdd, ...rights], true);
-  const boss = logIn();
-  const execVal = { execType: 32, execOther: [{ num: 800, value: 80 }] };
-  boss.ask('vx-act-recharge-addAndStopOther', { shopId: 11, execVal });
-  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
-  const accountId = accounts.find(({ name }) => name === '现金')?.id;
-  const compId = insert('sc_user_cust', { userName: '充值' }, OWNER).id;
-  const { code, msg } = clerk.post('vx-mdm-payForRechargeMoney', {
-    isPend: 0,
-    main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: paid, ...gifts },
-    payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
-    fin: {},
-  });
+  const { code, msg } = recharge(shopWithRule(), { paid, gifts });
   expect(code === 0).toBe(isSaved);
   if (!isSaved) expect(msg).toContain('按充值规则');
+});
+
+test('a gift doesn’t stay when the money for it is taken back', () => {
+  position([customer.chargeAdd, customer.chargeEdit], true);
+  const shop = shopWithRule();
+  const { val: id, ver } = recharge(shop, { paid: 800, gifts: { giftsMoney: 80 } }).data;
+  const correct = (paid: number, giftsMoney: number) =>
+    recharge(shop, { paid, gifts: { id, ver, giftsMoney } });
+  expect(correct(1, 80).msg).toContain('按充值规则');
+  expect(correct(1, 0).msg).toBe('');
 });
