@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
 import { saveParam } from '../core/params';
@@ -75,9 +76,8 @@ test('who may not say who sells leaves the salesperson whom the page proposes', 
   expect(save(clerk, { ownerId: COLLEAGUE }).msg).toContain('经办人');
   expect(save(clerk, { ownerId: own, ownerIds: `${own},${COLLEAGUE}` }).msg).toContain('经办人');
   expect(save(clerk, { ownerId: own }).msg).toBe('');
-  const recharge = { ...saleOf(), details: [] };
-  const main = { ...recharge.main, compId: customer, ownerId: COLLEAGUE, rechargeMoney: 1 };
-  expect(clerk.post('vx-mdm-payForRechargeMoney', { ...recharge, main }).msg).toContain('经办人');
+  const rank = saleOf({ compId: customer, ownerId: COLLEAGUE });
+  expect(clerk.post('vx-rofa-svipBill-saveBill', rank).msg).toContain('经办人');
 
   // A copy and a suspended bill have their own, and so has the next sale after them.
   const copyOf = save(boss, { ownerId: COLLEAGUE }).data.val;
@@ -85,6 +85,21 @@ test('who may not say who sells leaves the salesperson whom the page proposes', 
   expect(save(clerk, { ownerId: COLLEAGUE, copyOf }).msg).toBe('');
   expect(save(clerk, { ownerId: COLLEAGUE }, { pendId }).msg).toBe('');
   expect(save(clerk, { ownerId: COLLEAGUE }).msg).toBe('');
+});
+
+test('whoever takes money for no goods says from whom, and who took it', () => {
+  position({ [MODIFY_SALE_BILL_OWNER]: '0', [MODIFY_SELECT_CUSTOMER]: '1' });
+  const { main, payways } = saleOf({ compId: customer, ownerId: COLLEAGUE });
+  const [{ money }] = payways;
+  const payment = { isPend: 0, details: [], payways, fin: { balance: money } };
+  const recharge = { ...payment, main: { ...main, rechargeMoney: money } };
+  expect(clerk.post('vx-mdm-payForRechargeMoney', recharge).msg).toBe('');
+  const head = { ...main, hashKey: randomUUID(), srcType: BillRecordType.CollectionBill };
+  const collection = { ...payment, main: { ...head, totalMoney: 0 } };
+  expect(clerk.post('vx-rofa-saveBill', collection).msg).toBe('');
+  // With goods it is a sale, also as long as it waits.
+  const waiting = saleOf({ ...head, hashKey: randomUUID(), ownerId: 0 }, { isPend: 1 });
+  expect(clerk.post('vx-rofa-saveBill', waiting).msg).toContain('会员卡');
 });
 
 test('who may not change the salesperson of a saved sale changes the rest of it', () => {

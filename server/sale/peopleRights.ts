@@ -64,7 +64,7 @@ export function checkSellers(given: Form, sources: Form[], isNew: boolean, sessi
 /** Who may not choose customers sells to those who show their cards, and goes on with begun bills. */
 function checkBuyer({ main }: SaleForm, sources: Form[], session: Session) {
   const compId = Number(main.compId) || 0;
-  if (compId <= 0 || Number(main.srcType) === BillRecordType.CollectionBill) return;
+  if (compId <= 0) return;
   if (!says(NO_CUSTOMER, '1', session) || wasShown(compId, session)) return;
   const isKnown = sources.some((source) => Number(source.compId) === compId);
   if (!isKnown) refuse('您的岗位不能选择客户，请扫描客户的会员卡');
@@ -72,6 +72,9 @@ function checkBuyer({ main }: SaleForm, sources: Form[], session: Session) {
 
 /** What a position leaves to its holders of who sells and who buys. */
 export function checkPeople(kind: BillKind, form: SaleForm, session: Session) {
+  // Whoever takes a customer's money says whose it is, and who took it.
+  const isCollection = Number(form.main.srcType) === BillRecordType.CollectionBill;
+  if (isCollection && !form.details?.length) return;
   const saved = find(kind, form.main.id, session);
   const isNew = !saved || wasMadeBy(form, saved.id, session);
   const sources = isNew ? sourcesOf(kind, form, session) : [saved];

@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../src/core/rights/Features';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import type { Form, Session } from '../core/people/session';
@@ -197,6 +199,15 @@ test('a saved bill keeps what somebody else agreed when a clerk corrects it, and
   };
   const delivery = { ...rest, payways: [], main, details: [{ ...order.details[0], relBillDetId }] };
   expect(save(clerk, delivery).msg).toBe('');
+});
+
+test('nothing is put aside at any price as if it came back', () => {
+  const role = Number(get('hr_staff', clerk.record.userId, OWNER).roleIds);
+  const { funcs } = get('role', role, OWNER);
+  update('role', role, { funcs: [...funcs, { id: Features.sale.refund }] }, OWNER);
+  const { val: relBillId } = save(boss, sell({ realPrice: 100 })).data;
+  const main = { srcType: BillRecordType.SaleReturnBill, relBillId };
+  expect(save(clerk, { ...sell({ realPrice: 1 }, { main }), isPend: 1 }).msg).toContain('售价');
 });
 
 test('a till that doesn’t know the new price hears that it has changed', () => {

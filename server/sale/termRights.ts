@@ -213,9 +213,10 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const [prices, gifts] = [sale.modifyPrice, sale.addGift].map((right) => rights.includes(right));
   const [mostChange, refusal] = wipeZeroLimit(rights, session);
   if (prices && gifts && favorMoney <= mostChange) return;
-  // What comes back of a saved sale is measured by what was paid for it.
+  // What comes back of a saved sale is measured by what was paid for it, but not while it waits.
   const srcType = Number(main.srcType);
-  if (srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0) return;
+  const isMeasured = srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0;
+  if (isMeasured && Number(form.isPend) !== 1) return;
   const agreed = agreedBefore(kind, form, session);
   const isSettledElsewhere =
     srcType === BillRecordType.CollectionBill || ordersOf(details).length > 0;

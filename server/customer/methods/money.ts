@@ -20,10 +20,9 @@ import { addOrEdit, allow, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
-import { once, wasMadeBy } from '../../core/records/once';
+import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
-import { checkSellers } from '../../sale/peopleRights';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;
@@ -60,8 +59,6 @@ const saveRecharge: Handler = (form, session) => {
     BY_SERVER.includes(Number(type)),
   );
   if (isByServer) refuse('系统赠送的充值单不能修改');
-  const isNew = !old || wasMadeBy(form, old.id, session);
-  checkSellers(form.main ?? {}, old ? [old] : [], isNew, session);
   return saveBill('recharge')(form, session);
 };
 

@@ -124,6 +124,7 @@ const useList: Handler = ({ id, ...form }, session) =>
 const sell: Handler = (form, session) => {
   const { main = {} } = form;
   const hashKey = main.hashKey || main.hashkey;
+  checkSellers(main, [], true, session);
   return saveBill('timesCard')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
 
