@@ -81,6 +81,12 @@ function typedValue(key: string, given: Json): PropertyValue {
   return { name: shown, codeValue: shown };
 }
 
+/** What a style has of one kind of material, as its row has it. */
+export const materialCodes = (typeId: number, spuProps: GoodsDetail['spuProps'] = []) =>
+  spuProps
+    .flatMap(({ propTypeId, propId }) => (Number(propTypeId) === typeId && propId ? propId : []))
+    .join();
+
 /** The properties of a loaded style by the keys of their rows. */
 export function propertiesOf(detail: GoodsDetail) {
   const { spuCommonDto, spuExtraDto, spuProps = [] } = detail;
@@ -100,11 +106,9 @@ export function propertiesOf(detail: GoodsDetail) {
     }
   }
   for (const [key, typeId] of Object.entries(MATERIALS)) {
-    const codes = spuProps.flatMap(({ propTypeId, propId }) =>
-      Number(propTypeId) === typeId && propId ? propId : [],
-    );
+    const codeValue = materialCodes(typeId, spuProps);
     const name = spuExtraDto.vxCaption?.[key] ?? '';
-    if (codes.length) properties[key] = { name, codeValue: codes.join() };
+    if (codeValue) properties[key] = { name, codeValue };
   }
   return properties;
 }

@@ -7,6 +7,7 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { MATERIALS, materialCodes } from '../../goods/editor/goodsProperties';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { withPropertyNames } from '../../goods/editor/withPropertyNames';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -183,8 +184,15 @@ export class ScanStorageStoreV2 {
       this.newSpuDto.get(id)?.[key] ??
       this.commonSpuDto.get(key) ??
       (taken && record.supplierProps?.[taken]);
-    const { [key]: value, vxCaption } = record.localSpuDto?.spuExtraDto ?? {};
-    return chosen ?? (Number(value) ? { value, showValue: vxCaption?.[key] } : undefined);
+    if (chosen) return chosen;
+    const { spuExtraDto, spuProps } = record.localSpuDto ?? {};
+    const showValue = spuExtraDto?.vxCaption?.[key];
+    if (key in MATERIALS) {
+      const value = materialCodes(MATERIALS[key], spuProps);
+      return value ? { value, showValue } : undefined;
+    }
+    const value = spuExtraDto?.[key];
+    return Number(value) ? { value, showValue } : undefined;
   }
 
   /** A property of one style, or of all that have none of their own; without a choice it goes. */

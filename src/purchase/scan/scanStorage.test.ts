@@ -16,6 +16,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { MATERIALS } from '../../goods/editor/goodsProperties';
 import { IConflictSPUErrorType } from '../../goods/editor/ScanStorageTypes';
 import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
@@ -421,6 +422,20 @@ test('season and fabric come from the supplier for who wants them', async () => 
   const { spuExtraDto } = ask('vx-dres-fetchGoodsDetails', { tenantSpuId });
   expect([spuExtraDto.season, spuExtraDto.liningId]).toEqual([season?.value, liningId?.value]);
   for (const taken of SUPPLIER_PROPS) await store.edits.updateSupplierProp(taken, false);
+});
+
+test('known goods come with the fabric that the shop gave them', async () => {
+  const spuProps = records('dres_style', {}, boss())
+    .flatMap((style) => style.spuProps ?? [])
+    .filter(({ propTypeId }) => Number(propTypeId) === MATERIALS.inmaterial)
+    .slice(0, 1);
+  const { localTenantSpuId } = (await openKnown()).known.record;
+  update('dres_style', Number(localTenantSpuId), { spuProps }, boss());
+  const { store, known } = await openKnown();
+  expect(store.propertyOf(known, 'inmaterial')).toEqual({
+    value: String(spuProps[0].propId),
+    showValue: expect.stringMatching(/./),
+  });
 });
 
 test('the older store shows sections, and stores the same bill once', async () => {
