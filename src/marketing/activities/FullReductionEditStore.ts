@@ -7,10 +7,11 @@ import { activityKinds } from './activityKinds';
 export class FullReductionEditStore extends ActivityEditStore {
   constructor(opening?: ActivityOpening) {
     super(activityKinds.fullReduction, opening);
-    if (opening?.actId || opening?.spus?.length) return;
+    if (opening?.actId) return;
     runInAction(() => {
-      this.spuRange = SpuRange.all;
       this.isLadder = true;
+      if (opening?.spus?.length) return;
+      this.spuRange = SpuRange.all;
       this.opened = this.content;
     });
   }

@@ -169,6 +169,15 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>(
   },
 );
 
+test('a new full reduction begins with steps, for chosen goods as for all', () => {
+  const spus = [{ tenantSpuId: goods[0].spuID, name: goods[0].name }];
+  const opened = [{}, { spus }].map((opening) => new FullReductionEditStore(opening));
+  expect(opened.map(({ isLadder, spuRange }) => [isLadder, spuRange])).toEqual([
+    [true, SpuRange.all],
+    [true, SpuRange.part],
+  ]);
+});
+
 test('a lost answer leaves one activity, also when its rule changes meanwhile', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);

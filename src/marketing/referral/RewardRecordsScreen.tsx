@@ -78,14 +78,11 @@ function RewardRow({ reward }: { reward: RewardRecord }) {
         <Text style={styles.title}>{t(rewardTexts[key].title)}</Text>
         {billId ? (
           <Touchable
-            style={styles.billLink}
             hitSlop={10}
             accessibilityRole="link"
             onPress={() => jumpToSaleBillDetail({ billId, bizType })}
           >
-            <Text style={styles.bill} numberOfLines={1}>
-              {billNo}
-            </Text>
+            <Text style={styles.bill}>{billNo}</Text>
           </Touchable>
         ) : null}
         <View style={styles.state}>
@@ -113,9 +110,9 @@ function getStyles(theme: Theme) {
       borderRadius: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    // In languages with long words the number goes below: its last digits are the ones that matter.
+    head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
     title: text.heading,
-    billLink: { flexShrink: 1 },
     bill: { ...text.note, textDecorationLine: 'underline' },
     state: { marginLeft: 'auto' },
   });
