@@ -76,6 +76,10 @@ export const couponCard = (coupon: Rec<'coupon'>) =>
 ${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
 /** One that he has already. */
-export const heldCouponCard = ({ title, endDate }: Form) =>
-  `<div class="coupon"><b>${typed(title)}</b>
+export function heldCouponCard({ title, endDate, execDto, fulfilValue }: Form) {
+  const worth = Number(execDto.execNum)
+    ? couponTitle({ execDto, groupValueLimit: fulfilValue })
+    : title;
+  return `<div class="coupon"><b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
 ${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;
+}

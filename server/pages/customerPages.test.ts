@@ -162,6 +162,16 @@ test('a shared coupon says in which shops it holds, and that it isn’t for all 
   expect(open(address)).toMatch(/限部分货品.*适用门店：<bdi>万象城店</s);
 });
 
+test('a customer’s card says what his coupons are worth, whatever they are called', () => {
+  const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
+  update('coupon', id, { title: '老客礼券' }, BOSS);
+  const share = { jsonString: JSON.stringify({ couponId: id }) };
+  const { id: shareId } = boss.ask('vx-amkt-getShareId', {}, share);
+  prove(boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val, '13912340066');
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  expect(prove(card, '13912340066').page).toMatch(/老客礼券.*<span>(满\d+|无门槛)(减|打)\d/);
+});
+
 test('where traditional signs are read, all of a page has them but the names of the shop', () => {
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   const own = open(card, { mobile: '13912340099' }, 'zh-TW');
