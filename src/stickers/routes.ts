@@ -9,7 +9,10 @@ const pasterRoutes = defineRoutes({
     load: () => import('./pasters/PasterDetailScreen'),
   },
   PastersSortScreen: { role: 'plain_editor', load: () => import('./pasters/PastersSortScreen') },
-  PasterBindScreen: { role: 'plain_editor', load: () => import('./pasters/PasterBindScreen') },
+  PasterBindScreen: {
+    role: 'native_fullscreen',
+    load: () => import('./pasters/PasterBindScreen'),
+  },
   PasterBindSuccessScreen: {
     role: 'native_fullscreen',
     load: packaged(async () => {
@@ -39,7 +42,7 @@ const packageRoutes = defineRoutes({
     }),
   },
   TouchStickerBind: {
-    role: 'plain_editor',
+    role: 'native_fullscreen',
     load: packaged(() => import('./package/TouchStickerBind')),
   },
   TouchStickerShopSelection: {

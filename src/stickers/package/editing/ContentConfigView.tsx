@@ -8,6 +8,8 @@ import { EditableView } from './EditableView';
 import { RowSeparator, SectionHeading } from './SectionHeading';
 
 interface Props {
+  /** The keywords stand in the text as topics. */
+  isTopic: boolean;
   aiImages?: string[];
   aiPromptConfig: AiPromptConfig;
   onValueChange: (aiPromptConfig: AiPromptConfig) => void;
@@ -16,7 +18,7 @@ interface Props {
 
 /** What the text that customers write is about, and the pictures that they can add. */
 export function ContentConfigView(props: Props) {
-  const { aiImages, aiPromptConfig, onValueChange, onDocIdsChange } = props;
+  const { isTopic, aiImages, aiPromptConfig, onValueChange, onDocIdsChange } = props;
   const texts = useTouchStickerConstant().edit;
   const styles = useTouchStickerThemedStyle().edit;
   const change = (fields: Partial<AiPromptConfig>) =>
@@ -40,7 +42,7 @@ export function ContentConfigView(props: Props) {
       />
       <RowSeparator />
       <FuncKeywordsRow
-        formItem={{ title: texts.contentKeywords, value: aiPromptConfig.keyWords }}
+        formItem={{ title: texts.contentKeywords, value: aiPromptConfig.keyWords, isTopic }}
         onChange={(keyWords) => change({ keyWords })}
       />
       <RowSeparator />

@@ -2,7 +2,7 @@ import { t } from '../../../core/texts/i18n';
 import { FuncCouponsRow } from '../../form/FuncCouponsRow';
 import { FuncLinkRow } from '../../form/FuncLinkRow';
 import type { OwnFunction } from '../../Sticker';
-import { LINK_HOSTS, type Section } from '../../stickerFunctions';
+import { LINK_HOSTS, PasterType, type Section } from '../../stickerFunctions';
 import { AddWechatContent } from './AddWechatContent';
 import { ChannelsLikeView } from './ChannelsLikeView';
 import { ContentConfigView } from './ContentConfigView';
@@ -31,6 +31,7 @@ export const sectionViews: Record<Section, (props: SectionProps) => React.ReactN
   ),
   content: ({ func, change }) => (
     <ContentConfigView
+      isTopic={func.type === PasterType.XhsNote}
       aiImages={func.aiImages}
       aiPromptConfig={func.aiPromptConfig ?? { wordCnt: '', theme: '', keyWords: [] }}
       onValueChange={(aiPromptConfig) => change({ aiPromptConfig })}
