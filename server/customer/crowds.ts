@@ -238,7 +238,7 @@ export function checkedCriteria(given: Criterion[], session: Session): Criterion
       return value;
     });
     if (min === '' && max === '') refuse(`请输入${say(name)}的范围`);
-    if (min !== '' && max !== '' && min > max) refuse(`${name}的最小值不能大于最大值`);
+    if (min !== '' && max !== '' && min > max) refuse(`${say(name)}的最小值不能大于最大值`);
     return { code, var: { min, max } };
   });
 }

@@ -69,16 +69,13 @@ function tableIn(own: string, table: Table): Table {
 /** The same texts for a shop with another currency. */
 function inMoney(table: Table, { abbr, unit, symbol }: Currency): Table {
   const change = (text: string) =>
-    text
-      .replace(/^元$|(?<=\})元/g, () => unit)
-      .replace(/^CNY$/, abbr)
-      .replaceAll('¥', () => symbol);
-  return Object.fromEntries(
-    Object.entries(table).map(([text, said]) => [
-      text,
-      IN_YUAN.includes(text) ? said : change(said),
-    ]),
-  );
+    text.replace(/(?<=\})元/g, () => unit).replaceAll('¥', () => symbol);
+  const texts = Object.entries(table).map(([text, said]) => [
+    text,
+    IN_YUAN.includes(text) ? said : change(said),
+  ]);
+  // Only Chinese has a word for the unit of each currency.
+  return { ...Object.fromEntries(texts), 元: speaksChinese() ? unit : abbr };
 }
 
 /** Says what a table has in the language of whoever asks. */

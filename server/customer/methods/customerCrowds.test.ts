@@ -136,6 +136,19 @@ test.each([
   expect(saveCrowd(criteria).msg).toBe(message);
 });
 
+test('who reads English is told in English what is wrong with a range', () => {
+  const said = [
+    { min: 30, max: 20 },
+    { min: '', max: '' },
+    { min: -3, max: '' },
+  ].map((range) => {
+    const criteria = [{ code: 'age', var: range }];
+    const form = { name: 'Thirty', criteria };
+    return boss.post('vx-mdm-saveCustomerOperationsRule', form, { language: 'en' }).msg;
+  });
+  for (const text of said) expect(text).not.toMatch(/[\u4e00-\u9fff]/);
+});
+
 /** A crowd that everybody is in who bought anything. */
 const allCustomers = () => saveCrowd([{ code: 'saleNum', var: { min: 1, max: '' } }]).data.val;
 

@@ -5,6 +5,7 @@ import { t } from '../texts/i18n';
 import { Features } from './Features';
 import { Generals } from './Generals';
 import { RightsSvc } from './RightsSvc';
+import { shownPriceType } from './shownPriceType';
 
 const PURPOSE_SECONDS = 3;
 
@@ -15,8 +16,8 @@ const FILTER_RIGHTS: Record<string, () => boolean> = {
   provider: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
   shopId: () => stores.commonStore.hasPermission(Features.diary.multiShop),
-  // Goods between two prices would tell them.
-  salePrice: () => stores.commonStore.hasPermission(Features.goods.stdprice1),
+  // Goods between two prices would tell those that lists show.
+  salePrice: () => stores.commonStore.hasPermission(Features.goods[`stdprice${shownPriceType()}`]),
 };
 
 const showPurpose = (purpose?: string) => {

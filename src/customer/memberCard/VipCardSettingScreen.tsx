@@ -10,13 +10,11 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CardSetting } from '../card/memberCardApi';
 import { CareEditorPage } from '../care/CareEditorPage';
+import { SHOWN_ON_CARD, shownOnCard } from './cardRules';
 import type { VIPCardStore } from './VIPCardStore';
 
 const HELP = 'MTc4';
-
-const FLAGS = ['showScore', 'showScoreFlow', 'showBal', 'showBalFlow', 'showConsRecord'] as const;
 
 const PARAMS = [
   ['vipCardHideBillPics', 'showBillPics'],
@@ -31,15 +29,12 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
   const { store } = props.route.params;
   const theme = useTheme();
   const heading = { ...texts(theme).note, marginVertical: 10, marginHorizontal: 20 };
-  const [flags, setFlags] = useState(() => {
-    const { setting } = store.defaultTemplate;
-    return Object.fromEntries(FLAGS.map((name) => [name, setting?.[name] ? 1 : 0]));
-  });
+  const [flags, setFlags] = useState(() => shownOnCard(store.defaultTemplate.setting));
   const [isTouched, setTouched] = useState(false);
   const load = useCallback(() => store.getCusVipCardParams(), [store]);
 
   async function save() {
-    store.defaultTemplate.change({ setting: flags as unknown as CardSetting });
+    store.defaultTemplate.change({ setting: flags });
     await store.saveTemplate(store.defaultTemplate);
     await store.saveVipCardParams();
     await store.loadDefaultTemplate();
@@ -58,7 +53,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
       save={save}
     >
       <Text style={heading}>{t('cardShows')}</Text>
-      {FLAGS.map((name) => (
+      {SHOWN_ON_CARD.map((name) => (
         <FormSwitchCell
           key={name}
           title={t(name)}

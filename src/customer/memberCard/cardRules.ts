@@ -1,5 +1,5 @@
 import { type TextKey, t } from '../../core/texts/i18n';
-import type { CardTemplate } from '../card/memberCardApi';
+import type { CardSetting, CardTemplate } from '../card/memberCardApi';
 
 type Audits = Pick<CardTemplate, 'subMchAuditFlag' | 'wxAuditFlag'>;
 
@@ -37,3 +37,17 @@ const QUIET_MS = 72 * 60 * 60 * 1000;
 /** A failed application is mentioned, unless somebody has had enough of it lately. */
 export const remindsOfFailure = (flag: unknown, quietSince: unknown, now = Date.now()) =>
   flag === -1 && (!Number(quietSince) || now - Number(quietSince) > QUIET_MS);
+
+export const SHOWN_ON_CARD = [
+  'showScore',
+  'showScoreFlow',
+  'showBal',
+  'showBalFlow',
+  'showConsRecord',
+] as const;
+
+/** What its holder sees: all there is, until the shop hides some of it. */
+export const shownOnCard = (setting?: Partial<CardSetting>) =>
+  Object.fromEntries(
+    SHOWN_ON_CARD.map((name) => [name, Number(setting?.[name] ?? 1)]),
+  ) as unknown as CardSetting;

@@ -6,7 +6,7 @@ import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { memberCardApi } from '../card/memberCardApi';
 import { CardModel } from './CardModel';
-import { getVipCardNameLockTip, remindsOfFailure, reviewTips } from './cardRules';
+import { getVipCardNameLockTip, remindsOfFailure, reviewTips, shownOnCard } from './cardRules';
 import { getDuoVipCardGeometry } from './duoCardGeometry';
 import { VIPCardStore } from './VIPCardStore';
 import { resolveWechatAppName, shouldBlockWechatAppSave } from './wechatApps';
@@ -79,6 +79,11 @@ test.each([
   [1, undefined, false],
 ])('with the state %s and quiet since %s a failure is mentioned: %s', (flag, since, isShown) => {
   expect(remindsOfFailure(flag, since, 1000)).toBe(isShown);
+});
+
+test('a card hides only what the shop has hidden, also where a server names no settings', () => {
+  expect(Object.values(shownOnCard())).toEqual([1, 1, 1, 1, 1]);
+  expect(shownOnCard({ showBal: 0 })).toMatchObject({ showBal: 0, showScore: 1 });
 });
 
 test('sizes and WeChat applications', () => {

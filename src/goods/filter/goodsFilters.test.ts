@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
@@ -115,4 +116,19 @@ test('a page leaves out what it settles itself, and nobody filters by what he ma
   });
   expect(keys()).not.toContain('shopId');
   expect(keys()).not.toContain('provider');
+});
+
+test.each([
+  [1, true],
+  [2, false],
+])('who sees price %i alone filters by price where lists show it: %s', (seen, isFirst) => {
+  const { commonStore } = stores;
+  const offered = (defaultPriceType: number) => {
+    const features = [{ id: Features.goods[`stdprice${seen as 1 | 2}`] }];
+    runInAction(() => {
+      Object.assign(commonStore, { features, enableMultiplePrice: true, defaultPriceType });
+    });
+    return goodsFilters().some(({ key }) => key === 'salePrice');
+  };
+  expect([offered(1), offered(2)]).toEqual([isFirst, !isFirst]);
 });
