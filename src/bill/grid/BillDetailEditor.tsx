@@ -26,6 +26,7 @@ import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import { BillDetailEditorStore, type TypedLine } from './BillDetailEditorStore';
 import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
+import { ExchangeHint } from './ExchangeHint';
 import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
 import { SPUGoodsView } from './SPUGoodsView';
 
@@ -120,6 +121,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             }
           />
         </Row>
+        {item.isGift ? null : <ExchangeHint bill={billStore} />}
         {isPriceShown ? (
           <Row title={priceTypeName(priceTypeOf(billStore, goodsItem))}>
             <NumberField

@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
 import type { ColorSizeItem } from './ColorSizeItem';
+import { ExchangeHint } from './ExchangeHint';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';
 
@@ -66,6 +67,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
           onSubmit={focusSize(index + 1)}
         />
       ))}
+      <ExchangeHint bill={billStore} />
     </View>
   );
 });

@@ -36,6 +36,8 @@ export default {
   checkVoucher: 'Check',
   chooseBillsToSettle: 'Bills to settle',
   noQuantityYet: 'No quantity has been chosen yet',
+  minusMakesExchange:
+    '"-1" takes a piece back. With other goods on the same bill it is an exchange.',
   chooseColorFirst: 'Choose a colour first',
   close: 'Close',
   codeSentTo: 'A code was sent to %{mobile}',

@@ -37,6 +37,8 @@ export default {
   checkVoucher: 'Consultar',
   chooseBillsToSettle: 'Documentos por saldar',
   noQuantityYet: 'Aún no se ha elegido ninguna cantidad',
+  minusMakesExchange:
+    'Con «-1» se devuelve una pieza. Si hay otros artículos en la misma venta, es un cambio.',
   chooseColorFirst: 'Elija antes un color',
   close: 'Cerrar',
   codeSentTo: 'Código enviado a %{mobile}',

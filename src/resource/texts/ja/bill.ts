@@ -38,6 +38,7 @@ export default {
   checkVoucher: '照会',
   chooseBillsToSettle: '消込伝票の選択',
   noQuantityYet: '数量がまだ選ばれていません',
+  minusMakesExchange: '「-1」で1点の返品になります。同じ伝票にほかの商品があれば交換です。',
   chooseColorFirst: '先にカラーを選んでください',
   close: '閉じる',
   codeSentTo: '%{mobile} へ認証コードを送信しました',

@@ -37,6 +37,7 @@ export default {
   checkVoucher: 'შემოწმება',
   chooseBillsToSettle: 'ჩასათვლელი დოკუმენტები',
   noQuantityYet: 'რაოდენობა ჯერ არ არის არჩეული',
+  minusMakesExchange: '„-1“ ერთი ცალის დაბრუნებაა. იმავე ჩეკში სხვა საქონელთან ერთად ეს გადაცვლაა.',
   chooseColorFirst: 'ჯერ აირჩიეთ ფერი',
   close: 'დახურვა',
   codeSentTo: 'კოდი გაიგზავნა ნომერზე %{mobile}',

@@ -38,6 +38,8 @@ export default {
   checkVoucher: 'Проверить',
   chooseBillsToSettle: 'Выбрать документы для зачёта',
   noQuantityYet: 'Количество ещё не выбрано',
+  minusMakesExchange:
+    '«-1» — возврат одной штуки. Вместе с другими товарами в том же чеке это обмен.',
   chooseColorFirst: 'Сначала выберите цвет',
   close: 'Закрыть',
   codeSentTo: 'Код отправлен на %{mobile}',

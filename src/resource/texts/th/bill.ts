@@ -35,6 +35,7 @@ export default {
   checkVoucher: 'ตรวจสอบ',
   chooseBillsToSettle: 'เลือกบิลที่จะตัดยอด',
   noQuantityYet: 'ยังไม่ได้เลือกจำนวน',
+  minusMakesExchange: 'ใส่ "-1" เพื่อรับคืนหนึ่งชิ้น หากมีสินค้าอื่นในบิลเดียวกันก็เป็นการเปลี่ยนสินค้า',
   chooseColorFirst: 'โปรดเลือกสีก่อน',
   close: 'ปิด',
   codeSentTo: 'ส่งรหัสไปที่ %{mobile} แล้ว',

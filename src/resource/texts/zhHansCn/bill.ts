@@ -35,6 +35,7 @@ export default {
   checkVoucher: '查询',
   chooseBillsToSettle: '选择核销单据',
   noQuantityYet: '还没有选择数量',
+  minusMakesExchange: '数量填“-1”即退回一件；与其他商品同单，就是换货',
   chooseColorFirst: '请先选择颜色',
   close: '关闭',
   codeSentTo: '验证码已发送至 %{mobile}',

@@ -35,6 +35,7 @@ export default {
   checkVoucher: '查詢',
   chooseBillsToSettle: '選擇沖帳單據',
   noQuantityYet: '還沒有選擇數量',
+  minusMakesExchange: '數量填「-1」即退回一件；與其他商品同單，就是換貨',
   chooseColorFirst: '請先選擇顏色',
   close: '關閉',
   codeSentTo: '驗證碼已傳送至 %{mobile}',
