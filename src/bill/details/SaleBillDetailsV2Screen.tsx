@@ -199,6 +199,12 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
   const { flag, logisNo } = billItem.main;
   return (
     <View style={styles.head}>
+      {flag === 1 ? null : (
+        <View style={styles.stamp}>
+          <IconFont {...IconConfigs.statusInvalid} />
+          <Text style={styles.stampText}>{t('billVoided')}</Text>
+        </View>
+      )}
       {returnTags(BillType.SALE, billItem.main).map(({ content, tone }) => (
         <View key={content} style={styles.tag}>
           <StatusTag text={t(content)} status={tone} />
@@ -227,12 +233,6 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
           <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       ) : null}
-      {flag === 1 ? null : (
-        <View style={styles.stamp}>
-          <IconFont {...IconConfigs.statusInvalid} />
-          <Text style={styles.stampText}>{t('billVoided')}</Text>
-        </View>
-      )}
     </View>
   );
 });
@@ -270,7 +270,8 @@ function getStyles(theme: Theme) {
     title: { ...text.body, minWidth: 64 },
     value: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_primaryInfoColor },
     link: { color: colors.qk_primaryColor, textDecorationLine: 'underline' },
-    stamp: { position: 'absolute', left: '40%', top: 20, alignItems: 'center', opacity: 0.55 },
+    // Above the fields: beside them there is no room on a phone.
+    stamp: { alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
     footer: {
