@@ -1,9 +1,8 @@
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
 import { InviteConnectModal } from './InviteConnectModal';
 import { type ConnectIds, InviteConnectStore } from './InviteConnectStore';
+import { whyNotConnect } from './whyNotConnect';
 
 const REFUSAL_SECONDS = 3;
 
@@ -12,10 +11,9 @@ const REFUSAL_SECONDS = 3;
  * whether there was anything to ask.
  */
 export async function connectUpstream(ids: ConnectIds) {
-  if (!stores.userStore.isBoss()) {
-    const message =
-      'Only the boss of the Quillo can log in to scan the code for batch zero connection';
-    Toast.show(t(message), REFUSAL_SECONDS);
+  const refusal = whyNotConnect();
+  if (refusal) {
+    Toast.show(refusal, REFUSAL_SECONDS);
     return false;
   }
   const store = new InviteConnectStore();

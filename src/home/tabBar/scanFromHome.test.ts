@@ -36,6 +36,14 @@ test('a code that means nothing here is refused, and the scan goes on', () => {
   expect(toast).toHaveBeenCalledExactlyOnceWith('暂不支持此二维码');
 });
 
+test('who may not connect the shop reads why before the scanner closes', () => {
+  stores.userStore = { isBoss: () => false } as typeof stores.userStore;
+  scanFromHome();
+  const code = 'https://a.b/c?eventType=wriConnect&upUniCode=QL1';
+  expect(() => scan.mock.lastCall?.[0].parse(code)).toThrow('老板');
+  expect(dispatch).not.toHaveBeenCalled();
+});
+
 test.each([
   ['a scanner', 2, 'SmartScannerConfigScreen', { code: 'D1', serialNo: 'S1' }],
   ['a printer', '1', 'PrintTemplateEditScreen', { code: 'D1', connectTypeId: 3 }],

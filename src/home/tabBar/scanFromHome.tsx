@@ -1,5 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import type { ConnectIds } from '../../chain/links/InviteConnectStore';
+import { whyNotConnect } from '../../chain/links/whyNotConnect';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -63,6 +64,9 @@ export function scanFromHome() {
       navigationRef.dispatch(StackActions.replace(target.name, target.params));
       return false;
     }
+    const refusal = target.kind === 'connect' && whyNotConnect();
+    // The scanner shows it until it is read.
+    if (refusal) throw new Error(refusal);
     navigationRef.dispatch(StackActions.pop());
     if (target.kind === 'upgrade') askToUpgrade();
     else if (target.kind === 'device') openDevice(target).catch(showError);
