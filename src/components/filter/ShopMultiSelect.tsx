@@ -32,7 +32,7 @@ interface Props {
   onChange: (choice: ShopChoice) => void;
   showReset?: boolean;
   hideArrow?: boolean;
-  /** Opens the list over the whole width of the screen instead of the trigger's. */
+  /** Opens the list over the whole width of the pane instead of the trigger's. */
   fullScreenWidth?: boolean;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
@@ -46,7 +46,8 @@ export function ShopMultiSelect(props: Props) {
   return (
     <Popover
       ref={popover}
-      panelStyle={fullScreenWidth ? styles.wide : styles.narrow}
+      isWide={fullScreenWidth}
+      panelStyle={fullScreenWidth ? undefined : styles.narrow}
       renderContent={() => (
         <ShopMultiSelectContent
           value={value}
@@ -178,7 +179,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    wide: { left: 0, right: 0, maxWidth: '100%' },
     narrow: { width: 260 },
     trigger: {
       height: 30,

@@ -30,6 +30,8 @@ interface Props {
   disabled?: boolean;
   /** A tap beside the panel closes it, unless something typed there would be gone. */
   maskClosable?: boolean;
+  /** The panel takes the whole width of the pane. */
+  isWide?: boolean;
   style?: StyleProp<ViewStyle>;
   panelStyle?: StyleProp<ViewStyle>;
   ref?: Ref<PopoverHandle>;
@@ -38,7 +40,7 @@ interface Props {
 /** A small panel beside the element that opens it. */
 export function Popover(props: Props) {
   const { children, renderContent, onWillShow, disabled, maskClosable = true } = props;
-  const { style, panelStyle, ref } = props;
+  const { isWide, style, panelStyle, ref } = props;
   const anchor = useRef<View>(null);
   const { frame, room, open, close } = useAnchor(anchor);
 
@@ -55,7 +57,7 @@ export function Popover(props: Props) {
 
   useOverlay(
     frame && (
-      <Panel {...{ frame, room, maskClosable }} style={panelStyle} onClose={hide}>
+      <Panel {...{ frame, room, isWide, maskClosable }} style={panelStyle} onClose={hide}>
         {renderContent()}
       </Panel>
     ),
@@ -80,6 +82,7 @@ export function Popover(props: Props) {
 interface PanelProps {
   frame: WindowFrame;
   room: { left: number; right: number };
+  isWide?: boolean;
   style?: StyleProp<ViewStyle>;
   maskClosable: boolean;
   onClose: () => void;
@@ -89,7 +92,8 @@ interface PanelProps {
 const gap = 4;
 const edge = 8;
 
-function Panel({ frame, room, style, maskClosable, onClose, children }: PanelProps) {
+function Panel(props: PanelProps) {
+  const { frame, room, isWide, style, maskClosable, onClose, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
 
@@ -106,6 +110,7 @@ function Panel({ frame, room, style, maskClosable, onClose, children }: PanelPro
       : { left: Math.max(room.left + edge, frame.x) }),
     maxHeight: isBelow ? spaceBelow : spaceAbove,
     maxWidth: room.right - room.left - 2 * edge,
+    ...(isWide && { left: room.left, right: window.width - room.right, maxWidth: undefined }),
   };
   return (
     <>

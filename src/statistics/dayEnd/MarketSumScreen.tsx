@@ -20,11 +20,19 @@ import { ReportTopView } from '../reports/ReportTopView';
 import { BusinessSumTypeView } from './BusinessSumTypeView';
 import { MarketSumStore, type SumItem } from './MarketSumStore';
 
+interface Params {
+  /** The shops that the page before shows. */
+  shopIds?: string;
+}
+
 /** The business of some days by its sides, each figure with the report behind it. */
-export const MarketSumScreen = observer(function MarketSumScreen({ navigation }: ScreenProps) {
+export const MarketSumScreen = observer(function MarketSumScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new MarketSumStore());
+  const [store] = useState(() => new MarketSumStore(route.params?.shopIds));
   const { sumItems, isLoading } = store;
   const load = useCallback(() => void store.load().catch(showError), [store]);
   // While somebody looks at a report behind it, others go on selling.

@@ -15,6 +15,7 @@ import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { marginText } from '../profit/profitDimensions';
 import { ReportScopeStore } from '../ReportScopeStore';
 import { type DayEndSum, StatisticsApi } from '../StatisticsApi';
+import { ALL_SHOPS } from '../shopFilter';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
 
 /** Where an entry leads; what the page is handed is made when it is opened. */
@@ -224,8 +225,10 @@ export class MarketSumStore extends ReportScopeStore {
   private answer?: { scope: string; data: DayEndSum } = undefined;
   private readonly reads = new NewestRequest();
 
-  constructor() {
+  /** It shows one shop or all of them. */
+  constructor(shopIds?: string) {
     super();
+    if (shopIds) this.selectedShopIds = shopIds.includes(',') ? ALL_SHOPS : shopIds;
     makeObservable<this, 'answer'>(this, {
       answer: observableRef,
       sumData: computed,

@@ -88,7 +88,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
           <PullToRefresh refreshing={store.isRefresh} onRefresh={() => refresh(true)} />
         }
       >
-        <ReportEntries navigation={navigation} />
+        <ReportEntries navigation={navigation} shopIds={store.selectedShopIds} />
         <View style={styles.header} onLayout={sections.onHeaderLayout}>
           <DiaryTopView
             showCompareMode

@@ -11,12 +11,17 @@ import { useReportEntries } from './useReportEntries';
 
 const NARROWEST = 70;
 
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  /** The shops that the diary shows. */
+  shopIds: string;
+}
+
 /** The ways from the diary to the other reports. */
-export function ReportEntries({ navigation }: Pick<ScreenProps, 'navigation'>) {
+export function ReportEntries({ navigation, shopIds }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
-  const entries = useReportEntries(navigation);
+  const entries = useReportEntries(navigation, shopIds);
   const entryWidth = Math.max(NARROWEST, width / entries.length);
   return (
     <View style={styles.bar}>

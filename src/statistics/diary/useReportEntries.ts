@@ -18,7 +18,10 @@ export interface ReportEntry {
 const { diary } = Features;
 
 /** The reports that each shop has, and who may open them. */
-export const reports = ({ navigate }: Pick<ScreenProps['navigation'], 'navigate'>) =>
+export const reports = (
+  { navigate }: Pick<ScreenProps['navigation'], 'navigate'>,
+  shopIds?: string,
+) =>
   [
     {
       text: 'staffPerformance',
@@ -34,7 +37,7 @@ export const reports = ({ navigate }: Pick<ScreenProps['navigation'], 'navigate'
       icon: 'statements',
       right: diary.businessSum,
       open() {
-        navigate('MarketSumScreen');
+        navigate('MarketSumScreen', { shopIds });
         track('UA_DIARY_BUSINESS_COLLECT');
       },
     },
@@ -47,7 +50,10 @@ export const reports = ({ navigate }: Pick<ScreenProps['navigation'], 'navigate'
   ] satisfies (Pick<ReportEntry, 'text' | 'icon'> & { right: string; open: () => void })[];
 
 /** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
-export function useReportEntries(navigation: ScreenProps['navigation']): ReportEntry[] {
+export function useReportEntries(
+  navigation: ScreenProps['navigation'],
+  shopIds: string,
+): ReportEntry[] {
   const [chainEntries, setChainEntries] = useState<ReportEntry[]>([]);
 
   useEffect(() => {
@@ -64,7 +70,7 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
     };
   }, [navigation]);
 
-  const own = reports(navigation).map(({ right, open, ...entry }) => ({
+  const own = reports(navigation, shopIds).map(({ right, open, ...entry }) => ({
     ...entry,
     handler() {
       if (PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) open();

@@ -196,8 +196,9 @@ test('a glyph steps through the orders of the staff, and goals hold in their own
 });
 
 test('each sum of the day leads to its report, for the same days and shop', async () => {
-  const store = sinceLongAgo(new MarketSumStore());
-  store.setShops(['11']);
+  // The diary before it shows that shop; of several it would show only one, so it shows all.
+  expect(new MarketSumStore('11,12').selectedShopIds).toBe('-1');
+  const store = sinceLongAgo(new MarketSumStore('11'));
   await store.load();
   const items = store.sumItems.flatMap(({ data }) => data);
   const open = (key: string) =>
