@@ -7,9 +7,10 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { type TextKey, t } from '../../core/texts/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { EventName } from '../../core/usage/EventName';
 import { track } from '../../core/usage/track';
+import { usageName } from '../../core/usage/usageName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { operation } from '../../net/operation';
 import { PlanState } from '../../stock/check/checkPlans';
@@ -222,7 +223,7 @@ export class TodoStore {
     const todo = this.todoData[kind];
     if (!todo?.itemCnt || !PermissionSvc.hasPermission(right)) return [];
     const action = () => {
-      track(EventName.UA_TODO_LIST, { step: `去完成-${t(title)}` });
+      track(EventName.UA_TODO_LIST, { step: `去完成-${usageName(title)}` });
       this.navigation.navigate(route, params(todo));
     };
     return [{ title, count: todo.itemCnt, action }];

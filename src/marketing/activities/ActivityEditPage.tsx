@@ -34,6 +34,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { usageName } from '../../core/usage/usageName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
@@ -47,10 +48,12 @@ import { ActivityType } from './activityRule';
 import { RuleRow } from './RuleRow';
 import { mostSteps } from './stepFault';
 import { stepWords } from './stepText';
+import { type EditorOrigin, trackSavedActivity } from './trackSavedActivity';
 
 export interface ActivityEditParams extends ActivityOpening {
   /** Called once, after the activity was saved and before the page closes. */
   onComplete?: () => void;
+  from?: EditorOrigin;
 }
 
 interface Props extends ScreenProps<ActivityEditParams | undefined> {
@@ -92,7 +95,7 @@ const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancel
 export const ActivityEditPage = observer(function ActivityEditPage(props: Props) {
   const { navigation, route, store, openGoods } = props;
   const { kind, canEdit } = store;
-  const { actId, onComplete } = route.params ?? {};
+  const { actId, onComplete, from } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   const page = useDuoNewbieActivity();
   const isBusy = useRef(false);
@@ -106,9 +109,17 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   });
   const isFullReduction = kind.type === ActivityType.fullReduction;
 
+  const note = (step: string) => track(kind.event, { step });
+
+  function noteOpened() {
+    const state = store.groupFlag === undefined ? '新建' : usageName(STATES[store.groupFlag]);
+    if (isFullReduction) note(`进入编辑页面(${state})`);
+  }
+
   const { unread } = useReading(async () => {
-    if (!actId) return;
+    if (!actId) return noteOpened();
     const { showCopyTips } = await withLoading(() => store.loadDetails());
+    noteOpened();
     if (showCopyTips) Toast.show(t('copyFilterRuleDescription'));
   });
 
@@ -155,8 +166,6 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     await saveParameter('enable_act_full_reduce', true);
   }
 
-  const note = (step: string) => track(kind.event, { step });
-
   /** Long ladders end far below what is wrong in them. */
   function showFault() {
     const fault = store.check();
@@ -172,7 +181,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       showFault();
       const isNew = !store.record;
       await withLoading(() => store.commit(), t('isSaving'));
-      note(`${store.record ? '修改' : '创建'}活动(${store.spuRange})`);
+      trackSavedActivity(kind, { isNew, from, spuRange: store.spuRange });
       await switchOn().catch(showError);
       const isStaying = store.returnsToView;
       if (isStaying) store.show();
@@ -195,7 +204,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   function copy() {
     if (!PermissionSvc.hasPermissionAndShowMessage(kind.add)) return;
     note('复制');
-    navigation.push(kind.editor, { actId, type: 'create' });
+    navigation.push(kind.editor, { actId, type: 'create', from: 'copy' });
   }
 
   function addGoods() {

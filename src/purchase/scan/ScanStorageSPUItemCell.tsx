@@ -186,9 +186,10 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
 
   function merge(isOn: boolean) {
     try {
+      if (!isOn && edits.getMergeReallocation(style)) return spread();
       if (isOn) edits.merge(style);
-      else if (edits.getMergeReallocation(style)) spread();
       else edits.closeCustomSkuMerge(style);
+      edits.addActionTrack('点击均色均码合并（单款）', isOn);
     } catch (error) {
       showError(error);
     }
@@ -232,7 +233,10 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
               .join(' ') || undefined
           }
           valueStyle={edit.priceHasUpdate ? styles.changed : undefined}
-          onPress={() => navigation.navigate('ScanStorageSalePriceEditor', { store, style })}
+          onPress={() => {
+            store.edits.addActionTrack('点击编辑价格（单款）');
+            navigation.navigate('ScanStorageSalePriceEditor', { store, style });
+          }}
         />
       ) : null}
       {!local && isCodeShown ? (

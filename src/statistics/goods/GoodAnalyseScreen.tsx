@@ -72,7 +72,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
 
   function openActiveShares() {
     track('UA_DIARY_GOODS_ANALYSE', {
-      step: `点击销售分布明细——${store.activeChartItem?.title ?? ''}`,
+      step: `点击销售分布明细——${store.activeChartItem?.logName ?? ''}`,
     });
     openShares(store.chartActiveIndex);
   }

@@ -11,6 +11,7 @@ import { sharePages } from './sharePages';
 
 export interface GoodsChart {
   title: string;
+  logName: string;
   rows: PieEntry[];
 }
 
@@ -70,7 +71,7 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
         page.setShops(this.selectedShopIds.split(','));
         page.setDate(String(jsonParam.proDateGte), String(jsonParam.proDateLte));
         await page.reload();
-        return { title: page.title, rows: page.chartsItems };
+        return { title: page.title, logName: page.logName, rows: page.chartsItems };
       }),
     );
     return this.chartReads.apply(read, (items) => {

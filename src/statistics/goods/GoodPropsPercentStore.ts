@@ -18,23 +18,43 @@ import { pieSlices } from './pieSlices';
 /** How the server calls the property, and by what name it filters the goods of a share. */
 const PROPERTIES: Record<
   GoodsProperty,
-  { typeId: number; filter: string; title: () => string; share: TextKey }
+  { typeId: number; filter: string; title: () => string; share: TextKey; logName: string }
 > = {
-  classId: { typeId: 4, filter: 'classIds', title: () => t('class'), share: 'classPercent' },
+  classId: {
+    typeId: 4,
+    filter: 'classIds',
+    title: () => t('class'),
+    share: 'classPercent',
+    logName: '分类',
+  },
   colorId: {
     typeId: 1,
     filter: 'colorIds',
     share: 'colorPercent',
+    logName: '颜色',
     title: () => (stores.commonStore.isClothesIndustry ? stores.commonStore.spec1.name : t('spec')),
   },
   sizeId: {
     typeId: 2,
     filter: 'sizeIds',
     share: 'sizePercent',
+    logName: '尺码',
     title: () => stores.commonStore.spec2.name,
   },
-  brandId: { typeId: 3, filter: 'brandId', title: () => t('brand'), share: 'brandPercent' },
-  suppId: { typeId: 5, filter: 'suppId', title: () => t('provider'), share: 'providerPercent' },
+  brandId: {
+    typeId: 3,
+    filter: 'brandId',
+    title: () => t('brand'),
+    share: 'brandPercent',
+    logName: '品牌',
+  },
+  suppId: {
+    typeId: 5,
+    filter: 'suppId',
+    title: () => t('provider'),
+    share: 'providerPercent',
+    logName: '供应商',
+  },
 };
 
 const { byMoney } = GoodStatisticsSaleOrderMode;
@@ -78,6 +98,11 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
 
   get title() {
     return PROPERTIES[this.property].title();
+  }
+
+  /** How usage figures call it, whatever the user reads. */
+  get logName() {
+    return PROPERTIES[this.property].logName;
   }
 
   /** The title of the pie; a shop that calls its colours otherwise reads its own word. */

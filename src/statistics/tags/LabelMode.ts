@@ -1,3 +1,5 @@
+import type { TextKey } from '../../core/texts/i18n';
+
 /** The goods of a shop by how they sell. */
 export const LabelMode = {
   Hot: 'Hot',
@@ -7,6 +9,13 @@ export const LabelMode = {
 } as const;
 
 export type LabelMode = (typeof LabelMode)[keyof typeof LabelMode];
+
+export const tagNames = {
+  [LabelMode.Hot]: 'hotStyle',
+  [LabelMode.Popular]: 'popularStyle',
+  [LabelMode.Regular]: 'normalStyle',
+  [LabelMode.Unsalable]: 'unsalableStyle',
+} satisfies Record<LabelMode, TextKey>;
 
 /** By what the goods that sell are ordered: the fields of their rows. */
 export const OrderMode = {

@@ -8,15 +8,16 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
-import { LabelMode } from './LabelMode';
+import { usageName } from '../../core/usage/usageName';
+import { LabelMode, tagNames } from './LabelMode';
 
-const TAGS: [mode: LabelMode, name: TextKey, color: string][] = [
-  [LabelMode.Hot, 'hotStyle', SolidColors.red],
-  [LabelMode.Popular, 'popularStyle', SolidColors.orange],
-  [LabelMode.Regular, 'normalStyle', SolidColors.blue],
-  [LabelMode.Unsalable, 'unsalableStyle', SolidColors.purple],
+const TAGS: [mode: LabelMode, color: string][] = [
+  [LabelMode.Hot, SolidColors.red],
+  [LabelMode.Popular, SolidColors.orange],
+  [LabelMode.Regular, SolidColors.blue],
+  [LabelMode.Unsalable, SolidColors.purple],
 ];
 
 interface Props {
@@ -27,25 +28,25 @@ interface Props {
 export function SmartTagEntries({ onOpen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
 
-  function open(mode: LabelMode, name: string) {
-    track('UA_DIARY_GOODS_SMART_TAG', { step: name });
-    onOpen({ mode, name });
+  function open(mode: LabelMode) {
+    track('UA_DIARY_GOODS_SMART_TAG', { step: usageName(tagNames[mode]) });
+    onOpen({ mode, name: t(tagNames[mode]) });
   }
 
   return (
     <View style={styles.section}>
       <Text style={styles.title}>{t('smartTags')}</Text>
       <View style={styles.tags}>
-        {TAGS.map(([mode, key, color]) => (
+        {TAGS.map(([mode, color]) => (
           <DebouncedTouchable
             key={mode}
             accessibilityRole="button"
             style={styles.tag}
-            onPress={() => open(mode, t(key))}
+            onPress={() => open(mode)}
           >
             <View style={[styles.dot, { backgroundColor: color }]} />
             <Text style={styles.name} numberOfLines={2}>
-              {t(key)}
+              {t(tagNames[mode])}
             </Text>
             <IconFont name="ic_arrow_10" size={10} color={color} />
           </DebouncedTouchable>

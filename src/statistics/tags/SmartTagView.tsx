@@ -16,9 +16,11 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { usageName } from '../../core/usage/usageName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
+import { tagNames } from './LabelMode';
 import type { TaggedGoods } from './SmartTagSvc';
 import type { SmartTagStore } from './smartTagStores';
 import { TagActions } from './TagActions';
@@ -37,10 +39,10 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
   const styles = withPropsStyles(useTheme(), getStyles);
   // What is there already doesn't have to come again with each visit of the tab.
   const [isNew] = useState(() => !store.rowsByKey.size);
-  const { tagName, name } = store;
+  const { tagName, mode } = store;
 
   function replenish() {
-    track('UA_DIARY_GOODS_SMART_TAG', { step: `${name}补货` });
+    track('UA_DIARY_GOODS_SMART_TAG', { step: `${usageName(tagNames[mode])}补货` });
     navigation.navigate('SmartTagPurchaseScreen', { tagName });
   }
 

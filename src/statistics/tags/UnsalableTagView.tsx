@@ -16,6 +16,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { usageName } from '../../core/usage/usageName';
 import { GoodPurchaseSaleStockStore } from '../../goods/stockSheet/GoodPurchaseSaleStockStore';
 import { openStockSheet } from '../../goods/stockSheet/GoodPurchaseSaleStockView';
 import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';
@@ -51,7 +52,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
   function offer({ editor, title }: ActivityKind) {
     const spus = store.ticked.rows.map(({ tenantSpuId, name }) => ({ tenantSpuId, name }));
     if (!spus.length) return Toast.show(t('goodsNotNull'));
-    track('UA_DIARY_GOODS_SMART_TAG', { step: t(title) });
+    track('UA_DIARY_GOODS_SMART_TAG', { step: usageName(title) });
     navigation.navigate(editor, { type: 'create', from: 'smartTag', spus });
   }
 

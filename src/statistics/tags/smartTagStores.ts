@@ -5,7 +5,7 @@ import { t } from '../../core/texts/i18n';
 import { GoodUnsalableAnalyseStore } from '../goods/GoodUnsalableAnalyseStore';
 import type { RestingGoods } from '../reportRows';
 import { shopIdsField } from '../shopFilter';
-import { LabelMode, OrderMode } from './LabelMode';
+import { LabelMode, OrderMode, tagNames } from './LabelMode';
 import { SmartTagSvc, type TaggedGoods } from './SmartTagSvc';
 import type { SmartTagRule } from './smartTagRule';
 
@@ -78,7 +78,7 @@ export abstract class SmartTagStore extends ListBaseStore<TaggedGoods> {
 
 export class SmartTagHotStore extends SmartTagStore {
   readonly mode = LabelMode.Hot;
-  readonly name = t('hotStyle');
+  readonly name = t(tagNames[LabelMode.Hot]);
   readonly tagName = 'hot';
 
   ruleLabel({ hotRate }: SmartTagRule) {
@@ -88,7 +88,7 @@ export class SmartTagHotStore extends SmartTagStore {
 
 export class SmartTagPopularStore extends SmartTagStore {
   readonly mode = LabelMode.Popular;
-  readonly name = t('popularStyle');
+  readonly name = t(tagNames[LabelMode.Popular]);
   readonly tagName = 'popular';
 
   ruleLabel({ hotRate, popularRate }: SmartTagRule) {
@@ -98,7 +98,7 @@ export class SmartTagPopularStore extends SmartTagStore {
 
 export class SmartTagRegularStore extends SmartTagStore {
   readonly mode = LabelMode.Regular;
-  readonly name = t('normalStyle');
+  readonly name = t(tagNames[LabelMode.Regular]);
   readonly tagName = 'regular';
 
   ruleLabel({ popularRate }: SmartTagRule) {
@@ -113,7 +113,7 @@ export class SmartTagRegularStore extends SmartTagStore {
 /** What lies about, to be put on offer. */
 export class SmartTagUnsalableStore extends GoodUnsalableAnalyseStore {
   readonly mode = LabelMode.Unsalable;
-  readonly name = t('unsalableStyle');
+  readonly name = t(tagNames[LabelMode.Unsalable]);
   readonly ticked = new Ticked<RestingGoods>(({ tenantSpuId }) => tenantSpuId);
 
   ruleLabel() {
