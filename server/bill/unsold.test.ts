@@ -3,11 +3,12 @@ import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, roundMoney } from '../core/records/record';
+import { annotate, dateText, insert, roundMoney } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
 import { noteFormerUnsold } from '../sale/formerUnsold';
+import { PLAN } from '../stock/checks';
 import { logIn, openTestShop } from '../testShop';
 import { postBill } from './postBill';
 import { noteSold } from './sold';
@@ -132,26 +133,45 @@ test('a sale that is paid on a later day, in cash or by phone, leaves the day be
   expect(changed(then, yesterday)).toMatchObject({ list: 0, day: 0, lines: 0 });
 });
 
-test('an older program let such sales count: they stop, but for one that a debt was paid of', () => {
-  const before = figures();
-  const { val: id } = sell([byPhone(200)]);
-  const settled = sell([byPhone(200)]);
-  for (const sale of [id, settled.val]) {
-    const bill = annotate('sale', sale, { settledAs: undefined }, SESSION) as Bill;
+test.each([
+  ['sold on credit', () => [], -200],
+  ['paid in cash', () => [inCash(200)], 0],
+])(
+  'a sale that was %s stays sold when a phone is to pay it later, and is owed',
+  (_how, ways, owed) => {
+    const before = figures();
+    const { val: id, ver } = sell(ways());
+    expect(changed(before)).toEqual({ ...SOLD, owed });
+    sell([byPhone(200)], { id, ver });
+    expect(changed(before)).toEqual({ ...SOLD, owed: -200 });
+    payByScan(ask, id);
+    expect(changed(before)).toEqual(SOLD);
+  },
+);
+
+test.each([
+  ['somebody unknown left', () => ({ compId: 0 }), NOTHING],
+  ['a customer owes', () => ({}), { ...SOLD, owed: -200 }],
+  [
+    'was made before the shop was counted',
+    () => ({ compId: 0, isCounted: true }),
+    { ...SOLD, score: 0 },
+  ],
+])(
+  'an older program let unpaid sales count: what becomes of one that %s',
+  (_what, how, expected) => {
+    const before = figures();
+    const { isCounted, ...main }: Form = how();
+    const { val: id } = sell([byPhone(200)], main);
+    const bill = annotate('sale', id, { settledAs: undefined }, SESSION) as Bill;
     markLines(bill);
     postBill(bill, SESSION);
     noteSold(bill, SESSION);
-  }
-  const main = { hashKey: 'paid', shopId: 11, compId, srcType: 8, totalMoney: 0 };
-  ask('vx-rofa-saveBill', {
-    main: { ...main, proDate: dateText() },
-    details: [],
-    payways: [inCash(150)],
-    fin: { verifyBillIds: String(settled.val) },
-  });
-  noteFormerUnsold();
-  expect(changed(before)).toMatchObject({ list: 200, day: 200, lines: 1, stock: -2, owed: -50 });
-});
+    if (isCounted) insert('checkPlan', { flag: PLAN.processed }, SESSION);
+    noteFormerUnsold();
+    expect(changed(before)).toEqual(expected);
+  },
+);
 
 test('who has taken his unpaid sale back may ask for it again, as long as he hasn’t heard of it', () => {
   const clerk = logIn('13800000003');

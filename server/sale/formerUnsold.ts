@@ -5,21 +5,20 @@ import { isAllToCome, markLines, UNSOLD } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
 import { rows, value } from '../core/records/db';
 import { annotate, get } from '../core/records/record';
-import { settle } from '../standing/settle';
-import { standingOf } from '../standing/standingOf';
+import { PLAN } from '../stock/checks';
 import { noteOrder } from './saleSteps';
 
-/** Something came of the sale all the same: its goods were brought back, or somebody has settled its debt. */
-function isTakenUp(sale: Bill) {
+/**
+ * Something came of the sale all the same: somebody known owes it, which his shop reminds him of, its goods were brought
+ * back, or the shop has been counted since, with them or without.
+ */
+function isTakenUp({ id, compId, shopId, createdDate }: Bill) {
   const returned = `SELECT count(*) FROM line WHERE flag = 1 AND relId > 0
     AND relId IN (SELECT id FROM line WHERE bill = ?)`;
-  const standing = standingOf(sale);
+  const counted = `SELECT count(*) FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
+    AND json_extract(data, '$.updatedDate') >= ?`;
   return Boolean(
-    sale.verifiedBy ||
-      value(returned, sale.id) ||
-      standing?.returns.length ||
-      standing?.paidBy.length ||
-      standing?.letOff.length,
+    compId || value(returned, id) || value(counted, shopId, PLAN.processed, createdDate),
   );
 }
 
@@ -39,6 +38,5 @@ export function noteFormerUnsold() {
     postBill(unsold, session);
     forgetSold(id);
     noteOrder(unsold, session);
-    if (unsold.compId) settle({ ...unsold, flag: 0 }, session);
   }
 }

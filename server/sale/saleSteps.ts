@@ -127,10 +127,14 @@ function promisesOf(form: SaleForm, price: number, session: Session) {
   return terms && { terms, settledAs: '' };
 }
 
-/** A changed sale stays settled as it was, but for one of which nothing had been paid. */
-function stateAfter(editedBill: number, session: Session) {
-  const old = get('sale', editedBill, session) as Bill;
-  return isUnsold(old) && { settledAs: soldState(old) };
+/**
+ * A changed sale stays settled as it was, but for one of which nothing had been paid. What has counted as sold goes on
+ * counting, however it is to be paid now: its customer has the goods, and owes them.
+ */
+function stateOfSale(form: SaleForm, own: Partial<Bill>, old?: Bill) {
+  if (old && !isUnsold(old)) return;
+  if (isAllToCome(form, own)) return { settledAs: UNSOLD };
+  return old && { settledAs: soldState(old) };
 }
 
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
@@ -159,8 +163,8 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const dueAlone = toPrice(dueFor(goods), session);
   const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit };
   return {
-    ...(editedBill ? stateAfter(editedBill, session) : promisesOf(form, dueAlone, session)),
-    ...(isAllToCome(form, own) && { settledAs: UNSOLD }),
+    ...(!editedBill && promisesOf(form, dueAlone, session)),
+    ...stateOfSale(form, own, find('sale', editedBill, session) as Bill | undefined),
     due: own.due,
     verified,
     actMoney,
@@ -405,12 +409,8 @@ addSteps('sale', {
       for (const bill of [old, sale]) spendVouchersFor(bill, session);
     }
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
+    if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
-    if (isUnsold(sale)) {
-      // It may have been paid otherwise before.
-      if (wasSold) settle({ ...sale, flag: 0 }, session);
-      return;
-    }
     const isAnew = givesAnew || !wasSold;
     const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
     settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
