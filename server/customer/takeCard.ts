@@ -29,6 +29,9 @@ export function enrolFormerHolders() {
   )) {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
     annotate('sc_user_cust', id, { vipFlag: 1 }, session);
+    for (const card of records('cardVisitor', { custId: id }, session)) {
+      annotate('cardVisitor', card.id, { wasMember: 0 }, session);
+    }
   }
 }
 
@@ -47,7 +50,9 @@ export function cardsOf({ id: custId, vipId, cardNo = '' }: Rec<'sc_user_cust'>,
 /** What stays with a holder whose card ends or goes on: he is a member only if he was one without it. */
 export function withoutCard(holder: Rec<'sc_user_cust'>, session: Session) {
   const { taken, plastic } = cardsOf(holder, session);
-  return { vipId: 0, cardNo: plastic, vipFlag: plastic || taken?.wasMember ? 1 : 0 };
+  // Older cards don't say it.
+  const wasMember = Number(taken?.wasMember ?? holder.vipFlag);
+  return { vipId: 0, cardNo: plastic, vipFlag: plastic || wasMember ? 1 : 0 };
 }
 
 /** Gives whoever proves his number the shop's card, once. */

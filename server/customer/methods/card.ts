@@ -69,7 +69,7 @@ const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   const wasMember = Number(receiver.vipFlag) || 0;
   const own = { cardNo: online, custId: receiver.id, wasMember };
   if (taken) update('cardVisitor', taken.id, own, session);
-  else if (online && cardNo) {
+  else if (online) {
     insert('cardVisitor', { ...own, nickName, mobile, vipId: card, flag: 0 }, session);
   }
   return { val: receiver.id };

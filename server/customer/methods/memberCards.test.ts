@@ -113,6 +113,18 @@ test('whoever has a card is a member on his file, in lists and at the till', () 
   expect(all()).toEqual(of(0, 0, 1, 1));
 });
 
+test('in an older shop a member loses a card, and whoever gets it next is one only as long as he has it', () => {
+  const own = { mobile: '', userName: '小雷', vipFlag: 1, vipId: 12, cardNo: 'V12' };
+  const { id: member } = insert('sc_user_cust', own, SESSION);
+  const { id: next } = insert('sc_user_cust', { mobile: '', userName: '小风' }, SESSION);
+  const members = () =>
+    [member, next].map((id) => boss.ask('vx-mdm-user-cust-list', { id }).rows[0].vipFlag);
+  boss.ask('vx-mdm-changeBindVip', { vipId: 12, holderId: member, custId: next });
+  expect(members()).toEqual([1, 1]);
+  boss.ask('vx-mdm-unbindVip', { vipId: 12, custId: next });
+  expect(members()).toEqual([1, 0]);
+});
+
 test('a number of plastic stays with its customer, whatever becomes of the card taken online', () => {
   const [first, second] = ['60031', '60032'].map(
     (cardNo) => insert('sc_user_cust', { userName: cardNo, mobile: '', cardNo }, SESSION).id,
