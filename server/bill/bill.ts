@@ -40,6 +40,7 @@ import {
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { checkDay, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
+import { soldMoney } from './sold';
 import { pendedBill, suspend } from './suspendedBill';
 import { dayOfSale, isUnsold, markLines } from './unsold';
 
@@ -239,7 +240,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
 function balancesWith(bill: Bill, session: Session) {
   const now = balancesOf(bill.compId, session);
   if (!isUnsold(bill)) return now;
-  const balance = roundMoney(now.balance - bill.due);
+  const balance = roundMoney(now.balance - soldMoney(bill));
   return { ...now, balance, score: roundMoney(now.score + bill.score) };
 }
 

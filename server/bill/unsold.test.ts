@@ -108,6 +108,39 @@ test('a sale that a phone was to pay counts once something was paid, and not bef
   expect(changed(before)).toEqual(NOTHING);
 });
 
+test('an earlier debt that a phone is to pay along with a sale is owed until then', () => {
+  const { val: debt } = sell([]);
+  const before = figures();
+  const openBills = () => ask('vx-rofa-salesbill-openBills', { compId }).total;
+  const withDebt = () => {
+    const { tenantSpuId, colorId, sizeId } = shirt;
+    const line = { tenantSpuId, colorId, sizeId, num: 2, price: 100, realPrice: 100, money: 200 };
+    return ask('vx-rofa-saveBill', {
+      isPend: 0,
+      details: [line],
+      payways: [byPhone(400)],
+      fin: { verifyBillIds: String(debt) },
+      main: {
+        hashKey: `${Math.random()}`,
+        shopId: 11,
+        compId,
+        proDate: dateText(),
+        totalMoney: 400,
+      },
+    });
+  };
+  const [first, second] = [withDebt(), withDebt()];
+  expect([changed(before), openBills(), first.balance]).toEqual([NOTHING, 1, -400]);
+  payByScan(ask, first.val);
+  expect([changed(before), openBills()]).toEqual([{ ...SOLD, owed: 200 }, 0]);
+  // The debt is paid by now: what comes for it once more is the customer's.
+  payByScan(ask, second.val);
+  const twice = { list: 400, day: 400, pieces: 4, sold: 4, lines: 2, stock: -4, score: 400 };
+  expect(changed(before)).toEqual({ ...twice, owed: 400 });
+  ask('vx-rofa-cancellationBill', { id: second.val, securityCode: demoSecurityCode });
+  expect([changed(before), openBills()]).toEqual([{ ...SOLD, owed: 200 }, 0]);
+});
+
 test.each([
   ['a part that came in cash', () => [inCash(50), byPhone(150)], { ...SOLD, owed: -150 }],
   ['a part on credit', () => [byPhone(150)], { ...SOLD, owed: -200 }],

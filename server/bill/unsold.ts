@@ -14,13 +14,16 @@ export const UNSOLD = '?';
 
 export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs === UNSOLD;
 
-/** Whether a sale is to be paid by phone whole, and its customer has given nothing else for it. */
+/**
+ * Whether a sale is to be paid by phone whole, and its customer has given nothing else for it. Earlier debts that are to
+ * be paid along with it stay open until then.
+ */
 export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
-  const { due = 0, verified, grouponPaid, depositUsed } = bill;
+  const { due = 0, verified = 0, grouponPaid, depositUsed } = bill;
   const ways = payways.filter(({ money }) => Number(money));
   const toCome = sum(ways.map(({ money }) => amount(money)));
   const gaveGoods = details.some(({ num }) => amount(num) < 0);
-  const gaveOther = gaveGoods || verified || grouponPaid || depositUsed;
+  const gaveOther = gaveGoods || verified > 0 || grouponPaid || depositUsed;
   return due > 0 && ways.every(isWaiting) && toCome >= due - CENT && !gaveOther;
 }
 

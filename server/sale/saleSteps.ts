@@ -285,6 +285,16 @@ function markVerified({ id: billId, compId }: Bill, verifyBillIds: unknown, sess
   }
 }
 
+/** Of the debts that a phone was to pay along with a sale, those that nobody has paid meanwhile. */
+const openStill = ({ form }: Bill, session: Session) =>
+  String(form.fin?.verifyBillIds ?? '')
+    .split(',')
+    .filter((id) => {
+      const debt = find('sale', id, session) as Bill | undefined;
+      return debt?.flag === 1 && canSettle(debt, 0, session);
+    })
+    .join();
+
 /** What a bill does to the price of goods that come back after it. */
 const loweringOf = (favorMoney: unknown, lines: readonly Partial<Line>[]) =>
   lines.length
@@ -401,7 +411,7 @@ addSteps('sale', {
   follow(sale, _lines, givesAnew, session, old) {
     noteSold(sale, session);
     noteOrder(sale, session);
-    markVerified(sale, sale.form.fin?.verifyBillIds, session);
+    if (!isUnsold(sale)) markVerified(sale, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old) {
@@ -419,6 +429,7 @@ addSteps('sale', {
   },
   paid(sale, session, isFirst) {
     if (isFirst) {
+      markVerified(sale, openStill(sale, session), session);
       noteSold(sale, session);
       noteOrder(sale, session);
     }
