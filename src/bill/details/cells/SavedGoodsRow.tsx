@@ -38,7 +38,11 @@ export function SavedGoodsRow(props: Props) {
     >
       {isNested ? null : (
         <GoodsKZImageView
-          item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
+          item={{
+            imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]),
+            urls: getUrlFromAllByHeight.originDocURLs(docId),
+            shopSpuFlag,
+          }}
           style={styles.picture}
         />
       )}
