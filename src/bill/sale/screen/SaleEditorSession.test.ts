@@ -25,7 +25,7 @@ import { ask, openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
-import { lineMarks } from './lineMarks';
+import { lineMarks, ownLineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { onSelectCoupons } from './onSelectCoupons';
 import { commitSuspendBill } from './suspendBill';
@@ -461,6 +461,8 @@ test('without a price of its type goods cost the retail price, and what has none
   expect([shirt.price, free.price]).toEqual([70, 0]);
   const row = { isGift: false, actDisable: false };
   expect(lineMarks(store, shirt, row)).toContain('retailPriceMark');
+  shirt.updateGoods({ repFlag: 1 });
+  expect(ownLineMarks(store, shirt, row)).toEqual(['retailPriceMark', 'boughtBefore']);
   const paying = onBottomButtonClick(editor);
   expect(await answer('取消')).toContain(
     `没有价格，将以0价格销售，是否继续？\n款号:${goods[1].code}`,

@@ -10,7 +10,7 @@ import { SPUEditorItem } from '../../cells/SPUEditorItem';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SPUItem } from '../../editor/SPUItem';
 import type { ActHeader, SaleRow as Row, StyleRow } from '../saleSections';
-import { lineMarks } from './lineMarks';
+import { isBoughtAgain, lineMarks, ownLineMarks } from './lineMarks';
 import type { SaleEditor } from './SaleEditor';
 import { openLine, removeLine, useTint } from './saleLine';
 import { switchPromotion } from './switchPromotion';
@@ -66,7 +66,7 @@ const LineRow = observer(function LineRow(props: GoodsRowProps<BillDetailItem>) 
   return (
     <BillEditorDetailItemCell
       item={item}
-      marks={lineMarks(editor.store, item, props)}
+      marks={ownLineMarks(editor.store, item, props)}
       backgroundColor={useTint(props)}
       isWide={isWide}
       onPress={() => openLine(editor, item)}
@@ -112,7 +112,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
             <SPUEditorItem
               key={line.key}
               item={line}
-              showRepFlag={!isGift && line.num > 0 && line.goodsItem.repFlag === 1}
+              showRepFlag={isBoughtAgain(line, isGift)}
               showPrice={!isGift}
               backgroundColor={backgroundColor}
               isWide={isWide}

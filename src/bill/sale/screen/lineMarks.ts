@@ -15,6 +15,10 @@ const COUNT_LIMIT = 10;
 const BUY_X_FREE_Y = 15;
 const NTH_PIECE = 16;
 
+/** The customer bought the same colour and size before. */
+export const isBoughtAgain = ({ num, goodsItem }: BillDetailItem, isGift: boolean) =>
+  !isGift && num > 0 && goodsItem.repFlag === 1;
+
 /** What is to be seen beside the goods of a row. `line` is one of its lines. */
 export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row): LineMark[] {
   const { goodsItem, num } = line;
@@ -40,3 +44,13 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
   ];
   return marks.filter(([, isShown]) => isShown).map(([mark]) => mark);
 }
+
+/** The same of a row that stands for its line alone. */
+export const ownLineMarks = (
+  store: SaleEditorStore,
+  line: BillDetailItem,
+  row: Row,
+): LineMark[] => [
+  ...lineMarks(store, line, row),
+  ...(isBoughtAgain(line, row.isGift) ? (['boughtBefore'] as const) : []),
+];

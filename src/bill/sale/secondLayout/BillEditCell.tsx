@@ -10,7 +10,7 @@ import { showOtherStock } from '../../goodsRecords/showOtherStock';
 import { LineCard } from '../../lineCard/LineCard';
 import { LineChanges } from '../../lineCard/LineChanges';
 import type { SaleRow } from '../saleSections';
-import { lineMarks } from '../screen/lineMarks';
+import { ownLineMarks } from '../screen/lineMarks';
 import type { SaleEditorSession } from '../screen/SaleEditorSession';
 import { openLine, removeLine, useTint } from '../screen/saleLine';
 
@@ -49,7 +49,7 @@ export const BillEditCell = observer(function BillEditCell(props: Props) {
       item={item}
       isGift={isGift}
       billStore={store}
-      marks={lineMarks(store, item, props).filter((mark) => mark !== 'giftMark')}
+      marks={ownLineMarks(store, item, props).filter((mark) => mark !== 'giftMark')}
       backgroundColor={useTint(props)}
       actions={[
         ...(StrideShopStockStore.isOffered ? [otherShops] : []),
