@@ -129,7 +129,7 @@ function StaffItemCell({ item }: CellProps) {
 }
 
 const CELLS: Partial<Record<QueryBusType, (props: CellProps) => ReactNode>> = {
-  [QueryBusType.goods]: SpuItemCell,
+  [QueryBusType.goods]: (props) => <SpuItemCell {...props} showsPrice />,
   [QueryBusType.bill]: BillItemCell,
   [QueryBusType.cust]: CustItemCell,
   [QueryBusType.staff]: StaffItemCell,
