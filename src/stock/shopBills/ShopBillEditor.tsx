@@ -8,6 +8,7 @@ import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
 import { BillParticulars } from '../../bill/editorPage/BillParticulars';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
+import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimitItem';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
@@ -182,6 +183,10 @@ const Head = observer(function Head({ editor, shopTitle }: Props) {
         </DropdownMenu>
       )}
       <GoodsButtons onScan={scan} onAdd={editor.openGoodsPicker} />
+      <MaxDetailsCountLimitItem
+        maxCount={store.maxLines}
+        currCount={store.alreadyAddedDetailsCount}
+      />
     </View>
   );
 });
