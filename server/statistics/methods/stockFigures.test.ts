@@ -194,6 +194,18 @@ test('the movements of some days come to what home says, day by day and kind by 
   const all = read().rows;
   expect([all.length, sumOf(all)]).toEqual([total, sum.num]);
   expect(all.slice(0, 20)).toEqual(first);
+  const { rows: stock } = boss.ask('vx-inv-stat-spuInvNumList', { shopId: SHOP });
+  const stockNow = new Map<number, number>(
+    stock.map((style: Form) => [style.tenantSpuId, style.stockNum]),
+  );
+  for (const { tenantSpuId } of first) {
+    // From what is there now, back through what each bill did.
+    let left = stockNow.get(tenantSpuId) ?? 0;
+    for (const row of all.filter((move: Form) => move.tenantSpuId === tenantSpuId)) {
+      expect(row.remainNum).toBe(left);
+      left -= row.num;
+    }
+  }
   const kinds = [1112, 1300, 3500, 3700, 3800, 3101, 3400, 3820, 3720].map((bizType) =>
     read({ bizType }),
   );

@@ -40,21 +40,30 @@ const sums = ({ inNum, outNum }: Form = {}) => ({
   num: roundMoney((inNum ?? 0) - (outNum ?? 0)),
 });
 
-/** The colours and sizes that a bill moved, such as "黑色 M +2". */
-const specsOf = ({ billId, shopId, tenantSpuId }: Move, session: Session) =>
-  rows<{ colorId: number; sizeId: number; num: number }>(
-    `SELECT colorId, sizeId, sum(num) num FROM stockMove
-     WHERE bill = ? AND shopId = ? AND tenantSpuId = ? GROUP BY colorId, sizeId`,
+/** The colours and sizes that a bill moved, such as "黑色 M +2", and what the shop had after it. */
+function stockAfter({ billId, bizDate, shopId, tenantSpuId }: Move, session: Session) {
+  const skus = rows<{ colorId: number; sizeId: number; num: number | null; remainNum: number }>(
+    `SELECT colorId, sizeId, sum(num) FILTER (WHERE bill = ? AND proDate = ?) num, sum(num) remainNum
+     FROM stockMove WHERE shopId = ? AND tenantSpuId = ? AND (proDate, bill) <= (?, ?)
+     GROUP BY colorId, sizeId`,
     billId,
+    bizDate,
     shopId,
     tenantSpuId,
-  ).map((sku) => {
-    const names = [
-      caption('colorId', sku.colorId, session),
-      caption('sizeId', sku.sizeId, session),
-    ];
-    return { name: names.filter(Boolean).join(' '), num: roundMoney(sku.num) };
+    bizDate,
+    billId,
+  );
+  const specs = skus.flatMap(({ colorId, sizeId, num, remainNum }) => {
+    if (num === null) return [];
+    const names = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+    return {
+      name: names.filter(Boolean).join(' '),
+      num: roundMoney(num),
+      remainNum: roundMoney(remainNum),
+    };
   });
+  return { specs, remainNum: roundMoney(skus.reduce((sum, sku) => sum + sku.remainNum, 0)) };
+}
 
 /** The days on which a page lies, and what of them comes before it: only these are looked through. */
 function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
@@ -109,8 +118,8 @@ const movements: Handler = (form, session) => {
   const described = shown.map((move): Form => {
     const { name, code, docId } = styles.get(move.tenantSpuId) as Style;
     const id = [move.billId, move.shopId, move.tenantSpuId, move.bizType].join('_');
-    const specs = specsOf(move, session);
-    return { ...move, ...sums(move), id, name, code, docId, specs, matchedTokens };
+    const after = stockAfter(move, session);
+    return { ...move, ...sums(move), ...after, id, name, code, docId, matchedTokens };
   });
   const sumOf = (field: string) => days.reduce((sum, day) => sum + day[field], 0);
   return {

@@ -7,6 +7,8 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { t } from '../../core/texts/i18n';
+import { bracketed, captioned } from '../../core/texts/punctuation';
 import { bizTypeName } from './movements';
 import type { Movement } from './StockSvc';
 
@@ -19,13 +21,18 @@ interface Props {
   onPress?: () => void;
 }
 
-/** What one bill did to the stock of a goods. */
+const left = (num?: number) => (num === undefined ? '' : captioned(t('storageDelivery'), num));
+
+/** What one bill did to the stock of a goods, and what was there after it. */
 export function StockFlowItem({ item, keyword, onPress }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, num, billNo, specs = [], vxCaption = {}, matchedTokens } = item;
-  const sought = { keyword, keywords: matchedTokens, numberOfLines: 1 };
-  const sizes = specs.map((spec) => `${spec.name} ${signed(spec.num)}`.trim());
+  const { name, code, docId, num, remainNum, billNo, specs = [], vxCaption = {} } = item;
+  const sought = { keyword, keywords: item.matchedTokens, numberOfLines: 1 };
+  const sizes = specs.map((spec) => {
+    const rest = specs.length > 1 && left(spec.remainNum);
+    return `${spec.name} ${signed(spec.num)}`.trim() + (rest ? bracketed(rest) : '');
+  });
   return (
     <DebouncedTouchable
       style={styles.row}
@@ -44,14 +51,17 @@ export function StockFlowItem({ item, keyword, onPress }: Props) {
           <StatusTag text={bizTypeName(item)} status={num < 0 ? 'warning' : 'success'} />
         </View>
         <HighlightText style={styles.note} text={code} {...sought} />
-        <Text style={styles.note} numberOfLines={2}>
+        <Text style={styles.note} numberOfLines={4}>
           {sizes.join('　')}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
           {[billNo, vxCaption.shopId].filter(Boolean).join('　')}
         </Text>
       </View>
-      <Text style={[styles.num, num < 0 && styles.out]}>{signed(num)}</Text>
+      <View style={styles.figures}>
+        <Text style={[styles.num, num < 0 && styles.out]}>{signed(num)}</Text>
+        <Text style={styles.note}>{left(remainNum)}</Text>
+      </View>
       {onPress ? (
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       ) : null}
@@ -75,6 +85,7 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.label, flexShrink: 1 },
     note: text.caption,
+    figures: { alignItems: 'flex-end', gap: 3 },
     num: { ...text.amount, color: colors.qk_greenTagColor, fontVariant: ['tabular-nums'] },
     out: { color: colors.qk_primaryColor },
   });

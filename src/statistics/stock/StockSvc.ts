@@ -85,8 +85,10 @@ export interface Movement extends Goods {
   bizDate: string;
   shopId: number;
   num: number;
+  /** What the shop had of them after it. */
+  remainNum?: number;
   /** Its colours and sizes, such as "黑色 M". */
-  specs?: { name: string; num: number }[];
+  specs?: { name: string; num: number; remainNum?: number }[];
   vxCaption?: { shopId?: string; bizType?: string };
 }
 
