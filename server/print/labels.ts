@@ -37,6 +37,9 @@ export const standardTemplate = (): Omit<TagTemplate, 'name' | 'defaultFlag'> =>
 const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
   records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
 
+/** The yuan's as wide as Chinese letters. */
+const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥');
+
 function fieldValue(name: string, style: Form, line: Form, session: Session): unknown {
   if (name === 'code' || name === 'name') return style[name];
   if (name === 'color') return caption('colorId', line.colorId, session);
@@ -48,7 +51,7 @@ function fieldValue(name: string, style: Form, line: Form, session: Session): un
   const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
   // Goods may be labelled before anybody has given them a price: none is no gift.
   const price = Number((priced ?? style).stdprice1) || 0;
-  return price ? `${currencyOf(session)?.symbol.replace('¥', '￥')}${price}` : '';
+  return price ? `${currencySign(session)}${price}` : '';
 }
 
 function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): Label {
@@ -102,5 +105,7 @@ export const labelTexts = (
     .map((label) => labelCommands(label, size, language));
 
 /** A template's label for goods that stand for all others, as a picture. */
-export const samplePicture = ({ width, high, fields = {} }: Form) =>
-  labelPictures(labelCommands(sampleLabel(fields, speaksChinese()), { width, high }))[0];
+export function samplePicture({ width, high, fields = {} }: Form, session: Session) {
+  const sample = sampleLabel(fields, speaksChinese(), currencySign(session));
+  return labelPictures(labelCommands(sample, { width, high }))[0];
+}

@@ -65,6 +65,20 @@ test('goods without a price aren’t labelled as free', () => {
   update('dres_style', id, { stdprice1: style.stdprice1 }, session);
 });
 
+test('labels and their samples name the money of the shop', () => {
+  const style = styles().find(({ priceBySku }) => !priceBySku) as Form;
+  const sku = skus.find(({ tenantSpuId }) => tenantSpuId === style.id) as Form;
+  for (const [abbr, sign] of [
+    ['USD', '$'],
+    ['CNY', '￥'],
+  ]) {
+    boss.ask('vx-config-currency-save', { abbr });
+    expect(labels(line(sku))[0]).toContain(`${sign}${style.stdprice1}`);
+    const { rows } = boss.ask('vx-printer-findPZMTemplates');
+    expect(rows.some(({ picture }: Form) => picture.includes(`${sign}1299`))).toBe(true);
+  }
+});
+
 test('a name commands nothing, and the barcode has its place below a long one', () => {
   const [sku] = skus;
   const style = boss.ask('vx-dres-spu-list', { id: sku.tenantSpuId }).rows[0];

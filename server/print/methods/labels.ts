@@ -42,9 +42,9 @@ const printCodeLabels: Handler = (form, session) => {
   return { content: labelTexts(details, template as unknown as TagTemplate, language, session) };
 };
 
-const withPicture = (template: Rec<'codeTagTemplate'>) => ({
+const withPicture = (template: Rec<'codeTagTemplate'>, session: Session) => ({
   ...template,
-  picture: samplePicture(template),
+  picture: samplePicture(template, session),
 });
 
 const chooseCodeTemplate: Handler = ({ id }, session) => {

@@ -8,7 +8,7 @@ const SAMPLES: Record<string, string> = {
   name: '收腰连衣裙',
   color: '藏青',
   size: 'M',
-  price: '￥1299',
+  price: '1299',
   execStd: 'GB/T 2660',
   safetyCat: 'GB 18401 B类',
   origin: '浙江杭州',
@@ -28,10 +28,15 @@ type Fields = Partial<TagTemplate['fields']>;
 const printedFields = (fields: Fields) =>
   TAG_FIELDS.filter(({ name }) => name !== 'barcode' && fields[name]?.print === 1);
 
-/** A label for goods that stand for all others. */
-export function sampleLabel(fields: Fields, isChinese = isChineseLocale()): Label {
+/** A label for goods that stand for all others, priced in the shop's currency. */
+export function sampleLabel(
+  fields: Fields,
+  isChinese = isChineseLocale(),
+  currencySign = '￥',
+): Label {
   const printed = printedFields(fields);
-  const samples = isChinese ? SAMPLES : { ...SAMPLES, ...IN_ENGLISH };
+  const price = currencySign + SAMPLES.price;
+  const samples: Record<string, string> = { ...SAMPLES, ...(isChinese ? {} : IN_ENGLISH), price };
   const values = printed.map(({ name }) => samples[name] ?? '×××');
   return {
     texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
