@@ -14,13 +14,15 @@ interface Props {
   msgType: number;
   /** Reminders of this type may be put off for a week. */
   canWait?: boolean;
+  /** In place of the usual words for that. */
+  waitText?: string;
   width?: number;
   /** Gets what closes the reminder. */
   children: (close: () => Promise<void>) => ReactNode;
 }
 
 /** What stands around a reminder: the way out, and the wish to hear no more of it for a while. */
-export function ReminderFrame({ msgType, canWait, width = 310, children }: Props) {
+export function ReminderFrame({ msgType, canWait, waitText, width = 310, children }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [isPutOff, setPutOff] = useState(false);
@@ -52,7 +54,7 @@ export function ReminderFrame({ msgType, canWait, width = 310, children }: Props
           onPress={() => setPutOff(!isPutOff)}
         >
           <Tick isOn={isPutOff} size={16} color="#ffffff" />
-          <Text style={styles.laterText}>{t('dontRemindNearFuture')}</Text>
+          <Text style={styles.laterText}>{waitText || t('dontRemindNearFuture')}</Text>
         </Touchable>
       ) : null}
     </View>

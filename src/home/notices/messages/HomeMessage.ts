@@ -27,6 +27,8 @@ export interface MessageContent extends MessageLink {
   mainTitle?: string;
   mainText?: string;
   background?: string;
+  /** The same picture without motion. */
+  background2?: string;
   backgroundColor?: string;
   webUrl?: string;
   /** The height of the web page for a width of 1. */
@@ -40,4 +42,8 @@ export interface HomeMessage {
   msg: MessageContent;
   alertRules?: AlertRules;
   effectiveDateEnd?: string;
+  /** Its own words for the usual ones. */
+  mainBtn?: { text?: string };
+  /** The wish to hear no more of it for a while. */
+  subBtn?: { show?: boolean; text?: string };
 }

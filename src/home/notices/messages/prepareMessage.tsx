@@ -1,4 +1,11 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import {
+  AccessibilityInfo,
+  ScrollView,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { PopupHost } from '../../../components/popup/PopupHost';
@@ -15,7 +22,7 @@ import { imageSize } from '../../../platform/imageSize';
 import { Picture } from '../../../platform/Picture';
 import { WebPage } from '../../../platform/WebPage';
 import { fitCampPoster } from '../poster/fitCampPoster';
-import { type HomeMessage, MessageType } from './HomeMessage';
+import { type HomeMessage, type MessageContent, MessageType } from './HomeMessage';
 import { openMessageLink } from './openMessageLink';
 
 interface Size {
@@ -36,7 +43,7 @@ const PAGE_SCALE = 1.333;
 function MessageView({ message, size = USUAL_PICTURE }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
-  const { msgType, msg } = message;
+  const { msgType, msg, mainBtn, subBtn } = message;
   const { mainTitle, mainText, background, backgroundColor, webUrl, hwScale = PAGE_SCALE } = msg;
   const width = Math.min(window.width * 0.8, MAX_WIDTH);
   const maxHeight = window.height * 0.8;
@@ -48,7 +55,12 @@ function MessageView({ message, size = USUAL_PICTURE }: Props) {
   if (msgType === MessageType.webPage) {
     const height = Math.min(width * hwScale, maxHeight);
     return (
-      <ReminderFrame msgType={msgType} width={width} canWait>
+      <ReminderFrame
+        msgType={msgType}
+        width={width}
+        canWait={subBtn?.show ?? true}
+        waitText={subBtn?.text}
+      >
         {() => (
           <View style={[styles.box, { height }]}>
             <WebPage url={webUrl ?? ''} playsInline />
@@ -75,7 +87,12 @@ function MessageView({ message, size = USUAL_PICTURE }: Props) {
   }
   const pictureHeight = (width * size.height) / size.width;
   return (
-    <ReminderFrame msgType={msgType} width={width} canWait={msgType === MessageType.text}>
+    <ReminderFrame
+      msgType={msgType}
+      width={width}
+      canWait={subBtn?.show ?? msgType === MessageType.text}
+      waitText={subBtn?.text}
+    >
       {(close) => (
         <View style={[styles.box, { maxHeight }]}>
           {background ? (
@@ -93,17 +110,28 @@ function MessageView({ message, size = USUAL_PICTURE }: Props) {
             ) : null}
             {mainText ? <Text style={styles.text}>{mainText}</Text> : null}
           </ScrollView>
-          <ConfirmButton style={styles.button} text={t('viewDetails')} onClick={follow(close)} />
+          <ConfirmButton
+            style={styles.button}
+            text={mainBtn?.text || t('viewDetails')}
+            onClick={follow(close)}
+          />
         </View>
       )}
     </ReminderFrame>
   );
 }
 
+/** Who asked his device for less motion gets the still picture, where there is one. */
+async function pictureOf({ background, background2 }: MessageContent) {
+  if (!background2 || !background?.includes('.gif')) return background;
+  const isStill = await AccessibilityInfo.isReduceMotionEnabled().catch(() => false);
+  return isStill ? background2 : background;
+}
+
 /** Gives what shows a message, with all that it needs at hand; nothing for one that can't be shown. */
 export async function prepareMessage(message: HomeMessage) {
   const { id, msgType, alertRules, effectiveDateEnd } = message;
-  const msg = { ...message.msg };
+  const msg = { ...message.msg, background: await pictureOf(message.msg) };
   if (!Object.values<number>(MessageType).includes(msgType)) return;
   if (msgType === MessageType.webPage) {
     if (!msg.webUrl) return;
