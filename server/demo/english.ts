@@ -87,6 +87,8 @@ const WORDS: Record<string, string> = {
   支付宝: 'Alipay',
   银行卡: 'Bank card',
   线上商城: 'Online shop',
+  商城零售价: 'Online retail price',
+  商城会员价: 'Online member price',
   旧收款码: 'Old payment code',
   零售价: 'Retail price',
   会员价: 'Member price',

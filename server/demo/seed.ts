@@ -49,6 +49,7 @@ import { seedDistributions } from './seedDistributions';
 import { askForReports, seedFirstSteps } from './seedFirstSteps';
 import { seedGetGoods, seedTradeInGot } from './seedGetGoods';
 import { seedGoodsBatches } from './seedGoodsBatches';
+import { seedMallPrices } from './seedMallPrices';
 import { seedMemberships } from './seedMemberships';
 import { forgetMessages, seedMessages } from './seedMessages';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
@@ -641,6 +642,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   }
   seedStickers(main.session, other.session);
   seedFirstSteps(main, 101);
+  seedMallPrices(other);
 }
 
 const MOST_MISSED_DAYS = 31;

@@ -1,7 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
+import type { LoginRecord } from '../../net/LoginRecord';
 import { MallPriceEditStore } from './MallPriceEditStore';
 import { MallPriceManagerStore } from './MallPriceManagerStore';
 import { mallApi } from './mallApi';
@@ -86,4 +87,16 @@ test('staff who may log in serve the mall, each of them once', async () => {
   expect(store.validStaffList.some(({ id }) => id === first.id)).toBe(false);
   await store.deleteStaff(store.validOperatorList[0].id);
   expect(store.validOperatorList).toEqual([]);
+});
+
+test('a shop with several mall prices has them from the beginning', async () => {
+  const user = ask('vx-mdm-rofa-change-unit', { unitId: 2, shopId: 21 }) as LoginRecord;
+  await stores.userStore.saveUser(user);
+  stores.commonStore.setUnitId(user.unitId);
+  await setParameters({});
+  expect(stores.commonStore.mallNewPriceMode).toBe(false);
+  const store = new MallPriceManagerStore();
+  await store.loadMallPrice();
+  const names = store.dataSource.map(({ mallPriceTypeName }) => mallPriceTypeName);
+  expect(names).toEqual(['商城零售价', '商城会员价']);
 });
