@@ -14,7 +14,7 @@ vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 let custId: number;
 
-function recharge(main: object = {}) {
+function recharge(main: object = {}, way: object = {}) {
   const [account] = stores.accountsStore.availableAccounts;
   const { shopId } = stores.commonStore;
   const head = {
@@ -24,7 +24,7 @@ function recharge(main: object = {}) {
     rechargeMoney: 100,
     giftsMoney: 10,
   };
-  const payway = { typeId: 1, accountId: account.id, money: 100, payFlag: 1, tallyType: 1 };
+  const payway = { typeId: 1, accountId: account.id, money: 100, payFlag: 1, tallyType: 1, ...way };
   const form = { isPend: '0', main: { ...head, ...main }, payways: [payway] };
   return ask('vx-mdm-payForRechargeMoney', form).val as number;
 }
@@ -38,6 +38,13 @@ async function open(id: number) {
 beforeAll(async () => {
   await openTestShop();
   custId = ask('vx-mdm-user-cust-list', { pageSize: 1 }).rows[0].id;
+});
+
+test('only money that came online has the icon of its wallet', async () => {
+  const icons = async (way: object) =>
+    (await open(recharge({}, way))).items.flat().flatMap(({ icon }) => icon ?? []);
+  expect(await icons({ typeId: 16384 + 256, tallyType: 2 })).toEqual(['Wechat']);
+  expect(await icons({})).toEqual([]);
 });
 
 test('a payment says what it was, and once it is cancelled it can neither change nor end again', async () => {

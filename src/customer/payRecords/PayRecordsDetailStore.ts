@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { BillResult } from '../../bill/editor/BillResult';
+import { onlinePayIcon } from '../../bill/payment/onlinePayIcon';
+import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
@@ -25,6 +27,8 @@ export interface DetailRow {
   isMoney?: boolean;
   /** Leads to the coupons that came with the recharge. */
   isCoupons?: boolean;
+  /** Of the wallet from which the money came. */
+  icon?: AccountIconType;
 }
 
 const { customer, provider } = Features;
@@ -225,11 +229,13 @@ export class PayRecordsDetailStore {
   }
 
   private get wayRows(): DetailRow[] {
-    return (this.billDetail?.payways ?? []).map(({ vxCaption, money, payFlag }) => {
+    return (this.billDetail?.payways ?? []).map((way) => {
+      const { vxCaption, money, payFlag } = way;
       const state = payFlag === 1 ? '' : ` (${t(payFlag === 2 ? 'isRefund' : 'notPaidYet')})`;
       return {
         title: vxCaption?.accountId ?? t('payway'),
         value: moneyText(Number(money)) + state,
+        icon: onlinePayIcon([way]),
       };
     });
   }

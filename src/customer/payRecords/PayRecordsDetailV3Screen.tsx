@@ -8,6 +8,7 @@ import { collectPayment } from '../../bill/paying/settle/collectPayment';
 import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { AccountIcon } from '../../components/icons/AccountIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -162,12 +163,13 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
             ) : null}
             {store.items.map((rows) => (
               <View key={rows[0].title} style={styles.group}>
-                {rows.map(({ title, value, isParty, isMoney, isCoupons }) => (
+                {rows.map(({ title, value, isParty, isMoney, isCoupons, icon }) => (
                   <FormEditorCell
                     key={title}
                     title={title}
                     value={value}
                     valueStyle={isMoney && styles.money}
+                    accessoryView={icon && <AccountIcon iconType={icon} />}
                     readOnly={!isParty && !isCoupons}
                     onPress={isParty ? openParty : isCoupons ? openCoupons : undefined}
                     showSeparator
