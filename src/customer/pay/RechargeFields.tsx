@@ -89,6 +89,9 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           }
         />
       ) : null}
+      {store.missesCoupons ? (
+        <FormEditorCell title={t('giveCoupons')} value={t('couponsForMembersOnly')} readOnly />
+      ) : null}
       {billGivenCoupons.length ? (
         <FormEditorCell
           title={t('billCoupons')}

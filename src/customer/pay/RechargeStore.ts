@@ -63,7 +63,8 @@ const GIFT_TAKEN_BACK = 3;
 export class RechargeStore extends CustomerPayStore {
   readonly kind = 'recharge';
   readonly fixedRechargeRuleItem?: RechargeTier;
-  coupons: RechargeCoupon[] = [];
+  /** What the shop gives for the amount, to whoever may have coupons. */
+  private plannedCoupons: RechargeCoupon[] = [];
   enableGiftCoupon = true;
   private proposal: Proposal = NOTHING;
   /** What the user wrote over the proposal. */
@@ -90,8 +91,8 @@ export class RechargeStore extends CustomerPayStore {
         score: numberOf(score),
       };
     }
-    makeObservable<RechargeStore, 'proposal' | 'ownMoney' | 'ownScore'>(this, {
-      coupons: observableRef,
+    makeObservable<RechargeStore, 'plannedCoupons' | 'proposal' | 'ownMoney' | 'ownScore'>(this, {
+      plannedCoupons: observableRef,
       enableGiftCoupon: observable,
       proposal: observableRef,
       ownMoney: observable,
@@ -149,9 +150,23 @@ export class RechargeStore extends CustomerPayStore {
     });
   }
 
-  get complimentaryCouponEnable() {
+  private get mayHaveCoupons() {
     const isForAll = stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
-    return this.totalMoney > 0 && (isForAll || Boolean(this.balanceInfo?.vipId));
+    return isForAll || Boolean(this.balanceInfo?.vipId);
+  }
+
+  get complimentaryCouponEnable() {
+    return this.totalMoney > 0 && this.mayHaveCoupons;
+  }
+
+  get coupons() {
+    return this.mayHaveCoupons ? this.plannedCoupons : [];
+  }
+
+  /** Only a member card is missing for them. */
+  get missesCoupons() {
+    const isKnown = Boolean(this.balanceInfo);
+    return isKnown && !this.mayHaveCoupons && this.plannedCoupons.length > 0;
   }
 
   /** Whether all is booked as gift money; an edited bill keeps its way. */
@@ -269,8 +284,8 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   async loadCoupon() {
-    const isOffered = this.complimentaryCouponEnable && !this.billGivenCoupons.length;
     const { totalMoney, proDate } = this;
+    const isOffered = totalMoney > 0 && !this.billGivenCoupons.length;
     const request = isOffered
       ? askTwice(() => CustomerApiSvc.getGiftsCoupon(totalMoney, proDate))
       : Promise.resolve([]);
@@ -278,7 +293,7 @@ export class RechargeStore extends CustomerPayStore {
     try {
       await this.couponPlans.apply(request, (coupons) => {
         this.areCouponsKnown = true;
-        this.coupons = coupons;
+        this.plannedCoupons = coupons;
       });
     } catch (error) {
       AppLogger.logDefault(`客户充值->送券加载失败 ${(error as Error).message}`);

@@ -502,6 +502,17 @@ test('coupons of a recharge whose plan couldn’t be read are given nevertheless
   expect(saved.billGivenCoupons).toMatchObject([{ title: '满减券' }, { title: '满减券' }]);
 });
 
+test('who has no member card is told that only those with one get coupons', async () => {
+  await setParameters({ rofa_coupon_owner_mode: '0' });
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  await vi.waitFor(() => expect(store.missesCoupons).toBe(true));
+  expect(store.coupons).toEqual([]);
+  expect(store.formData('no card')).not.toHaveProperty('giveCoupons');
+  await setParameters({ rofa_coupon_owner_mode: '1' });
+  expect([store.missesCoupons, store.coupons.length]).toEqual([false, 1]);
+});
+
 test('coupons of a recharge that are taken back while it is edited leave what was typed', async () => {
   await setParameters({ rofa_coupon_owner_mode: '1' });
   const store = await openRecharge();
