@@ -236,6 +236,10 @@ function soldSums(found: Form, form: Form, session: Session): Form {
 const soldIn = (found: Form, form: Form, session: Session) =>
   roundMoney(soldMoney(found) - unsoldIn(form, session));
 
+/** Cancelled bills that stand among others don't count. */
+const inForce = (form: Form): Form =>
+  String(form.flag ?? '').includes(',') ? { ...form, flag: 1 } : form;
+
 /** How lists of bills of any kind are answered. */
 export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
@@ -243,9 +247,14 @@ export const billList =
     checkReading(kind, session);
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
-    const isSold = kind === 'sale' && found.sum.totalMoney !== undefined;
-    const sold = isSold ? soldSums(found.sum, form, session) : found.sum;
-    const sums = isSold ? { ...sold, totalMoney: soldIn(sold, form, session) } : sold;
+    const valid = inForce(form);
+    const counted =
+      valid === form
+        ? found
+        : listRecords(kind, ownShopIfNeeded({ ...valid, pageSize: 1 }, session), session, all);
+    const isSold = kind === 'sale' && counted.sum.totalMoney !== undefined;
+    const sold = isSold ? soldSums(counted.sum, valid, session) : counted.sum;
+    const sums = isSold ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,
@@ -268,7 +277,7 @@ export function billIds(kind: BillKind, form: Form, session: Session) {
 
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Form, session: Session) {
-  const bills = billIds(kind, form, session);
+  const bills = billIds(kind, inForce(form), session);
   const found = rows<AccountSum>(
     `SELECT accountId acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
@@ -292,7 +301,7 @@ interface AccountSum {
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */
 export function scanPaySums(kind: BillKind, form: Form, session: Session) {
-  const bills = billIds(kind, form, session);
+  const bills = billIds(kind, inForce(form), session);
   const found = rows<{ payFlag: number; money: number }>(
     `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
      round(sum(json_extract(way.value, '$.money')), 6) money

@@ -45,6 +45,7 @@ const OFFERED: Record<string, () => boolean> = {
   shopId: () => stores.commonStore.enableCheckMultiShopBill,
   suppId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
+  wallets: () => Boolean(stores.commonStore.onlinePay.isOpen),
 };
 
 const isSameRange = (one: DateBounds, other: DateBounds) =>

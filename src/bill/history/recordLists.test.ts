@@ -248,6 +248,24 @@ test('recharges are summed up by account and state of payment, and gone from all
   expect([total('stored', customer), total('gift', customer)]).toEqual([0, 0]);
   expect(total('account', accounts.现金)).toBe(before);
 
+  // Among one customer's payments the cancelled ones can stand with the others, and don't count.
+  recharges.setFilter({ withInvalid: true });
+  await load();
+  expect(ids(recharges)).toEqual([paid, failed]);
+  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });
+  for (const [wallets, found] of [
+    [['hasAliOnlinePay'], [failed]],
+    [['hasWxOnlinePay'], []],
+    [['hasAliOnlinePay', 'hasWxOnlinePay'], [failed]],
+  ]) {
+    recharges.setFilter({ wallets });
+    await load();
+    expect(ids(recharges)).toEqual(found);
+  }
+  const offered = (store: RechargeRecordStore) => store.filterDataSource.map(({ key }) => key);
+  expect(offered(recharges)).toEqual(expect.arrayContaining(['wallets', 'withInvalid']));
+  expect(offered(new RechargeRecordStore())).not.toContain('withInvalid');
+
   recharges.openWith({ passedFilterParam, filter: { onlinePayFlagIn: -1 } });
   const state = recharges.filterDataSource.find(({ key }) => key === 'onlinePayFlagIn');
   expect(state?.result).toMatchObject([{ key: -1 }]);

@@ -83,6 +83,10 @@ const settledState = () =>
 
 const onlyInvalid = () => check('flag', 'only_show_invalid_bill');
 
+/** All that one customer or supplier has to do with stands together. */
+const invalidOf = (isOfOne: boolean) =>
+  isOfOne ? check('withInvalid', 'showInvalidBillsToo') : onlyInvalid();
+
 const transferState = (key: string) =>
   oneOf(key, 'transfersStatus', [1, 'notReceived'], [2, 'received']);
 
@@ -109,12 +113,17 @@ const paymentState = () =>
     [-3, 'refunding'],
   );
 
-const paidInto = () => [
+/** The choices are the fields that ask for them. */
+const wallets = () =>
+  someOf('wallets', 'onlinePayBill', ['hasAliOnlinePay', 'alipay'], ['hasWxOnlinePay', 'wechat']);
+
+const paidInto = (isOfOne: boolean) => [
   list('ownerId', 'operator'),
   list('accountId', 'moneyAccount'),
   printState(),
   paymentState(),
-  onlyInvalid(),
+  ...(isOfOne ? [wallets()] : []),
+  invalidOf(isOfOne),
 ];
 
 const chainTransfers = () => [businessDate(), transferState('inOutFlag'), onlyInvalid()];
@@ -217,16 +226,27 @@ export const FilterConfig = {
     orderState('doneFlag', orderStates.purchase),
     onlyInvalid(),
   ],
-  recharge: () => [businessDate(), createdTime(), list('shopId', 'shop'), ...paidInto()],
-  receipt: () => [businessDate(), createdTime(), list('shopId', 'shop'), customer(), ...paidInto()],
-  payment: () => [
+  recharge: (isOfOne = false) => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    ...paidInto(isOfOne),
+  ],
+  receipt: (isOfOne = false) => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    customer(),
+    ...paidInto(isOfOne),
+  ],
+  payment: (isOfOne = false) => [
     businessDate(),
     createdTime(),
     list('shopId', 'shop'),
     list('compId', 'provider'),
     list('ownerId', 'operator'),
     list('accountId', 'moneyAccount'),
-    onlyInvalid(),
+    invalidOf(isOfOne),
   ],
   sale_details: () => [
     businessDate(),

@@ -28,6 +28,10 @@ const SPECIAL: Record<string, (value: any) => ListParams> = {
   onlinePayFlagIn: (states = []) => (states.length ? { onlinePayFlagIn: states.join() } : {}),
   onlinePay: (wallets = []) =>
     wallets.length ? { onlinePay: wallets.map((name: string) => WALLETS[name]).join() } : {},
+  wallets: (asked = []) => {
+    if (asked.length > 1) return { hasOnlinePay: '1' };
+    return Object.fromEntries(asked.map((field: string) => [field, '1']));
+  },
   billKind: ([kind] = []) => {
     if (!kind) return {};
     return kind === 'return' ? { totalNumLt: 0 } : { totalNumGt: 0 };

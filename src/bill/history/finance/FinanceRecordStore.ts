@@ -42,11 +42,17 @@ export abstract class FinanceRecordStore<
     });
   }
 
+  /** The list is about one customer or supplier. */
+  protected get isOfOne() {
+    return Boolean(this.passedFilterParam.compId);
+  }
+
   /** The money of the whole list by account. */
   protected abstract requestAccountSummary(conditions: ListParams): Promise<Summary>;
 
   override requestParams(): ListParams {
-    return { flag: 1, ...super.requestParams() };
+    const { withInvalid, ...params } = super.requestParams();
+    return { flag: withInvalid ? EVERY_STATE : 1, ...params };
   }
 
   protected override billNoCondition(billNo: string): ListParams {

@@ -21,7 +21,7 @@ const list = operation<PaymentPage>('vx-mdm-payMoneyList');
 /** What the shop paid to its suppliers. */
 export class PaymentRecordStore extends FinanceRecordStore {
   protected get allFilters() {
-    return FilterConfig.payment();
+    return FilterConfig.payment(this.isOfOne);
   }
 
   protected override isOffered(key: string) {

@@ -17,7 +17,7 @@ import { FinanceRecordStore } from './FinanceRecordStore';
 /** What customers paid back of their debts. */
 export class ReceiptRecordStore extends FinanceRecordStore {
   protected get allFilters() {
-    return FilterConfig.receipt();
+    return FilterConfig.receipt(this.isOfOne);
   }
 
   protected override isOffered(key: string) {

@@ -31,7 +31,7 @@ const list = operation<RechargePage>('vx-rofa-finInVipRechargeBill-listWithPayWa
 /** What customers paid in advance, with what the shop gave on top. */
 export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow> {
   protected get allFilters() {
-    return FilterConfig.recharge();
+    return FilterConfig.recharge(this.isOfOne);
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<RechargeRow>> {

@@ -23,6 +23,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: 'Cancelled bills only',
+  showInvalidBillsToo: 'Cancelled bills too',
   billKindTitle: 'Kind of bill',
   purchaseTitle: 'Purchases',
   purchaseReturnTitle: 'Purchase returns',

@@ -25,6 +25,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: 'Solo anulados',
+  showInvalidBillsToo: 'También los anulados',
   billKindTitle: 'Tipo de documento',
   purchaseTitle: 'Compras',
   purchaseReturnTitle: 'Devoluciones a proveedor',

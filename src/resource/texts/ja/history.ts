@@ -23,6 +23,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: '取消済みの伝票のみ',
+  showInvalidBillsToo: '取消済みの伝票も表示',
   billKindTitle: '伝票の種類',
   purchaseTitle: '仕入伝票',
   purchaseReturnTitle: '仕入返品',

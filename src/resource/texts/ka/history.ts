@@ -24,6 +24,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: 'მხოლოდ გაუქმებული',
+  showInvalidBillsToo: 'გაუქმებულებთან ერთად',
   billKindTitle: 'დოკუმენტის ტიპი',
   purchaseTitle: 'შესყიდვა',
   purchaseReturnTitle: 'მომწოდებელთან დაბრუნება',

@@ -23,6 +23,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: 'Только аннулированные',
+  showInvalidBillsToo: 'Вместе с аннулированными',
   billKindTitle: 'Тип документа',
   purchaseTitle: 'Закупки',
   purchaseReturnTitle: 'Возвраты поставщику',

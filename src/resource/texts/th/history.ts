@@ -23,6 +23,7 @@ export default {
   alipay: 'Alipay',
   wechat: 'WeChat',
   only_show_invalid_bill: 'เฉพาะบิลที่ยกเลิก',
+  showInvalidBillsToo: 'รวมบิลที่ยกเลิก',
   billKindTitle: 'ประเภทบิล',
   purchaseTitle: 'บิลซื้อ',
   purchaseReturnTitle: 'บิลคืนสินค้า',

@@ -22,6 +22,7 @@ export default {
   alipay: '支付宝',
   wechat: '微信',
   only_show_invalid_bill: '仅看已作废单据',
+  showInvalidBillsToo: '同时显示已作废单据',
   billKindTitle: '单据类型',
   purchaseTitle: '采购单',
   purchaseReturnTitle: '采购退货单',

@@ -22,6 +22,7 @@ export default {
   alipay: '支付寶',
   wechat: '微信',
   only_show_invalid_bill: '僅看已作廢單據',
+  showInvalidBillsToo: '同時顯示已作廢單據',
   billKindTitle: '單據類型',
   purchaseTitle: '進貨單',
   purchaseReturnTitle: '進貨退貨單',
