@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 
 async function unbind(custId: number, vipId: number) {
@@ -32,13 +33,22 @@ async function unbind(custId: number, vipId: number) {
   }
 }
 
-/** A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. */
+/**
+ * A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. Who
+ * has none takes one by the code of the shop's card.
+ */
 export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberCode }: Json) {
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;
-  const message = Number(vipId) ? captioned(t('cardNumber'), number || '--') : t('noCardYet');
   const close = { text: t('close') };
-  const mayChange = Number(vipId) && PermissionSvc.hasPermission(Features.customer.add);
+  if (!Number(vipId)) {
+    const offer = { text: t('offerMemberCard'), onPress: () => onOpenVIPCard(navigationRef) };
+    const mayOffer = PermissionSvc.hasPermission(Features.appMarket.vipCard);
+    AppAlert.alert(t('vipCard'), t('noCardYet'), mayOffer ? [close, offer] : [close]);
+    return;
+  }
+  const message = captioned(t('cardNumber'), number || '--');
+  const mayChange = PermissionSvc.hasPermission(Features.customer.add);
   const change = isOfMall
     ? {
         text: t('changeBind'),

@@ -8,6 +8,7 @@ export default {
   vipCard: 'Member card',
   cardNumber: 'Card number',
   noCardYet: 'This customer has no member card',
+  offerMemberCard: 'Offer one',
   changeBind: 'Change card',
   stopBind: 'Remove card',
   stopBindTip: 'The customer can no longer use this card. Remove it?',

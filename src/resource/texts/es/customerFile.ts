@@ -8,6 +8,7 @@ export default {
   vipCard: 'Tarjeta de socio',
   cardNumber: 'Número de tarjeta',
   noCardYet: 'Este cliente no tiene tarjeta',
+  offerMemberCard: 'Ofrecer una',
   changeBind: 'Cambiar tarjeta',
   stopBind: 'Desvincular',
   stopBindTip: 'El cliente ya no podrá usar esta tarjeta. ¿Desvincular?',

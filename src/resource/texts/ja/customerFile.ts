@@ -8,6 +8,7 @@ export default {
   vipCard: '会員カード',
   cardNumber: 'カード番号',
   noCardYet: '会員カードはまだありません',
+  offerMemberCard: 'カードを案内',
   changeBind: 'カードを変更',
   stopBind: 'カードを解除',
   stopBindTip: 'このカードは使えなくなります。解除しますか？',

@@ -8,6 +8,7 @@ export default {
   vipCard: 'წევრის ბარათი',
   cardNumber: 'ბარათის ნომერი',
   noCardYet: 'კლიენტს ბარათი არ აქვს',
+  offerMemberCard: 'შეთავაზება',
   changeBind: 'ბარათის შეცვლა',
   stopBind: 'ბარათის მოხსნა',
   stopBindTip: 'კლიენტი ამ ბარათს ვეღარ გამოიყენებს. მოვხსნათ?',

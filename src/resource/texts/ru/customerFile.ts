@@ -8,6 +8,7 @@ export default {
   vipCard: 'Карта клиента',
   cardNumber: 'Номер карты',
   noCardYet: 'У клиента нет карты',
+  offerMemberCard: 'Предложить',
   changeBind: 'Сменить карту',
   stopBind: 'Отвязать карту',
   stopBindTip: 'Клиент больше не сможет пользоваться картой. Отвязать?',

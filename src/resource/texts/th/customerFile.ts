@@ -8,6 +8,7 @@ export default {
   vipCard: 'บัตรสมาชิก',
   cardNumber: 'หมายเลขบัตร',
   noCardYet: 'ลูกค้ายังไม่มีบัตรสมาชิก',
+  offerMemberCard: 'เสนอบัตร',
   changeBind: 'เปลี่ยนบัตร',
   stopBind: 'ยกเลิกการผูกบัตร',
   stopBindTip: 'ลูกค้าจะใช้บัตรนี้ไม่ได้อีก ยืนยันหรือไม่',

@@ -8,6 +8,7 @@ export default {
   vipCard: '会员卡',
   cardNumber: '卡号',
   noCardYet: '该客户还没有绑定会员卡',
+  offerMemberCard: '邀请领卡',
   changeBind: '更换绑定',
   stopBind: '停止绑定',
   stopBindTip: '停止绑定后，该客户不能再使用此会员卡，确定停止吗？',

@@ -8,6 +8,7 @@ export default {
   vipCard: '會員卡',
   cardNumber: '卡號',
   noCardYet: '該客戶還沒有綁定會員卡',
+  offerMemberCard: '邀請領卡',
   changeBind: '更換綁定',
   stopBind: '停止綁定',
   stopBindTip: '停止綁定後，該客戶不能再使用此會員卡，確定停止嗎？',
