@@ -207,6 +207,8 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
       navigation.navigate('CustomerMoreScreen', { row: item, custId: page.model?.id });
     } else if (item.key === 'calcPriceConfig') {
       navigation.navigate('ProviderPriceRateEditScreen', { config: page });
+    } else if (item.key === 'code' && page instanceof SupplierPageConfig) {
+      withLoading(() => page.readCode()).catch(showError);
     } else choose(item);
   }
 

@@ -208,6 +208,25 @@ test('a supplier keeps his name where a server replaces records and its user may
   rights.mockRestore();
 });
 
+test('a supplier’s code that didn’t come says so, is read by a tap, and can be changed then', async () => {
+  const { val: id } = ask('vx-mdm-saveSupplier', { name: '西风制衣', code: 'X1' });
+  const [{ code: _unread, ...supplier }] = ask('vx-mdm-fetchSupplierList', { id }).rows;
+  const page = new SupplierPageConfig(PartyPageMode.edit, supplier);
+  expect(page.getItemForKey('code')).toMatchObject({
+    kind: 'choice',
+    isClosed: false,
+    options: { placeholder: 'supplierCodeUnread' },
+  });
+  fill(page, { telephone: '0571-8888125' });
+  await page.readCode();
+  expect(page.getItemForKey('code')).toMatchObject({ kind: 'text', value: 'X1' });
+  fill(page, { code: 'X2' });
+  await page.save();
+  expect(ask('vx-mdm-fetchSupplierList', { id }).rows).toMatchObject([
+    { code: 'X2', telephone: '05718888125' },
+  ]);
+});
+
 test('a purchase that is cancelled behind a supplier’s page is off his balance there', async () => {
   const { val: id } = ask('vx-mdm-saveSupplier', { name: '北风制衣' });
   const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;

@@ -105,7 +105,7 @@ export abstract class PartyPageConfig {
     const fresh = this.rowsFor(model);
     this.items = fresh.map((row) => {
       const known = this.getItemForKey(row.key);
-      if (!known) return row;
+      if (known?.kind !== row.kind) return row;
       known.follow(row);
       return known;
     });

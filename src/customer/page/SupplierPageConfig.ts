@@ -10,6 +10,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { saveErrorResult, trackingId } from '../../settings/goods/barcodeTracking';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -18,6 +19,7 @@ import { ConfigItem } from './ConfigItem';
 import { codeSubmission } from './codeSubmission';
 import { formatBalance, formatPhone } from './formatters';
 import { PartyPageConfig, type SaveName } from './PartyPageConfig';
+import { trackSupplierCode } from './trackSupplierCode';
 
 const HIDDEN = '***';
 const TITLES: Record<PartyPageMode, TextKey> = {
@@ -94,10 +96,9 @@ export class SupplierPageConfig extends PartyPageConfig {
       new ConfigItem({
         key: 'code',
         title: 'supplierCode',
-        maxLength: 50,
-        placeholder: 'notSet',
-        value: model?.code ?? '',
-        isClosed: isClosed || !this.codeLoaded,
+        ...(this.codeLoaded
+          ? { maxLength: 50, placeholder: 'notSet', value: model?.code ?? '', isClosed }
+          : { kind: 'choice', placeholder: 'supplierCodeUnread' }),
       }),
       new ConfigItem({
         key: 'telephone',
@@ -193,6 +194,15 @@ export class SupplierPageConfig extends PartyPageConfig {
     return CustomerItem.ofProvider(supplier);
   }
 
+  /** Asks again for a code that the record came without. */
+  async readCode() {
+    const supplier = await this.readSupplier(this.model?.id);
+    const isRead = supplier.code !== undefined;
+    trackSupplierCode('资料读取', isRead ? '成功' : '失败');
+    if (!isRead) throw new Error(t('supplierNotRead'));
+    this.setModel(supplier);
+  }
+
   async updateModel(id = this.model?.id) {
     const { unitId } = stores.commonStore;
     DbSyncCore.syncDataWithType('sc_org_supp', true).catch(() => undefined);
@@ -232,7 +242,11 @@ export class SupplierPageConfig extends PartyPageConfig {
     const original = this.model?.code ?? '';
     const submitted = codeSubmission({ loaded: this.codeLoaded, original, value: code });
     const address = String(addrId ?? '').trim();
-    const { data } = await CustomerApiSvc.saveSupplier({
+    const attempt = { attemptId: trackingId(), submittedHasCode: submitted.value ? '1' : '0' };
+    if (submitted.included) {
+      trackSupplierCode('保存提交', this.isNew ? '新增' : '修改', attempt);
+    }
+    const saving = CustomerApiSvc.saveSupplier({
       jsonParam: {
         org: {
           // Its row isn't there for who may not see it, and a server may replace the record.
@@ -254,7 +268,13 @@ export class SupplierPageConfig extends PartyPageConfig {
         ...save,
       },
     });
-    return data.val;
+    try {
+      return (await saving).data.val;
+    } catch (error) {
+      const { result, ...reason } = saveErrorResult(error as Error);
+      if (submitted.included) trackSupplierCode('保存结果', result, { ...attempt, ...reason });
+      throw error;
+    }
   }
 
   protected itemOf(id: number, { name, telephone }: Record<string, Json>) {

@@ -91,6 +91,7 @@ export default {
   editSupplier: 'Edit supplier',
   addSupplier: 'New supplier',
   supplierCode: 'Code',
+  supplierCodeUnread: 'Not read. Tap to try again',
   notSet: 'Not set',
   supplierNotRead: "The supplier couldn't be read",
   noCusInfoInCurrentShop: "This shop doesn't know this customer",

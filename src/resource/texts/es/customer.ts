@@ -91,6 +91,7 @@ export default {
   editSupplier: 'Editar proveedor',
   addSupplier: 'Nuevo proveedor',
   supplierCode: 'Código',
+  supplierCodeUnread: 'Sin leer. Toca para reintentar',
   notSet: 'Sin definir',
   supplierNotRead: 'No se pudo leer el proveedor',
   noCusInfoInCurrentShop: 'Esta tienda no conoce a este cliente',

@@ -91,6 +91,7 @@ export default {
   editSupplier: '仕入先を編集',
   addSupplier: '仕入先を追加',
   supplierCode: '仕入先コード',
+  supplierCodeUnread: '未読み込み。タップで再試行',
   notSet: '未設定',
   supplierNotRead: '仕入先を読み込めませんでした',
   noCusInfoInCurrentShop: 'この店舗に顧客情報がありません',

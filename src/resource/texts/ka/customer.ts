@@ -91,6 +91,7 @@ export default {
   editSupplier: 'მომწოდებლის შეცვლა',
   addSupplier: 'ახალი მომწოდებელი',
   supplierCode: 'კოდი',
+  supplierCodeUnread: 'არ წაიკითხა. შეეხეთ ხელახლა',
   notSet: 'მითითებული არ არის',
   supplierNotRead: 'მომწოდებელი ვერ წაიკითხა',
   noCusInfoInCurrentShop: 'ამ მაღაზიაში ასეთი კლიენტი არ არის',

@@ -91,6 +91,7 @@ export default {
   editSupplier: 'Изменить поставщика',
   addSupplier: 'Новый поставщик',
   supplierCode: 'Код',
+  supplierCodeUnread: 'Не прочитан. Нажмите для повтора',
   notSet: 'Не задано',
   supplierNotRead: 'Не удалось прочитать поставщика',
   noCusInfoInCurrentShop: 'В этом магазине нет такого клиента',

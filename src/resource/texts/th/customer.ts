@@ -90,6 +90,7 @@ export default {
   editSupplier: 'แก้ไขผู้ขาย',
   addSupplier: 'เพิ่มผู้ขาย',
   supplierCode: 'รหัสผู้ขาย',
+  supplierCodeUnread: 'ยังไม่ได้อ่าน แตะเพื่อลองใหม่',
   notSet: 'ยังไม่ตั้งค่า',
   supplierNotRead: 'อ่านข้อมูลผู้ขายไม่ได้',
   noCusInfoInCurrentShop: 'ร้านนี้ไม่มีข้อมูลลูกค้ารายนี้',

@@ -90,6 +90,7 @@ export default {
   editSupplier: '编辑供应商',
   addSupplier: '新增供应商',
   supplierCode: '供应商编码',
+  supplierCodeUnread: '编码未读取，点击重试',
   notSet: '未设置',
   supplierNotRead: '未读取到供应商资料',
   noCusInfoInCurrentShop: '当前门店没有此客户的资料',

@@ -90,6 +90,7 @@ export default {
   editSupplier: '編輯供應商',
   addSupplier: '新增供應商',
   supplierCode: '供應商編碼',
+  supplierCodeUnread: '編碼未讀取，點擊重試',
   notSet: '未設定',
   supplierNotRead: '未讀取到供應商資料',
   noCusInfoInCurrentShop: '目前門市沒有此客戶的資料',
