@@ -2,11 +2,11 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { readingRights } from '../../src/core/rights/readingRights';
+import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/people/limits';
 import { may, maySee, needAny } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
-import { withoutFigures } from '../core/people/withoutMoney';
 import { sum } from '../core/records/amounts';
 import { RECEIVED, rows } from '../core/records/db';
 import {

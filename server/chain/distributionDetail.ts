@@ -1,10 +1,10 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
+import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { maySee } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
-import { withoutFigures } from '../core/people/withoutMoney';
 import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
 import { countedBy } from '../core/records/ledger';

@@ -1,9 +1,9 @@
 import { Generals } from '../../src/core/rights/Generals';
+import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { correctedSince } from '../chain/distribution';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
-import { withoutFigures } from '../core/people/withoutMoney';
 import { rows, value } from '../core/records/db';
 import {
   annotate,

@@ -26,6 +26,7 @@ import type { Json } from '../core/Json';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Generals } from '../core/rights/Generals';
 import { seesCosts } from '../core/rights/seesCosts';
+import { withoutFigures } from '../core/rights/withoutFigures';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
@@ -347,7 +348,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   /** Its sums tell what the goods cost. */
   protected override get loadedHead(): Json {
-    return seesCosts() ? super.loadedHead : {};
+    return seesCosts() ? super.loadedHead : withoutFigures(super.loadedHead);
   }
 
   protected withHiddenPrices(form: Json) {

@@ -14,6 +14,7 @@ import { ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/numbers/DateUtl';
+import { Generals } from '../core/rights/Generals';
 import { stores } from '../core/stores';
 import { tellMoneyChanged } from '../customer/pay/tellMoneyChanged';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -250,6 +251,29 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   const saved = ask('vx-rofa-loadOrderDetail', { id });
   await open({ type: 'edit', data: { ...saved, paramSnapshot: suspended.paramSnapshot } as never });
   expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
+});
+
+test('a changed purchase goes back with its head, and without sums for who may not know costs', async () => {
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] = goods;
+  const { val: id } = ask('vx-rofa-savePurchaseBill', {
+    isPend: 0,
+    main: { hashKey: 'seen by few', compId: suppliers[0].id, totalMoney: 60 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 2, price: 30, realPrice: 30, money: 60 }],
+    payways: [],
+    fin: { balance: -60 },
+  });
+  const saved = ask('vx-rofa-loadOrderDetail', { id });
+  const rights = vi
+    .spyOn(stores.commonStore, 'hasGeneralPermission')
+    .mockImplementation((general) => general !== Generals.purprice);
+  await open({ type: 'edit', data: saved as never });
+  const save = vi.spyOn(BillApiSvc, 'savePurchaseBill');
+  await store.save();
+  const { main, details } = save.mock.lastCall?.[0]?.jsonParam ?? {};
+  save.mockRestore();
+  rights.mockRestore();
+  expect(main).toMatchObject({ billNo: saved.main.billNo, createdDate: saved.main.createdDate });
+  expect(JSON.stringify([main, details])).not.toMatch(/(price|money)":-?[1-9]/i);
 });
 
 test('a return to the wholesaler stays one when it is taken up or changed', async () => {

@@ -1,5 +1,6 @@
 import type { Json } from '../core/Json';
 import { seesCosts } from '../core/rights/seesCosts';
+import { withoutFigures } from '../core/rights/withoutFigures';
 import { moneyText } from '../core/texts/moneyText';
 
 /** Stands for what the user may not see. It is for eyes only and never reaches a sum or a form. */
@@ -14,6 +15,11 @@ export function withoutPrices({ main, details = [], ...form }: Json): Json {
   return {
     ...form,
     main: { ...main, totalMoney: '' },
-    details: details.map((line: Json) => ({ ...line, price: '', realPrice: '', money: '' })),
+    details: details.map((line: Json) => ({
+      ...withoutFigures(line),
+      price: '',
+      realPrice: '',
+      money: '',
+    })),
   };
 }

@@ -1,9 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import type { Bill } from '../../core/billKinds';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
-import { withoutFigures } from '../../core/people/withoutMoney';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, get, idsIn, list, pageOf, update } from '../../core/records/record';

@@ -1,9 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { correctedSince } from '../../chain/distribution';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
-import { withoutFigures } from '../../core/people/withoutMoney';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';

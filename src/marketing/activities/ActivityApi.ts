@@ -60,13 +60,13 @@ const withGroup = (record: ActivityRecord): ActivityRecord => ({
   groupFlag: record.groupFlag ?? groupOf(record),
 });
 
-/** Reads an activity with its goods. */
-export function readingActivity(method: string, isAskedInside = false) {
+/** Reads an activity with its goods. Kinds are asked for in forms of their own. */
+export function readingActivity(
+  method: string,
+  formOf = (id?: number): Params => ({ id, incSpus: 1 }),
+) {
   const read = operation<ActivityRecord>(method);
-  return async (id?: number) => {
-    const withGoods = { id, incSpus: 1 };
-    return withGroup((await read(isAskedInside ? { jsonParam: withGoods } : withGoods)).data);
-  };
+  return async (id?: number) => withGroup((await read(formOf(id))).data);
 }
 
 /** Lists the activities of a kind. */

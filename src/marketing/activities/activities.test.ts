@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { NetClient } from '../../net/NetClient';
 import { TLDiscountActEditStore } from '../discounts/TLDiscountActEditStore';
 import { ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening } from './ActivityEditStore';
@@ -89,6 +90,23 @@ test('an activity that was being made when the application ended is there again,
   expect(again.spus).toEqual(first.spus);
   await again.commit();
   expect(await listed(activityKinds.countPrice)).toMatchObject([{ actName: '开业活动' }]);
+});
+
+test('several pieces for a price are read by an id beside the form, a full reduction by one in it', async () => {
+  const post = vi.spyOn(NetClient, 'post');
+  for (const [kind, Editor] of [
+    ['countPrice', CountLimitActEditStore],
+    ['fullReduction', FullReductionEditStore],
+  ] as const) {
+    const store = new Editor();
+    fill(store, [['100', '10']]);
+    await store.commit();
+    const [{ id }] = await listed(activityKinds[kind]);
+    expect(await activityKinds[kind].load(id)).toMatchObject({ id, spuRange: SpuRange.all });
+    const form = kind === 'countPrice' ? { id } : { jsonParam: { id, incSpus: 1 } };
+    expect(post.mock.lastCall?.[1]).toEqual({ apiKey: 'vx-act-getById', ...form });
+  }
+  post.mockRestore();
 });
 
 test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>([

@@ -7,7 +7,8 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
-import { Generals } from '../../core/rights/Generals';
+import { seesCosts } from '../../core/rights/seesCosts';
+import { withoutFigures } from '../../core/rights/withoutFigures';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -114,8 +115,7 @@ export class TransfersEditorStore extends ShopBillStore {
 
   /** Whoever may not know what goods cost leaves it to the server. */
   private get knowsPrices() {
-    const { commonStore } = stores;
-    return this.transfersPriceType > 0 || commonStore.hasGeneralPermission(Generals.purprice);
+    return this.transfersPriceType > 0 || seesCosts();
   }
 
   // --- Lines
@@ -132,12 +132,16 @@ export class TransfersEditorStore extends ShopBillStore {
 
   // --- Saving
 
-  /** The transfer that is changed, with its lines by their goods: all that it has goes back. */
+  /** The transfer that is changed, with its lines by their goods: all that its editor may know goes back. */
   private get saved() {
     const { main } = (this.type === 'edit' && (this.originData as Json)) || {};
     const { lines = [], billDetails, details, vxCaption, ...head } = main?.saved ?? {};
-    const byGoods = lines.map(({ vxCaption: _caption, ...line }: Json) => [goodsKeyOf(line), line]);
-    return { head, lines: new Map<string, Json>(byGoods) };
+    const known = (record: Json) => (seesCosts() ? record : withoutFigures(record));
+    const byGoods = lines.map(({ vxCaption: _caption, ...line }: Json) => [
+      goodsKeyOf(line),
+      known(line),
+    ]);
+    return { head: known(head), lines: new Map<string, Json>(byGoods) };
   }
 
   protected override send(form: Json) {

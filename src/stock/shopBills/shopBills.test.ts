@@ -14,9 +14,10 @@ import {
   BoxCheckStatus,
   ScanAndCheckGoodsStore,
 } from '../../bill/scanCheck/ScanAndCheckGoodsStore';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
+import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -176,6 +177,30 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   await copying.confirmBill();
   expect(sent()).toHaveLength(count + 2);
   expect(stocks(item)).toEqual([here - 10, away + 5]);
+});
+
+test('whoever may not know what goods cost sends no costs back, though a server told them', async () => {
+  await setParameters({ movesumprice: '0' });
+  const line = { ...skuOf(goods[0]), commitNum: 2, price: 30 };
+  const { val } = ask('vx-rofa-saveTransfersBill', {
+    otherShopId: otherShop.id,
+    billDetails: [line],
+  });
+  const bill = detail(val);
+  expect(bill.billDetails[0]).toMatchObject({ price: 30, money: 60 });
+  const particulars = { otherShop, ownerId: bill.deliver, proDate: bill.bizDate };
+  const rights = vi
+    .spyOn(stores.commonStore, 'hasGeneralPermission')
+    .mockImplementation((general) => general !== Generals.purprice);
+  const data = toEdit(bill, bill.billDetails, particulars);
+  const editor = await open({ type: 'edit', data: data as never });
+  const save = vi.spyOn(BillApiSvc, 'saveTransfersBill');
+  await editor.confirmBill();
+  const form = save.mock.lastCall?.[0]?.jsonParam;
+  save.mockRestore();
+  rights.mockRestore();
+  expect(form).toMatchObject({ billNo: bill.billNo, billDetails: [{ commitNum: 2 }] });
+  expect(JSON.stringify(form)).not.toMatch(/price|money/i);
 });
 
 test('goods that are ticked beside the transfer go with it', async () => {

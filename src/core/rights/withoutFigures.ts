@@ -1,0 +1,13 @@
+import type { Json } from '../Json';
+
+/** Names of fields from which a price could be told. */
+const MONEY = /money|price|cost|due$|balance|paid|payway|discount|benefits|score|verified/i;
+const HARMLESS = ['priceType', 'priceBySku', 'discountFlag'];
+
+/** A record for who may not know what goods cost. */
+export function withoutFigures(fields: Json): Record<string, Json> {
+  const kept = Object.entries(fields).filter(
+    ([name]) => !MONEY.test(name) || HARMLESS.includes(name),
+  );
+  return Object.fromEntries(kept);
+}
