@@ -272,6 +272,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       )}
       renderItem={renderItem}
       extraData={isChoosing ? chosen : undefined}
+      onFound={isChoosing || backHandler ? undefined : open}
       footer={footer()}
       showDetailHandler={billSubType === BillSubType.SALE_ORDER ? showGoods : showAccounts}
     />

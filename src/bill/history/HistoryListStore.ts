@@ -16,6 +16,7 @@ import { AccountsTypes } from '../AccountsTypes';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import { filterRequest } from './filter/filterRequest';
 import type { HistoryOpening } from './HistoryOpening';
+import { isBillNo } from './isBillNo';
 import { orderByOf, type SortItem, withSortChosen } from './SortItem';
 import type { SearchValue } from './search/SearchValue';
 
@@ -32,9 +33,6 @@ export interface SeenRecord {
   id: number | string;
   ver?: number;
 }
-
-/** Number, two letters for its kind before it: this bill is meant, whenever it was made. */
-const BILL_NO = /^[a-z]{2}\d{8,}$/i;
 
 /** Whether somebody asked for the bills of one customer or supplier, and this is another's. */
 const isOfOther = ({ compId }: Json, asked: unknown) =>
@@ -300,9 +298,9 @@ export abstract class HistoryListStore<
     const { searchToken = '', billNo, customerId, providerId, tenantSpuId } = value;
     this.searchText = value.text ?? searchToken;
     const text = searchToken.trim();
-    const isBillNo = BILL_NO.test(text);
-    this.searchToken = isBillNo ? '' : text;
-    this.searchBillNo = (isBillNo ? text : (billNo ?? '')).toUpperCase();
+    const isWholeNo = isBillNo(text);
+    this.searchToken = isWholeNo ? '' : text;
+    this.searchBillNo = (isWholeNo ? text : (billNo ?? '')).toUpperCase();
     this.searchCompId = customerId ?? providerId;
     this.searchSpuId = tenantSpuId;
   }

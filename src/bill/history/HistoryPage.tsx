@@ -11,6 +11,7 @@ import { BillHistoryFooterBar, type SumBarItem } from './BillHistoryFooterBar';
 import { BillSortBar } from './BillSortBar';
 import type { HistoryListStore } from './HistoryListStore';
 import { BillHistorySearchBar } from './search/BillHistorySearchBar';
+import type { SearchValue } from './search/SearchValue';
 import type { SuggestionKind } from './search/SuggestionStore';
 
 interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' | 'extraData'> {
@@ -24,18 +25,34 @@ interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' 
   renderItem: (info: { item: Row; index: number }) => ReactElement | null;
   /** The expected height of a row. */
   estimatedItemSize?: number;
+  /** A whole bill number was searched for, and this is its bill. */
+  onFound?: (row: Row) => void;
   /** In place of the bar with the sums. */
   footer?: ReactElement;
   /** Tells what a sum consists of. */
   showDetailHandler?: (sum: SumBarItem) => void;
 }
 
+const numberOf = (row: unknown) => (row as { billNo?: string } | undefined)?.billNo;
+
 /** A list of what was saved between its search, its order and its sums. */
 export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) {
   const { store, navigation, placeholder, searchHistoryKey, autoTypes, ...list } = props;
-  const { showDetailHandler, footer, ...listProps } = list;
+  const { showDetailHandler, footer, onFound, ...listProps } = list;
   const filter = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
+
+  async function search(value: SearchValue) {
+    store.onSearchChange(value);
+    const { searchBillNo } = store;
+    await reload();
+    const [row, ...others] = store.dataSource;
+    const isFound = numberOf(row) === searchBillNo && !others.length;
+    // Something else may have been searched for meanwhile, or opened.
+    if (searchBillNo && isFound && searchBillNo === store.searchBillNo && navigation.isFocused())
+      onFound?.(row);
+  }
+
   // Other tills go on selling while the list is open, or waits beneath one of its bills.
   useShopUpdates(useCallback(() => store.reloadShown().catch(() => undefined), [store]));
 
@@ -48,10 +65,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
         autoTypes={autoTypes}
         isFiltered={Object.keys(store.filterInForce).length > 0}
         openSlideFilter={() => filter.current?.show()}
-        onValueChange={(value) => {
-          store.onSearchChange(value);
-          reload();
-        }}
+        onValueChange={search}
       />
       <BillSortBar
         options={store.sortParams}

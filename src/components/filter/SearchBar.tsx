@@ -26,6 +26,7 @@ export interface SearchBarProps {
   historyKey?: string;
   keyboardType?: KeyboardTypeOptions;
   autoFocus?: boolean;
+  maxLength?: number;
   placeholderTextColor?: string;
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
@@ -79,6 +80,7 @@ export function SearchBar(props: SearchBarProps) {
             selectionColor={theme.colors.qk_primaryColor}
             value={text}
             autoFocus={props.autoFocus}
+            maxLength={props.maxLength}
             keyboardType={props.keyboardType}
             returnKeyType="search"
             onChangeText={change}

@@ -28,6 +28,8 @@ interface Props {
   isFiltered: boolean;
 }
 
+const MOST_LETTERS = 20;
+
 /** A chosen suggestion in the field: "[客户:张三]". */
 const LABELLED = /^\[[^:]*:(.*)\]$/;
 
@@ -76,6 +78,8 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
           style={styles.search}
           hint={placeholder}
           value={text}
+          // A suggestion may be longer, and stays whole.
+          maxLength={Math.max(MOST_LETTERS, text.length)}
           historyKey={store.suggestions.length ? undefined : searchHistoryKey}
           onFocus={() => setText(text.replace(LABELLED, '$1'))}
           onChangeText={type}

@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { measurePages } from '../../navigation/measurePages';
+import { renderPages } from '../../navigation/renderPages';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { ask, openTestShop } from '../testShop';
+import { BillHistoryFragment } from './BillHistoryFragment';
+import { BillHistoryStore } from './BillHistoryStore';
+
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+vi.mock('react-native-keyboard-controller', async () => {
+  const { ScrollView } = await import('react-native');
+  return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
+});
+
+let sales: BillHistoryStore;
+
+function List({ navigation }: ScreenProps) {
+  return (
+    <BillHistoryFragment store={sales} billSubType={BillSubType.SALE} navigation={navigation} />
+  );
+}
+
+beforeAll(async () => {
+  measurePages();
+  await openTestShop();
+  sales = new BillHistoryStore(BillType.SALE);
+});
+
+test('a whole number typed in the search opens its bill, a part of it only lists', async () => {
+  const [{ id, billNo }] = ask('vx-rofa-sales-bill-list', { pageSize: 1 }).rows;
+  const pages = await renderPages({ List, SaleBillDetailsV2Screen: null });
+  const open = () => pages.current?.getCurrentRoute();
+  const search = async (text: string) => {
+    const field = screen.getByRole('textbox');
+    fireEvent.change(field, { target: { value: text } });
+    await act(async () => void fireEvent.keyDown(field, { key: 'Enter' }));
+  };
+  await search(billNo.slice(0, 6));
+  await vi.waitFor(() => expect(sales.searchToken).toBe(billNo.slice(0, 6)));
+  expect(open()?.name).toBe('List');
+  await search(billNo.toLowerCase());
+  await vi.waitFor(() =>
+    expect(open()).toMatchObject({ name: 'SaleBillDetailsV2Screen', params: { billId: String(id) } }),
+  );
+});
