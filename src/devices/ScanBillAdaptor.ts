@@ -2,6 +2,7 @@ import { ScanAdaptor } from '../components/scan/ScanAdaptor';
 import type { GoodsItem } from '../db/GoodsItem';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
+import { inPlaceOf, openScannedBill } from './openScannedBill';
 import { scannedGoods } from './scannedGoods';
 
 /** Reads the codes of goods with the camera and hands the goods to a bill editor. */
@@ -20,6 +21,7 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
       return true;
     }
     if (!goodsItem) {
+      if (await openScannedBill(code, inPlaceOf(this))) return false;
       OperationSounds.playAddMatFailureSound();
       throw new Error(scannedGoods.notFound(code));
     }

@@ -6,6 +6,7 @@ import { isCancel } from '../net/isCancel';
 import { afterPaint } from '../platform/afterPaint';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
+import { openScannedBill } from './openScannedBill';
 import { SmartScannerSvc } from './SmartScannerSvc';
 import { scannedGoods } from './scannedGoods';
 
@@ -51,6 +52,7 @@ export class SmartScannerAddGoodsSvc {
       const goodsItem = await findScannedGoods(code);
       if (!goodsItem) {
         this.added = undefined;
+        if (await openScannedBill(code)) return;
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();
         AppAlert.alert(t('noMatchResult'), scannedGoods.notFound(code));

@@ -1,9 +1,12 @@
+import { isBillNo } from '../bill/history/isBillNo';
+import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { terminalScanner } from '../platform/terminalScanner';
 import { canHaveScanGuns } from './guns/canHaveScanGuns';
 import { OperationSounds } from './OperationSounds';
+import { openScannedBill } from './openScannedBill';
 
 type Observer = (code: string) => unknown;
 
@@ -59,8 +62,12 @@ export const SmartScannerSvc = {
 
   dispatch(code: string, isFromField = false) {
     const newest = [...observers.values()].at(-1);
-    if (newest) newest(code.replace(/[\r\n|]/g, ''));
-    else refuse(isFromField);
+    const text = code.replace(/[\r\n|]/g, '');
+    if (newest) newest(text);
+    else if (!isBillNo(text)) refuse(isFromField);
+    else {
+      openScannedBill(text).then((isOpen) => isOpen || refuse(isFromField), showError);
+    }
   },
 
   addPdaReceiver() {

@@ -48,6 +48,9 @@ test('a whole number typed in the search opens its bill, a part of it only lists
   expect(open()?.name).toBe('List');
   await search(billNo.toLowerCase());
   await vi.waitFor(() =>
-    expect(open()).toMatchObject({ name: 'SaleBillDetailsV2Screen', params: { billId: String(id) } }),
+    expect(open()).toMatchObject({
+      name: 'SaleBillDetailsV2Screen',
+      params: { billId: String(id) },
+    }),
   );
 });

@@ -1,4 +1,5 @@
 import { StackActions } from '@react-navigation/native';
+import { isBillNo } from '../../bill/history/isBillNo';
 import type { ConnectIds } from '../../chain/links/InviteConnectStore';
 import { whyNotConnect } from '../../chain/links/whyNotConnect';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -10,6 +11,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { inPlaceOf, openScannedBill } from '../../devices/openScannedBill';
 import { ScanFooter } from '../../devices/scan/ScanFooter';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
@@ -61,6 +63,13 @@ export function scanFromHome() {
       const { storage } = Features.purchase;
       const isStorage = target.name === 'ScanStorageScreen';
       if (isStorage && !PermissionSvc.hasPermissionAndShowMessage(storage)) return true;
+      if (isBillNo(code)) {
+        const open = inPlaceOf(adaptor);
+        return openScannedBill(code, open).then((isOpen) => {
+          if (!isOpen) open(target.name, target.params);
+          return false;
+        });
+      }
       navigationRef.dispatch(StackActions.replace(target.name, target.params));
       return false;
     }
