@@ -37,6 +37,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
+import { confirmUnpriced } from '../confirmUnpriced';
 import { HIDDEN } from '../purchasePrices';
 import { type OcrLine, OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 import { readable } from './readable';
@@ -79,6 +80,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
   async function submit() {
     endEditing();
     try {
+      if (!(await confirmUnpriced(await store.findUnpriced()))) return;
       const saved = await withLoading(() => store.submit());
       isDone.current = true;
       const data = Object.assign(new BillResult(), {

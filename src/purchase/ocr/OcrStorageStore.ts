@@ -3,11 +3,13 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus, round, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { sightOfPrice } from '../../goods/editor/goodsRights';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
@@ -133,10 +135,23 @@ export class OcrStyle {
     this.lines = this.lines.filter((one) => one !== line);
   }
 
+  /** The shop's goods that get the pieces. */
+  private get goodsId() {
+    const { record, code, local } = this;
+    return local?.tenantSpuId ?? (code === record.localDresCode && record.localTenantSpuId);
+  }
+
+  /** It becomes goods that nobody can sell before they have a price. */
+  get isUnpriced() {
+    const record: Json = this.record;
+    const key = `stdprice${stores.commonStore.defaultPriceType}`;
+    const isNew = !this.goodsId && Number(record.isStrictMatch) !== 1;
+    return isNew && PermissionSvc.hasPermission(sightOfPrice[key]) && !Number(record[key]);
+  }
+
   form(): Json {
-    const { record, name, code, docId, local, lines } = this;
+    const { record, name, code, docId, lines, goodsId } = this;
     const { localTenantSpuId, ...fields } = record;
-    const goodsId = local?.tenantSpuId ?? (code === record.localDresCode && localTenantSpuId);
     return {
       ...fields,
       dresName: name,
@@ -249,6 +264,12 @@ export class OcrStorageStore {
   }
 
   /** Puts the goods into stock, once however often it is tried. */
+  /** The codes of new goods that have no sale price yet. */
+  async findUnpriced() {
+    await Promise.all(this.kept.map((style) => style.settled()));
+    return this.kept.filter(({ isUnpriced }) => isUnpriced).map(({ code }) => code);
+  }
+
   async submit() {
     await Promise.all(this.kept.map((style) => style.settled()));
     const form = this.formData();

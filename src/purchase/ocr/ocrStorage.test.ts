@@ -71,6 +71,15 @@ test('two equal lines stay two, and codes that follow each other quickly find th
   expect(second.name).toBe(second.record.providerStyleName);
 });
 
+test('new goods without a sale price are asked about, those that the shop has aren’t', async () => {
+  const store = await read(photograph().docId);
+  const [known] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  for (const style of store.styles) style.editCode(known.code);
+  expect(await store.findUnpriced()).toEqual([]);
+  store.styles[1].editCode('NEW1');
+  expect(await store.findUnpriced()).toEqual(['NEW1']);
+});
+
 test('a photo without a ticket says so', async () => {
   const store = new OcrStorageStore('sync', undefined, 'a cat');
   await expect(store.load()).rejects.toThrow('没有识别到货品');

@@ -14,7 +14,6 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { listed } from '../../core/texts/punctuation';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { isUnclear } from '../../net/isUnclear';
@@ -45,9 +44,6 @@ interface Stored {
   val: number | string;
   billNo?: string;
 }
-
-/** A question names no more of them. */
-const NAMED_STYLES = 5;
 
 const findPurchases = operation<unknown>('vx-trade-purBill-findBill');
 const loadOrder = operation<unknown>('vx-rofa-loadPurOrderDetail');
@@ -99,20 +95,6 @@ export class ScanSubmission {
       throw new Error(t('scanStorageAllZeroQuantity'));
     return asyncConfirmAlert({
       message: t('scanStorageZeroQuantityConfirm', { count }),
-      cancelBtnTxt: t('scanStorageReturnToEdit'),
-      confirmBtnTxt: t('scanStorageContinueStorage'),
-      showCancelBtn: true,
-    });
-  }
-
-  /** Goods without a sale price would get labels without one, and the till would ask for it. */
-  async confirmUnpriced() {
-    const { unpricedStyles } = this.store.prices;
-    if (!unpricedStyles.length) return true;
-    const codes = unpricedStyles.slice(0, NAMED_STYLES).map(({ code }) => code);
-    const more = unpricedStyles.length > NAMED_STYLES ? ' …' : '';
-    return asyncConfirmAlert({
-      message: t('scanStorageUnpricedConfirm', { codes: listed(codes) + more }),
       cancelBtnTxt: t('scanStorageReturnToEdit'),
       confirmBtnTxt: t('scanStorageContinueStorage'),
       showCancelBtn: true,

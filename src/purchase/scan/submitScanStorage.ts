@@ -6,6 +6,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { ShopsWithoutGoodsDialog } from '../../goods/editor/ShopsWithoutGoodsDialog';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
+import { confirmUnpriced } from '../confirmUnpriced';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 /** Whether the user agrees to give the goods to the shops that lack them. */
@@ -31,7 +32,7 @@ async function mayStore(store: ScanStorageStoreV2) {
   if (!(await mayShare(store)) || !(await store.submission.confirmZeroMergedQuantity())) {
     return false;
   }
-  if (!(await store.submission.confirmUnpriced())) return false;
+  if (!(await confirmUnpriced(store.prices.unpricedStyles.map(({ code }) => code)))) return false;
   if (await store.conflicts.handleStorageInvalidAndBarcodeConflictPreCheck()) return true;
   const num = store.conflicts.preConflictSPUs.length;
   if (!num) return false;
