@@ -105,6 +105,7 @@ test('several pieces for a price are read by an id beside the form, a full reduc
     expect(await activityKinds[kind].load(id)).toMatchObject({ id, spuRange: SpuRange.all });
     const form = kind === 'countPrice' ? { id } : { jsonParam: { id, incSpus: 1 } };
     expect(post.mock.lastCall?.[1]).toEqual({ apiKey: 'vx-act-getById', ...form });
+    await endAll();
   }
   post.mockRestore();
 });
