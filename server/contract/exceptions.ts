@@ -19,6 +19,8 @@ export const testsWithOwnFields = [
   // What offers and favours there are now.
   'src/bill/sale/screen/terms.test.ts: a coupon that the customer gets',
   // Customer and marketing
+  // The names of the offers that have the goods.
+  'src/marketing/activities/activities.test.ts: an offer for all goods',
   // Goods, stock, purchase, orders, chain, getGoods
   // What is left of an order's deposit, and whether the order has changed meanwhile.
   'src/orders/orderDelivery.test.ts',

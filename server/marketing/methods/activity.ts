@@ -125,10 +125,13 @@ const hasChosenGoods = ({ spuRange }: Form) => Number(spuRange) === CHOSEN_GOODS
 const styleIds = ({ spuList = [] }: Form): number[] =>
   spuList.map(({ spuId }: Form) => Number(spuId));
 
-/** The styles that take part in such an activity; -1 for all of them. */
+/** The styles that take part in such an activity, -1 for all of them, and in which ones they do. */
 function conflicts({ actId, ...form }: Form, session: Session) {
   const found = others({ ...form, id: actId }, session);
-  return found.every(hasChosenGoods) ? [...new Set(found.flatMap(styleIds))] : [-1];
+  return {
+    rows: found.every(hasChosenGoods) ? [...new Set(found.flatMap(styleIds))] : [-1],
+    actNames: found.map(({ actName }) => actName),
+  };
 }
 
 /** Nobody could tell which of two such offers holds for a piece. */
@@ -262,7 +265,7 @@ export default {
   'vx-act-commonAct-list': listActs(ActivityType.nthPiece),
   'vx-act-commonAct-get': getAct,
   'vx-act-commonAct-save': saveAct(ActivityType.nthPiece),
-  'vx-act-findConflictSpus': (form, session) => ({ rows: conflicts(form, session) }),
+  'vx-act-findConflictSpus': conflicts,
   'vx-rofa-chain-shop-chainCtrlMkt': (_form, session) => ({ val: isChainControlled(session) }),
   'vx-mkt-findDimSpuByEventPlanId': listOfferedGoods,
   'vx-config-loadFullReductionResult': (form, session) => ({

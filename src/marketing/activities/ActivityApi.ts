@@ -81,7 +81,7 @@ export function listingActivities(method: string) {
 /** What is the same for all kinds of activities. */
 export const ActivityApi = {
   end: operation('vx-act-disable'),
-  /** The styles that other activities of these days and shops have; -1 for all. */
-  fetchActConflictSpu: operation<Rows<number>>('vx-act-findConflictSpus'),
+  /** The styles that other activities of these days and shops have, -1 for all; some servers name those. */
+  fetchActConflictSpu: operation<Rows<number> & { actNames?: string[] }>('vx-act-findConflictSpus'),
   fetchIsChainControl: operation<{ val?: boolean }>('vx-rofa-chain-shop-chainCtrlMkt'),
 };

@@ -139,12 +139,16 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       const count = store.conflictingGoods.length;
       const isRemovable =
         text === 'currentTimeGoodsHasConflictTip' && TAKES_GOODS_OUT.includes(kind.type);
-      if (!isRemovable) return AppAlert.alert(t('hint'), t(text, { count }));
+      if (!isRemovable) {
+        const names = await store.namesInTheWay();
+        if (page.valid()) AppAlert.alert(t('hint'), [t(text, { count }), ...names].join('\n'));
+        return;
+      }
       const message = t('confirmRemoveConflictingGoods', { count });
       const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
       if (isSure && page.valid()) store.removeConflictingGoods();
     }
-    return store.watchConflicts(tell, showError);
+    return store.watchConflicts(() => void tell().catch(showError), showError);
   }, [store, kind, page]);
 
   /** One thing at a time, however often it is pressed. */

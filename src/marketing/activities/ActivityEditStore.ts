@@ -14,7 +14,7 @@ import { FormDraft } from '../../core/saving/FormDraft';
 import { type FieldText, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { listed } from '../../core/texts/punctuation';
+import { captioned, listed } from '../../core/texts/punctuation';
 import { Validators } from '../../core/texts/Validators';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import {
@@ -109,6 +109,8 @@ async function stillKnown(goods: readonly ActivityGoods[]) {
   return goods.filter(({ spuId }) => known.has(Number(spuId)));
 }
 
+const MOST_NAMES = 3;
+
 /** One activity of any kind while it is read, made, changed or copied. */
 export class ActivityEditStore {
   editType: EditType;
@@ -155,6 +157,9 @@ export class ActivityEditStore {
   });
   private readonly loads = new NewestRequest();
   private readonly lookups = new NewestRequest();
+
+  /** The names of the activities that have them. */
+  private rivals: string[] = [];
 
   /** What was typed for the rule type that isn't shown. */
   private otherRuleItems: RuleItem[] = [];
@@ -504,14 +509,27 @@ export class ActivityEditStore {
     const jsonParam = { actType, startDate, endDate, shopIds, ...(record && { actId: record.id }) };
     const isDone = await this.lookups.run(async (isNewest) => {
       const { data } = await ActivityApi.fetchActConflictSpu({ jsonParam });
-      if (isNewest()) this.setConflicts(data.rows ?? []);
+      if (isNewest()) this.setConflicts(data.rows ?? [], data.actNames);
       return true;
     });
     return Boolean(isDone);
   }
 
-  private setConflicts(ids: number[]) {
+  private setConflicts(ids: number[], activities: string[] = []) {
     this.conflictSpu = ids;
+    this.rivals = activities;
+  }
+
+  /** Which goods are taken and by which activities, as far as that is known. */
+  async namesInTheWay(): Promise<string[]> {
+    const { conflictSpu, conflictingGoods, rivals } = this;
+    const ids = conflictingGoods.length ? conflictingGoods.map(({ spuId }) => spuId) : conflictSpu;
+    const goods = await GoodsSvc.checkContainSpuItemWithSPUDs(ids.slice(0, MOST_NAMES));
+    const more = ids.length > MOST_NAMES ? '…' : '';
+    return [
+      goods.length ? captioned(t('goods'), listed(goods.map(({ name }) => name)) + more) : '',
+      rivals.length ? captioned(t('marketingActivities'), listed(rivals)) : '',
+    ].filter(Boolean);
   }
 
   get isAllTaken() {

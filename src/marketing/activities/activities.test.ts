@@ -197,6 +197,19 @@ test('a new full reduction begins with steps, for chosen goods as for all', () =
   ]);
 });
 
+test('an offer for all goods hears which of them another one has', async () => {
+  const rival = new CountLimitActEditStore();
+  fill(rival, [['2', '50']]);
+  const [{ spuID, name }] = goods;
+  rival.chooseGoods([{ tenantSpuId: spuID, name }]);
+  await rival.commit();
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  await store.findConflicts();
+  expect(store.clash).toBe('currentTimeGoodsHasConflict');
+  expect(await store.namesInTheWay()).toEqual([`货品：${name}`, `营销活动：${rival.actName}`]);
+});
+
 test('a lost answer leaves one activity, also when its rule changes meanwhile', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);
