@@ -169,7 +169,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
                     title={title}
                     value={value}
                     valueStyle={isMoney && styles.money}
-                    accessoryView={icon && <AccountIcon iconType={icon} />}
+                    accessoryView={icon && <AccountIcon iconType={icon} style={styles.icon} />}
                     readOnly={!isParty && !isCoupons}
                     onPress={isParty ? openParty : isCoupons ? openCoupons : undefined}
                     showSeparator
@@ -221,6 +221,7 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     money: { ...text.amount, color: colors.qk_primaryColor },
+    icon: { marginLeft: 6 },
     cancelled: { ...text.name, marginTop: 12, textAlign: 'center', color: colors.qk_redColor },
     bar: {
       flexDirection: 'row',

@@ -30,7 +30,7 @@ export function StockFlowItem({ item, keyword, onPress }: Props) {
   const { name, code, docId, num, remainNum, billNo, specs = [], vxCaption = {} } = item;
   const sought = { keyword, keywords: item.matchedTokens, numberOfLines: 1 };
   const sizes = specs.map((spec) => {
-    const rest = specs.length > 1 && left(spec.remainNum);
+    const rest = left(spec.remainNum);
     return `${spec.name} ${signed(spec.num)}`.trim() + (rest ? bracketed(rest) : '');
   });
   return (
