@@ -21,6 +21,7 @@ stores.commonStore = new CommonStore();
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+vi.spyOn(Toast, 'showAtTop').mockImplementation(toast);
 const sound = vi.spyOn(sounds, 'play').mockResolvedValue();
 vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) => {
   if (code !== 'unknown') return new GoodsItem({ code, name: '衬衫', unitName: '件' });

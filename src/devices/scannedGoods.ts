@@ -33,6 +33,7 @@ export const scannedGoods = {
 
   confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods) {
     const goods = [`[${code}] ${name}`, colorName, sizeName].filter(Boolean);
-    Toast.show(listed([...goods, t('successToAdd', { unit: unitName })], '，'), SECONDS);
+    // The bill's lines with their amounts stay to be seen.
+    Toast.showAtTop(listed([...goods, t('successToAdd', { unit: unitName })], '，'), SECONDS);
   },
 };

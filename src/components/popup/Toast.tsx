@@ -6,6 +6,7 @@ interface ToastOptions {
   text?: string;
   seconds?: number;
   mask?: boolean;
+  isAtTop?: boolean;
   onHidden?: () => void;
 }
 
@@ -18,9 +19,9 @@ const DEFAULT_SECONDS = 2;
 
 let current: ShownToast | undefined;
 
-function draw({ type, text, mask }: ToastOptions, isLeaving = false) {
+function draw({ type, text, mask, isAtTop }: ToastOptions, isLeaving = false) {
   return (
-    <ToastContainer type={type} mask={mask} isLeaving={isLeaving}>
+    <ToastContainer type={type} mask={mask} isAtTop={isAtTop} isLeaving={isLeaving}>
       {text}
     </ToastContainer>
   );
@@ -57,6 +58,11 @@ async function close(toast: ShownToast) {
 export const Toast = {
   show(text: string, seconds?: number): void {
     open({ type: 'text', text, seconds });
+  },
+
+  /** Over the page's title, where what it speaks of stays to be seen. */
+  showAtTop(text: string, seconds?: number): void {
+    open({ type: 'text', text, seconds, isAtTop: true });
   },
 
   /** Stays until it is dismissed or replaced, and blocks touches on the screen. */

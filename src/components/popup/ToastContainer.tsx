@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -11,6 +12,8 @@ interface Props {
   type: ToastType;
   /** Blocks touches on what lies beneath. */
   mask?: boolean;
+  /** Below the device's own bar, not in the middle of the screen. */
+  isAtTop?: boolean;
   isLeaving?: boolean;
   onDestroy?: () => void;
   children?: ReactNode;
@@ -18,7 +21,8 @@ interface Props {
 
 export const FADE_MS = 150;
 
-export function ToastContainer({ type, mask = false, isLeaving, onDestroy, children }: Props) {
+export function ToastContainer(props: Props) {
+  const { type, mask = false, isAtTop, isLeaving, onDestroy, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opacity] = useState(() => new Animated.Value(0));
   const latestDestroy = useRef(onDestroy);
@@ -36,7 +40,14 @@ export function ToastContainer({ type, mask = false, isLeaving, onDestroy, child
 
   const hasPicture = type !== 'text';
   return (
-    <View style={[styles.screen, { pointerEvents: mask && !isLeaving ? 'auto' : 'none' }]}>
+    <View
+      style={[
+        styles.screen,
+        isAtTop && styles.top,
+        { pointerEvents: mask && !isLeaving ? 'auto' : 'none' },
+      ]}
+    >
+      {isAtTop ? <DeviceBar /> : null}
       <Animated.View
         role="status"
         aria-live="polite"
@@ -51,11 +62,17 @@ export function ToastContainer({ type, mask = false, isLeaving, onDestroy, child
   );
 }
 
+function DeviceBar() {
+  const { top } = useSafeAreaInsets();
+  return <View style={{ height: top }} />;
+}
+
 function getStyles(theme: Theme) {
   const { isDark } = theme;
   const text = texts(theme);
   return StyleSheet.create({
     screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    top: { justifyContent: 'flex-start', paddingTop: 4 },
     box: {
       maxWidth: 300,
       marginHorizontal: 32,
