@@ -21,7 +21,6 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   await shown(page, '销售').first().click();
   await page.getByPlaceholder('单号、客户、款号、备注').fill(sale?.billNo);
   await shown(page, sale?.billNo).click();
-  await button(page, new RegExp(sale?.billNo)).click();
 
   // His usual address is there already.
   await button(page, '更多').click();
