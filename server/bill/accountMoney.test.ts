@@ -85,6 +85,17 @@ test('the day is asked for only where money moves, and each later change keeps w
   expect(moved()).toEqual([400, -400]);
 });
 
+test('a sale that is moved to today leaves yesterday’s drawer what it was counted with', () => {
+  const { val: id } = saved;
+  const { ver } = boss.ask('vx-rofa-getBillFull', { id, isPend: 0 }).main;
+  const main = { id, ver, proDate: dateText() };
+  expect(sell(2, main, { moneyDay: 'ask' }).code).toBe(ASKS_MONEY_DAY);
+  expect(sell(2, main, { moneyDay: 'today' }).code).toBe(0);
+  expect(moved()).toEqual([300, -100]);
+  boss.ask('vx-rofa-cancellationBill', { id });
+  expect(moved()).toEqual([300, -300]);
+});
+
 test('a sale of today is corrected without a question', () => {
   saved = sell(3, { proDate: dateText() }).data;
   const { ver } = boss.ask('vx-rofa-getBillFull', { id: saved.val, isPend: 0 }).main;

@@ -60,9 +60,16 @@ export function accountFlows(bill: Bill): Flow[] {
  */
 export function laterMoneyOf(old: Bill, bill: Bill, moneyDay: MoneyDay = 'then'): LaterMoney[] {
   const known: LaterMoney[] = old.laterMoney ?? [];
-  if (!isCounted(old) || bill.proDate !== old.proDate || moneyDay === 'then') return known;
+  if (!isCounted(old) || moneyDay === 'then') return known;
   const changes = added([...movedBy(bill), ...turned(movedBy(old))]);
   if (changes.length && moneyDay === 'ask')
     refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY);
-  return [...known, ...changes.map((change) => ({ ...change, day: dateText() }))];
+  // With another date the bill leaves the drawer that was counted with its money.
+  const isLeft = changes.length > 0 && bill.proDate !== old.proDate;
+  const counted = isLeft ? added([...movedBy(old), ...turned(known)]) : [];
+  return [
+    ...known,
+    ...counted.map((part) => ({ ...part, day: old.proDate })),
+    ...changes.map((change) => ({ ...change, day: dateText() })),
+  ];
 }

@@ -297,9 +297,12 @@ export function saveBill(kind: BillKind, more?: string): Handler {
  */
 function unpost({ id, proDate, createdDate }: Bill) {
   const today = dateText();
-  const counted = isCounted({ proDate, createdDate })
-    ? rows<Flow>("SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account'", id)
-    : [];
+  const isOfCountedDay = isCounted({ proDate, createdDate });
+  const counted = rows<Flow & { proDate: string }>(
+    "SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account'",
+    id,
+    // Another day than the bill's own has only what was counted there.
+  ).filter((flow) => isOfCountedDay || (flow.proDate !== proDate && flow.proDate < today));
   post(id, proDate, counted);
   const back = counted.map(({ what, a, num }) => ({ what, a, num: -num }));
   addFlows(id, today, back);
