@@ -4,6 +4,7 @@ import { BillRecordType } from '../bill/BillRecordType';
 import type { SaveReply } from '../bill/editor/BillApiSvc';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
@@ -130,6 +131,15 @@ export class OrderDeliveryStore extends SaleEditorStore {
   async openOrder() {
     await this.delivery.load();
     await this.buyer.load();
+    startSaleTracking(this, { mode: 'order_convert', entry: 'other' });
+  }
+
+  /** By what goes out, usage figures tell what kind of sale it is. */
+  getSaleTrackingDetails() {
+    return this.delivery.counts.shares.map(({ line, share }) => ({
+      num: share,
+      typeId: line.typeId,
+    }));
   }
 
   // --- Saving

@@ -121,6 +121,8 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
   }
   const page = await openPayment(first);
   expect([first.totalMoney, first.storedMoney, first.totalSum]).toEqual([150, 100, 50]);
+  const usage = { mode: 'order_convert', scene: 'sale' };
+  expect(first.tracking.getSaleTrackingContext()).toMatchObject(usage);
   const saved = await page.onPayingConfirm();
   expect(saved?.data).toMatchObject({ orderId: id, isTotalDelivery: false });
   expect(orderOf(id).main).toMatchObject({ doneFlag: 1, deliverNum: 6 });
