@@ -51,7 +51,7 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('orderDetail')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
-          {main.flag === 1 ? null : <Text style={styles.cancelled}>{t('billCancelled')}</Text>}
+          {store.isCancelled && <Text style={styles.cancelled}>{t('billCancelled')}</Text>}
           {store.rows.map((rows) => (
             <View key={rows[0]?.title} style={styles.group}>
               {rows.map(({ title, value, isParty }) => (

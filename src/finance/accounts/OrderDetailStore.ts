@@ -98,13 +98,18 @@ export class OrderDetailStore {
     return ways.some((way) => ScanPayGuard.hasScanPay([way]) && Number(way.payFlag) === PAID);
   }
 
+  /** Not every server says whether it is in force. */
+  get isCancelled() {
+    return (this.detailInfo?.main.flag ?? 1) !== 1;
+  }
+
   get canRefund() {
     const { main } = this.detailInfo ?? {};
     if (!main) return false;
     // A server that tells neither refuses what can't go back.
-    const { flag = 1, shopId = stores.commonStore.shopId } = main;
+    const { shopId = stores.commonStore.shopId } = main;
     const isOwn = String(shopId) === String(stores.commonStore.shopId);
-    return flag === 1 && isOwn && PermissionSvc.hasPermission(this.traits.right);
+    return !this.isCancelled && isOwn && PermissionSvc.hasPermission(this.traits.right);
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */

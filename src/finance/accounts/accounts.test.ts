@@ -17,7 +17,7 @@ import { NetClient } from '../../net/NetClient';
 import { AccountEditStore } from './AccountEditStore';
 import { AccountRecordStore } from './AccountRecordStore';
 import { accountRecordKind } from './accountRecordKinds';
-import { OrderDetailStore } from './OrderDetailStore';
+import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
 import { refundOrder } from './refundOrder';
 
 vi.mock('../../bill/refund/OrderQRCodePayDialog', () => ({
@@ -131,6 +131,12 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
   const store = new OrderDetailStore(val);
   await store.loadOrderDetail();
   expect([store.kind, store.canRefund, store.isPaidOnline]).toEqual(['recharge', true, false]);
+  const payment = store.detailInfo as MoneyOrder;
+  const elsewhere = new OrderDetailStore(val, {
+    ...payment,
+    main: { ...payment.main, flag: undefined },
+  });
+  expect([elsewhere.isCancelled, elsewhere.canRefund]).toEqual([false, true]);
   runInAction(() => {
     stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
   });
@@ -141,7 +147,7 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
   await stores.accountsStore.loadAccountsList();
   expect(account('现金').balMoney).toBe(before - 100);
   await store.loadOrderDetail();
-  expect(store.canRefund).toBe(false);
+  expect([store.isCancelled, store.canRefund]).toEqual([true, false]);
   runInAction(() => {
     stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
   });
