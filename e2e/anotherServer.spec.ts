@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
 import { total } from '../server/core/records/ledger';
-import { type Rec, records } from '../server/core/records/record';
+import { dateText, type Rec, records } from '../server/core/records/record';
+import { logIn } from '../server/testShop';
+import { figureText } from '../src/core/texts/figureText';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -129,6 +131,16 @@ test('a shop lives its day with another business server', async ({ page, server 
     await button(page, '保存').click();
     await shown(page, '调拨成功').waitFor();
     expect(stock(shirt)).toBe(now);
+  });
+
+  await test.step('and the evening’s figures say so', async () => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: '经营日记' }).click();
+    const today = { startDate: dateText(), endDate: dateText() };
+    const { salesMoney } = logIn().ask('vx-rofa-area-diary-for-diary', today).salesDiary;
+    await expect(shown(page, figureText(salesMoney)).first()).toBeVisible();
+    await button(page, '经营汇总').click();
+    await expect(shown(page, /^消费客户/).first()).toBeVisible();
   });
 
   expect(told).toEqual([]);

@@ -1,6 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { lazy, type ReactNode, Suspense, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -20,6 +19,9 @@ interface Props {
 }
 
 export const FADE_MS = 150;
+
+/** Whoever only tells something needs no view of the device. */
+const DeviceBar = lazy(async () => ({ default: (await import('./DeviceBar')).DeviceBar }));
 
 export function ToastContainer(props: Props) {
   const { type, mask = false, isAtTop, isLeaving, onDestroy, children } = props;
@@ -47,7 +49,11 @@ export function ToastContainer(props: Props) {
         { pointerEvents: mask && !isLeaving ? 'auto' : 'none' },
       ]}
     >
-      {isAtTop ? <DeviceBar /> : null}
+      {isAtTop ? (
+        <Suspense>
+          <DeviceBar />
+        </Suspense>
+      ) : null}
       <Animated.View
         role="status"
         aria-live="polite"
@@ -60,11 +66,6 @@ export function ToastContainer(props: Props) {
       </Animated.View>
     </View>
   );
-}
-
-function DeviceBar() {
-  const { top } = useSafeAreaInsets();
-  return <View style={{ height: top }} />;
 }
 
 function getStyles(theme: Theme) {

@@ -141,16 +141,20 @@ export class ActivityEditStore {
   /** Editing began from the activity's own page, which shows it again afterwards. */
   returnsToView = false;
   private isReady: boolean;
+  /** The record as the server has it, as far as this device knows. */
+  private newest?: ActivityRecord;
   protected opened: unknown[];
   private readonly shared = new SharedRecord<ActivityForm, unknown>({
     what: 'activity',
     send: (form, hashKey) => {
       const { jsonParam: _own, ...fields } = this.formData();
-      return this.kind.save({ jsonParam: { ...form, hashKey }, ...fields });
+      const { spuList: _goods, ...loaded } = this.kind.goesBackWhole ? (this.newest ?? {}) : {};
+      return this.kind.save({ jsonParam: { ...loaded, ...form, hashKey }, ...fields });
     },
     readAnew: async () => {
       const now = new ActivityEditStore(this.kind, { type: 'update', actId: this.record?.id });
       await now.loadDetails();
+      this.newest = now.record;
       return now.formData().jsonParam;
     },
     textOf: activityText,
@@ -333,6 +337,7 @@ export class ActivityEditStore {
   private takeOver(record: ActivityRecord, goods: ActivityGoods[], isCopy: boolean) {
     const rule = readRule(this.kind.type, record);
     this.record = isCopy ? undefined : record;
+    this.newest = this.record;
     this.actName = record.actName;
     this.startDate = isCopy ? '' : record.startDate;
     this.endDate = isCopy ? '' : record.endDate;

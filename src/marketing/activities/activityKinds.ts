@@ -29,6 +29,8 @@ interface ActivityKindFields {
   load: ReturnType<typeof readingActivity>;
   loadPage: ReturnType<typeof listingActivities>;
   save: ReturnType<typeof operation<{ val: number }>>;
+  /** What was loaded goes back with what was changed: the server keeps nothing else. */
+  goesBackWhole?: boolean;
   /** The name under which the steps of its editor are counted. */
   event: 'UA_ACT_FR' | 'UA_COUNT_LIMIT_ACT' | 'UA_BUY_X_FREE_Y_ACT' | 'UA_TIME_LIMIT_DISCOUNT';
   /** When goods can be added without editing the rest. */
@@ -60,6 +62,7 @@ export const activityKinds = {
     load: readingActivity('vx-act-getById', (id) => ({ jsonParam: { id, incSpus: 1 } })),
     loadPage: listingActivities('vx-act-list'),
     save: saving('vx-act-saveFull'),
+    goesBackWhole: true,
     takesGoods: [inProgress],
     isOwnOnly: false,
     longestName: 49,
@@ -77,6 +80,7 @@ export const activityKinds = {
     load: readingActivity('vx-act-getById', (id) => ({ id })),
     loadPage: listingActivities('vx-act-fullCountPrice-list'),
     save: saving('vx-act-fullCountPrice-save'),
+    goesBackWhole: true,
     takesGoods: [inProgress],
     isOwnOnly: true,
     longestName: 20,
@@ -94,6 +98,7 @@ export const activityKinds = {
     load: readingActivity('vx-act-fullExempt-get'),
     loadPage: listingActivities('vx-act-fullExempt-list'),
     save: saving('vx-act-fullExempt-save'),
+    goesBackWhole: true,
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
     longestName: 20,
