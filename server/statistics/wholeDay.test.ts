@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { RoundMode } from '../../src/bill/RoundMode';
 import { minus, plus } from '../../src/core/numbers/DecimalMath';
+import { unsoldSales } from '../bill/unsold';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { dateText, roundMoney } from '../core/records/record';
@@ -78,6 +79,9 @@ function sales(at: Worker, shopId: number): Figures {
   const lines = ask('vx-rofa-loadSeleDetailBill', { ...days, shopId }).sum;
   const listed = { ...days, shopId, flag: 1, srcTypeIn: SALES };
   const list = ask('vx-rofa-sales-bill-list', listed);
+  const unpaid = unsoldSales({ unitId: 1 }).filter(
+    (sale) => sale.proDate === day && [ALL, sale.shopId].includes(shopId),
+  );
   const rankings = Object.fromEntries(
     Object.entries(RANKINGS).map(([name, method]) => [
       name,
@@ -121,7 +125,8 @@ function sales(at: Worker, shopId: number): Figures {
     bills: {
       home: home.salesBillNum,
       diary: diary.salesDiary.billNum,
-      list: list.total,
+      // It also shows what nobody has paid yet.
+      list: list.total - unpaid.length,
       dayEnd: dayEnd.sales.billNum,
       customers: customers.salesCount,
       profit: rankings.bills.length,
@@ -484,7 +489,12 @@ test.each([process.env.DAY ?? 3].map(Number))(
     const bills: Form[] = at.ask('vx-rofa-sales-bill-list', { ...listed, srcTypeIn: SALES }).rows;
     // No cashier has taken off his sale what was let off of its debt later.
     const taken = plus(all.money.home ?? 0, sumOf(bills, 'letOff'));
-    expect({ money: taken, num: all.num.home }).toEqual(day.sold);
+    const unpaid = unsoldSales({ unitId: 1 });
+    const sold = {
+      money: minus(day.sold.money, sumOf(unpaid, 'totalMoney')),
+      num: day.sold.num - sumOf(unpaid, 'totalNum'),
+    };
+    expect({ money: taken, num: all.num.home }).toEqual(sold);
 
     for (const shopId of [FIRST, SECOND]) {
       saveParam('shop', shopId, 'seller_achieve_stat_full_bill', '0', boss);
