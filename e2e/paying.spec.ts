@@ -98,9 +98,14 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
     const card = page.getByText('总额', { exact: true }).filter({ visible: true }).locator('..');
     return Number((await card.innerText()).replace(/[^\d.]/g, ''));
   };
-  await expect.poll(soldToday).toBeGreaterThanOrEqual(0);
-  await page.waitForLoadState('networkidle');
-  const soldBefore = await soldToday();
+  // The figure has arrived when it stays the same.
+  let soldBefore = -1;
+  const isSettled = async () => {
+    const former = soldBefore;
+    soldBefore = await soldToday();
+    return soldBefore === former;
+  };
+  await expect.poll(isSettled, { intervals: [1500] }).toBe(true);
   await button(page, '新增 销售').click();
 
   let before = books();

@@ -1,3 +1,5 @@
+import { script } from '../core/documents/html';
+
 /** What an address of a picture must not have. */
 const inAddress = (picture: string) => `data:image/svg+xml,${encodeURIComponent(picture)}`;
 
@@ -26,7 +28,7 @@ if (paper.complete) draw();
 else paper.addEventListener('load', draw, { once: true });`;
 
 /** A paper as wide as the screen, to be kept as a photo by a long press or by its button. */
-export const paperPhoto = (paper: string, name: string, nonce = '') => `${STYLE}
+export const paperPhoto = (paper: string, name: string) => `${STYLE}
 <img id="paper" src="${inAddress(paper)}" alt="${name}">
 <p><a id="photo" class="button" download="${name}.png">保存图片</a></p>
-<script nonce="${nonce}">${DRAW}</script>`;
+${script(DRAW)}`;

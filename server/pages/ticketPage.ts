@@ -1,4 +1,4 @@
-import { escaped, typed } from '../core/documents/html';
+import { escaped, typed, withNonce } from '../core/documents/html';
 import { linked } from '../core/people/customerLinks';
 import type { Form } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
@@ -40,7 +40,7 @@ export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
   const { record: sold } = linked(searchParams.get('ticket'), 'sale', 'order') ?? {};
   // Bills of a shop that has begun anew are no longer there.
   if (!sold?.flag) return customerPage(TITLE, '<header><p>此小票不存在或已失效。</p></header>');
-  const paper = paperPhoto(phonePaper(sold), String(sold.billNo), nonce);
+  const paper = withNonce(paperPhoto(phonePaper(sold), String(sold.billNo)), nonce);
   if (!hasKnownBuyer(sold)) return customerPage(TITLE, paper);
   const { html: steps, isDone } = numberSteps({
     address: `${ticketPath}?ticket=${encodeURIComponent(String(searchParams.get('ticket')))}`,

@@ -179,7 +179,9 @@ const checkUnique =
     if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
     const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
     if (!other) return { flag: 0 };
-    const mayJoin = isApart(kind, session) && !isKnownTo(other, session.shopId);
+    // Who is known already can't become somebody else.
+    const isNew = !(Number(curId) > 0);
+    const mayJoin = isNew && isApart(kind, session) && !isKnownTo(other, session.shopId);
     const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
     const what = isName ? '名称' : '手机号';
     const msg = mayJoin ? `其他门店已有此${what}，是否同步到本店？` : `${what}已存在`;
