@@ -13,22 +13,31 @@ const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 vi.spyOn(sounds, 'play').mockResolvedValue();
 
+const PAYMENT = 'PayRecordsDetailV3Screen';
+
 beforeAll(openTestShop);
 beforeEach(() => vi.clearAllMocks());
 
 test.each([
-  ['a sale', 'vx-rofa-sales-bill-list', 'SaleBillDetailsV2Screen'],
-  ['a purchase', 'vx-trade-purBill-findBill', 'PurchaseDetailsScreen'],
+  ['a sale', 'vx-rofa-sales-bill-list', {}, 'SaleBillDetailsV2Screen', 'billId'],
+  ['a purchase', 'vx-trade-purBill-findBill', {}, 'PurchaseDetailsScreen', 'billId'],
+  ['an order', 'vx-rofa-sales-order-list', {}, 'OrderDetailsScreen', 'key'],
+  ['an order of the shop', 'vx-rofa-loadPurOrderBills', {}, 'PurchaseOrderDetailsScreen', 'key'],
+  ['a sent transfer', 'vx-inv-move-bill-list', { inOutType: 1 }, 'TransfersDetailsScreen', 'id'],
+  ['a received one', 'vx-inv-move-bill-list', { inOutType: 2 }, 'TransfersDetailsScreen', 'id'],
+  ['a recharge', 'vx-rofa-finInVipRechargeBill-listWithPayWays', {}, PAYMENT, 'billId'],
+  ['a payment', 'vx-mdm-payMoneyList', {}, PAYMENT, 'billId'],
 ])(
   'the receipt of %s opens it, whether or not somebody waits for goods',
-  async (_bill, list, page) => {
-    const [{ id, billNo }] = ask(list, { pageSize: 1 }).rows;
+  async (_bill, list, form, page, key) => {
+    const [{ id, billNo, outBillNo }] = ask(list, { pageSize: 1, ...form }).rows;
     const goods = new SmartScannerAddGoodsSvc();
     for (const begin of [() => undefined, () => goods.start(async () => undefined)]) {
       begin();
       navigate.mockClear();
-      SmartScannerSvc.dispatch(`${billNo}\r\n`);
-      await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(page, { billId: id }));
+      SmartScannerSvc.dispatch(`${outBillNo ?? billNo}\r\n`);
+      const params = expect.objectContaining({ [key]: id });
+      await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(page, params));
     }
     goods.stop();
     expect(toast).not.toHaveBeenCalled();

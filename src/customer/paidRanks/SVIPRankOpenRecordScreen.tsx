@@ -45,6 +45,7 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
           placeholder={t('searchPayments')}
           searchHistoryKey="SVIPRankOpenRecordScreen"
           autoTypes={['billNo', 'customer']}
+          onFound={({ id }) => open(id)}
           renderItem={({ item, index }) => (
             <View style={index === 0 && styles.first}>
               <CardRow

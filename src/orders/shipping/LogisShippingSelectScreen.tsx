@@ -81,6 +81,7 @@ export const LogisShippingSelectScreen = observer(function LogisShippingSelectSc
             </TouchableOpacity>
           );
         }}
+        onFound={(bill) => store.choose(bill)}
         renderItem={({ item }) => <Row store={store} item={item} />}
         footer={
           <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>

@@ -57,6 +57,11 @@ export class ShippingSelectStore extends BillHistoryStore {
     if (!this.chosen.delete(id)) this.chosen.set(id, this.billOf(id));
   }
 
+  /** Whoever names one bill wants to send it. */
+  choose(row: BillHistoryRow) {
+    if (!this.chosen.has(idOf(row))) this.toggle(row);
+  }
+
   /** All bills of a customer, or none where all are chosen already. */
   toggleCustomer({ data }: Customer) {
     const isAll = data.every((row) => this.chosen.has(idOf(row)));

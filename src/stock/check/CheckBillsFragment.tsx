@@ -9,6 +9,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import { CheckBillCell } from './CheckBillCell';
 import { CheckBillHistoryStore } from './CheckBillHistoryStore';
+import type { CheckBill } from './checkPlans';
 import { useCheckUpdates } from './useCheckUpdates';
 
 /** What was counted, by whom and when, whatever plan it belongs to. */
@@ -17,6 +18,7 @@ export const CheckBillsFragment = observer(function CheckBillsFragment(props: Go
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CheckBillHistoryStore());
   useCheckUpdates(() => store.reload());
+  const open = ({ id }: CheckBill) => navigation.navigate('CheckPlanBillScreen', { billId: id });
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
@@ -28,12 +30,8 @@ export const CheckBillsFragment = observer(function CheckBillsFragment(props: Go
           searchHistoryKey="checkBill"
           autoTypes={['billNo']}
           estimatedItemSize={66}
-          renderItem={({ item }) => (
-            <CheckBillCell
-              bill={item}
-              onPress={() => navigation.navigate('CheckPlanBillScreen', { billId: item.id })}
-            />
-          )}
+          onFound={open}
+          renderItem={({ item }) => <CheckBillCell bill={item} onPress={() => open(item)} />}
         />
       </DuoContentSafeAreaView>
     </View>

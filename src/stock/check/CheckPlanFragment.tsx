@@ -13,6 +13,7 @@ import { addCheckBill } from './addCheckBill';
 import { CheckPlanCell } from './CheckPlanCell';
 import { detailOf } from './CheckPlanDetailStore';
 import { CheckPlanHistoryStore } from './CheckPlanHistoryStore';
+import type { CheckPlan } from './checkPlans';
 import type { PlanAction } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
 
@@ -28,6 +29,8 @@ export const CheckPlanFragment = observer(function CheckPlanFragment(props: Good
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => openList(route.params));
   useCheckUpdates(() => store.reload());
+  const open = (plan: CheckPlan) =>
+    navigation.navigate('CheckPlanDetailScreen', { store: detailOf(plan) });
 
   return (
     <View style={styles.page}>
@@ -44,12 +47,11 @@ export const CheckPlanFragment = observer(function CheckPlanFragment(props: Good
           searchHistoryKey="checkPlan"
           autoTypes={['tenantSpu', 'billNo']}
           estimatedItemSize={78}
+          onFound={open}
           renderItem={({ item }) => (
             <CheckPlanCell
               plan={item}
-              onPress={() =>
-                navigation.navigate('CheckPlanDetailScreen', { store: detailOf(item) })
-              }
+              onPress={() => open(item)}
               onAction={(action: PlanAction) => action.run(detailOf(item))}
             />
           )}

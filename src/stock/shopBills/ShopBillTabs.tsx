@@ -160,6 +160,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
             estimatedItemSize={126}
             renderItem={renderItem}
             extraData={chosen}
+            onFound={chosen ? undefined : (item) => current.open(current.row(item).key)}
             footer={
               chosen && batch ? (
                 <View style={styles.choice}>
