@@ -130,3 +130,19 @@ test('goods of which more is wanted are offered for the purchase that is open', 
     { extraQueryData: { id: [goods.spuID] } },
   ]);
 });
+
+test.each(kinds)('after %s the next one begins as its goods were found', async (_what, kind) => {
+  const { editor, store } = await open(kind, kind.params?.() ?? {});
+  const pickers = () => stack.opened.splice(0).map(([name]) => name);
+  pickers();
+  const another = () => {
+    store.reset();
+    editor.goOnPicking();
+    return pickers();
+  };
+  store.stashDetailItem(goods);
+  await store.commitGoodsItems();
+  expect(another()).toEqual(['GoodsAddScreenV2']);
+  await store.addDetailItem(goods, 1);
+  expect(another()).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { CommonActions } from '@react-navigation/native';
 import { action, makeObservable, observable, runInAction } from 'mobx';
+import { Dimensions } from 'react-native';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
@@ -21,6 +22,7 @@ import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { duoDisplayOf } from '../../duo/useDuoDisplay';
 import { frontNavigation } from '../../navigation/frontNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -61,6 +63,8 @@ const undrawn = new Set<string>();
 
 /** There is one bill of a kind, and one editor that has it. */
 const openEditors = new Map<object, BillEditorSession>();
+
+export const openEditorOf = (store: object) => openEditors.get(store);
 
 /**
  * A bill's editor from its opening to its closing: drafts, scanners, the ways out, and what became of a
@@ -164,6 +168,11 @@ export abstract class BillEditorSession<
     else if (!line) frontNavigation.navigate(name, { ...params, store });
   }
 
+  /** The user wants every new bill to start with the list of goods. */
+  protected get startsWithGoods() {
+    return false;
+  }
+
   abstract openGoodsPicker: () => void;
 
   /** Prepares the bill that follows the one that was saved. */
@@ -181,6 +190,15 @@ export abstract class BillEditorSession<
     this.loads.track(this.billAgainHandler());
     this.loads.complete();
   };
+
+  /** Who picked the goods of the last bill from the list goes on there. Beside a bill it is still open. */
+  goOnPicking() {
+    const { store, hasContent, startsWithGoods } = this;
+    const isWanted = store.hasPickedGoods || startsWithGoods;
+    store.hasPickedGoods = false;
+    const { isInner } = duoDisplayOf(Dimensions.get('window').width);
+    if (isWanted && !hasContent && !isInner) this.openGoodsPicker();
+  }
 
   /** Whatever opens the page anew must not go back to the bill that is done with. */
   forgetFormerBill() {
@@ -375,6 +393,7 @@ export abstract class BillEditorSession<
   // --- Loading the bill
 
   async setup() {
+    this.store.hasPickedGoods = false;
     await this.prepare();
     if (!this.isClosed) await this.loadBill();
   }

@@ -20,7 +20,7 @@ import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
-import { finishBilling, goBack, startNextBill } from './leaveSavedBill';
+import { finishBilling, goBack, makeAnother } from './leaveSavedBill';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -55,7 +55,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
 
   function billAgain() {
     trackSavedSale(page, 'apply', 'bill_again', 'button');
-    startNextBill(page);
+    makeAnother(page);
   }
 
   return (

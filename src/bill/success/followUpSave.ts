@@ -4,7 +4,7 @@ import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { ElectronicTicketModal } from './ElectronicTicketModal';
-import { startNextBill } from './leaveSavedBill';
+import { makeAnother } from './leaveSavedBill';
 import { offerSms } from './offerSms';
 import { printKind, printSavedBill } from './printSavedBill';
 import type { SuccessPage } from './SuccessPage';
@@ -24,7 +24,7 @@ async function showTicket(page: SuccessPage) {
   if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
   ElectronicTicketModal.show({
     qrCode: ticket?.qrCode,
-    ...(store.enableBillAgain && { onNextBill: () => startNextBill(page) }),
+    ...(store.enableBillAgain && { onNextBill: () => makeAnother(page) }),
   });
   return true;
 }

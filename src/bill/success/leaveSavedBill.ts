@@ -1,17 +1,20 @@
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { stores } from '../../core/stores';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
+import { openEditorOf } from '../editor/BillEditorSession';
 import { editorInUse } from '../editor/editorInUse';
 import { returnFromBill } from './returnFromBill';
 import type { SuccessPage } from './SuccessPage';
 
 /** Back to the editor, where the next bill of this kind begins. */
-export function startNextBill({ store, navigation, route }: SuccessPage) {
+function startNextBill({ store, navigation, route }: SuccessPage) {
   const { type, subtype } = route.params;
   if (type === BillType.TIMES_CARD) {
     const isUse = subtype === BillSubType.TIMES_CARD_USE;
@@ -24,6 +27,14 @@ export function startNextBill({ store, navigation, route }: SuccessPage) {
     }
   }
   EventBus.emit(EventTypes.BILL_AGAIN, true);
+}
+
+/** Who asks for another bill, and has picked goods from the list, is at the list again. */
+export function makeAnother(page: SuccessPage) {
+  startNextBill(page);
+  const { editorStore } = billKind(page.route.params.type);
+  const store = editorStore && stores[editorStore];
+  if (store) openEditorOf(store)?.goOnPicking();
 }
 
 /** A bill that was changed stands beneath its editor. From a new one the next begins. */

@@ -231,13 +231,15 @@ export class SaleEditorSession
     this.store.promotions.matchSoon();
   }
 
+  protected override get startsWithGoods() {
+    return LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SALE_JUMP_PAGE) === 'goods';
+  }
+
   /** Leads on to the goods where the user wants every new sale to start with them. */
   goSelectGoods(force = false) {
     const { type = 'add', data } = this.params;
     if (isDuoNavigatorCapableAtLaunch && force) return this.openGoodsPicker();
-    const startsWithGoods =
-      LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SALE_JUMP_PAGE) === 'goods';
-    if (startsWithGoods && type === 'add' && !data && this.navigation.isFocused()) {
+    if (this.startsWithGoods && type === 'add' && !data && this.navigation.isFocused()) {
       this.openGoodsPicker();
     }
   }
