@@ -2,6 +2,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
+import { shopParam } from '../core/params';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
@@ -180,6 +181,25 @@ export const checkPay =
     tellOfPayment(bill.shopId, kept, session);
     return { val: arrived === waiting };
   };
+
+/**
+ * The same look, after which nobody waits any more: a customer who has left with the goods owes them. What his phone
+ * pays later ends that debt.
+ */
+export const checkSalePay: Handler = (form, session) => {
+  const state = checkPay('sale')(form, session) as { val: boolean; isVoid?: boolean };
+  const sale = get('sale', form.billId, session) as Bill;
+  const isLeft = Number(form.becomesDebt) === 1 && !state.val && !state.isVoid;
+  if (!isLeft || !isUnsold(sale)) return state;
+  const mayOwe = sale.compId && shopParam('sales_bill_allow_balance', session) === '1';
+  if (!mayOwe) refuse('不允许欠款，请收齐款项');
+  const sold = { settledAs: soldState(sale), proDate: dayOfSale(sale) };
+  const changed = update('sale', sale.id, sold, session) as Bill;
+  markLines(changed);
+  postBill(changed, session);
+  steps.sale?.paid?.(changed, session, true);
+  return state;
+};
 
 const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
 

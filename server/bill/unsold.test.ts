@@ -182,6 +182,18 @@ test.each([
   },
 );
 
+test('what a phone didn’t pay is owed once its customer has left with the goods, if anybody knows him', () => {
+  const before = figures();
+  const leave = (billId: number) =>
+    ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
+  expect(() => leave(sell([byPhone(200)], { compId: 0 }).val)).toThrow('不允许欠款');
+  const { val: id } = sell([byPhone(200)]);
+  for (const _again of [1, 2]) leave(id);
+  expect(changed(before)).toEqual({ ...SOLD, owed: -200 });
+  payByScan(ask, id);
+  expect(changed(before)).toEqual(SOLD);
+});
+
 test.each([
   ['somebody unknown left', () => ({ compId: 0 }), NOTHING],
   ['a customer owes', () => ({}), { ...SOLD, owed: -200 }],

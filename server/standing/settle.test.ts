@@ -2,8 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
-import type { Form } from '../core/people/session';
+import type { Form, Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
+import { payByScan } from '../demo/payByScan';
+import { walletOf } from '../finance/wallet';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const SAVE = 'vx-rofa-saveBill';
@@ -181,6 +183,20 @@ test.each([
   act(compId);
   giveBack(sale, 5, 0);
   expect([total('gift', compId), coupons(compId).length]).toEqual([0, 0]);
+});
+
+test('what a phone is still to pay brings neither cash nor coupons yet', () => {
+  const compId = newCustomer();
+  const wallet = walletOf(11, { unitId: 1 } as Session)?.id;
+  const phone = { typeId: 16384, accountId: wallet, money: 300, payFlag: 0, tallyType: 2 };
+  const id = save(compId, [pieces(0, 4)], 0, { payways: [...cash(100), phone] });
+  const held = () => [total('gift', compId), coupons(compId).length];
+  const before = held();
+  payByScan(ask, id);
+  expect([before, held()]).toEqual([
+    [10, 0],
+    [40, 1],
+  ]);
 });
 
 test('a friend’s reward knows when goods have paid less of a later sale than it seemed', () => {

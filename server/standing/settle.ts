@@ -1,5 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { billBalance, pendingMoney } from '../bill/billMoney';
+import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
@@ -78,17 +78,13 @@ function promisingSale(standing: Standing, given: Session): Promising {
   };
 }
 
-/** Scan pay that is on its way isn't a debt. */
-const missingOf = ({ form }: Bill, unpaid: number) =>
-  Math.max(0, sum([unpaid, -pendingMoney(form.payways)]));
-
 /** What a sale brings in cash when so much of it isn't paid. */
 const cashOf =
   ({ sale, terms, session }: Promising) =>
   (unpaid: number) => {
     const { rule, more = 0 } = terms.cash ?? {};
     const price = ownPrice(sale);
-    const due = sum([price, -missingOf(sale, unpaid)]);
+    const due = sum([price, -unpaid]);
     const byRule = rule ? cashFor(rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
     return toPrice(Math.max(0, byRule + (price > 0 ? (more * due) / price : more)), session);
   };
@@ -124,8 +120,7 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
       plannedCoupons(plan, money, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
     );
   // What is paid of a sale is worth the same coupons as all of it.
-  const isEarned = (unpaid: number) =>
-    !plan || textOf(sum([price, -missingOf(sale, unpaid)])) === textOf(price);
+  const isEarned = (unpaid: number) => !plan || textOf(sum([price, -unpaid])) === textOf(price);
   if (!bringsCoupons(standing, isEarned, choiceOf)) {
     if (isGiven && !taken) coupons.taken = voidGivenCoupons(sale.id, session);
   } else if (taken) {

@@ -4,7 +4,7 @@ import { allow, anyOf, everybody, may, type Right } from '../../core/people/righ
 import type { Handler } from '../../core/people/session';
 import { get } from '../../core/records/record';
 import moneyMethods from '../../customer/methods/money';
-import { checkPay, launchPay, refundPay } from '../onlinePay';
+import { checkPay, checkSalePay, launchPay, refundPay } from '../onlinePay';
 import { payChannelOf, takesOnlinePay } from '../payChannel';
 
 const { sale, customer } = Features;
@@ -35,7 +35,10 @@ export default {
     enableWalletFunc: false,
   }),
   'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
-  'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
+  'vx-rofa-salesbill-checkMisPayFlag': allow(
+    ({ becomesDebt }) => (becomesDebt ? sale.add : []),
+    checkSalePay,
+  ),
   'vx-rofa-salesbill-refound': allow(refundRight, refundSale),
   'vx-rofa-viprecharge-launchMisOnlinePay': allow(
     anyOf([customer.charge, customer.chargeAdd]),

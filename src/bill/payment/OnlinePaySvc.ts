@@ -113,13 +113,16 @@ export const OnlinePaySvc = {
    * Whether the bill is paid by now; rejects when nobody can say. `null` says that the money goes back:
    * the bill was cancelled meanwhile, or its goods were returned.
    */
-  async isPaid(model: OnlinePayModel): Promise<boolean | null> {
+  async isPaid(model: OnlinePayModel, more: Params = {}): Promise<boolean | null> {
     const apiKey = methodsOf(model).status;
-    const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId });
+    const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId, ...more });
     const { val, isVoid } = reply.data ?? {};
     if (val === true && !isVoid) return true;
     return (isVoid ?? (await OnlinePaySvc.isCancelled(model))) ? null : false;
   },
+
+  /** Looks for the last time: what isn't paid by now, its customer owes. Some servers say so from the start. */
+  isPaidOrOwed: (model: OnlinePayModel) => OnlinePaySvc.isPaid(model, { becomesDebt: 1 }),
 
   /** Whether the bill was cancelled, where the state of its payment doesn't tell it. */
   async isCancelled(model: OnlinePayModel): Promise<boolean> {

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../../server/core/records/ledger';
+import { payByScan } from '../../../../server/demo/payByScan';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
@@ -16,6 +17,7 @@ import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ask, openTestShop, openTestShopAs } from '../../testShop';
 import { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { leaveSettledBill } from '../leaveSettledBill';
+import { awaitedPayments } from '../scanPay/awaitedPayments';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 import { resumePayments } from './collectPayment';
 
@@ -189,6 +191,18 @@ test('goods of a sale that somebody else has cancelled meanwhile come back to th
   await vi.waitFor(() => expect(open).toHaveBeenCalled());
   const [, params] = open.mock.lastCall as unknown as [string, BillEditorParams];
   expect(params.takenBack?.details).toHaveLength(1);
+});
+
+test('who leaves with the goods though his phone didn’t pay owes them, and may still pay them', async () => {
+  const [{ id: custId, userName }] = await CustomerQuery.getCustomerItems();
+  const before = total('balance', custId);
+  const { id, end } = await sellOnline({ id: custId, name: userName });
+  await giveUp(end);
+  press('暂不收款');
+  await vi.waitFor(() => expect(total('balance', custId)).toBeLessThan(before));
+  await vi.waitFor(async () => expect(await awaitedPayments.list()).toEqual([]));
+  payByScan(ask, id);
+  expect(total('balance', custId)).toBe(before);
 });
 
 test('a till whose server doesn’t take an unpaid sale back can go on', async () => {

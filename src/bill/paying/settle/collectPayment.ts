@@ -43,10 +43,11 @@ export async function collectPayment(awaited: AwaitedPayment): Promise<boolean> 
 type Unpaid = false | undefined | null;
 
 /** Looks once whether the money has come: customers pay in the very moment in which one gives up. */
-export async function hasPaid(awaited: AwaitedPayment): Promise<true | Unpaid> {
-  const isPaid = await withLoading(() => OnlinePaySvc.isPaid(payModelOf(awaited))).catch(
-    () => undefined,
-  );
+export async function hasPaid(
+  awaited: AwaitedPayment,
+  look = OnlinePaySvc.isPaid,
+): Promise<true | Unpaid> {
+  const isPaid = await withLoading(() => look(payModelOf(awaited))).catch(() => undefined);
   if (isPaid) await paymentCame(awaited);
   return isPaid;
 }
@@ -54,15 +55,21 @@ export async function hasPaid(awaited: AwaitedPayment): Promise<true | Unpaid> {
 /** What customers pay beside the trade. */
 const OWN_MONEY = { recharge: 1, receipt: 1, time_card: 1, OPEN_SVIP: 1 };
 
-/** The lists took the sale in when it was still unpaid, and the customer's balance is told as it was then. */
+/** The customer's balance is told as it was when the sale was still unpaid. */
 async function paymentCame(awaited: AwaitedPayment) {
   const { data, billType, onlineMoney } = awaited;
+  const isTrade = !(billType in OWN_MONEY);
+  if (data.balance && isTrade) data.balance = String(plus(data.balance, onlineMoney));
+  await renewLists(awaited);
+}
+
+/** They took the sale in when its money was still awaited. */
+async function renewLists(awaited: AwaitedPayment) {
+  const { billType, data } = awaited;
   const { val, customerID } = data;
-  const isOwnMoney = billType in OWN_MONEY;
-  if (data.balance && !isOwnMoney) data.balance = String(plus(data.balance, onlineMoney));
   try {
     await awaitedPayments.remove(awaited);
-    if (isOwnMoney) {
+    if (billType in OWN_MONEY) {
       tellMoneyChanged(billType as MoneyKind, customerID);
       return;
     }
@@ -116,19 +123,32 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid, isRefu
     text: t(awaited.bill ? 'backToTill' : 'voidBill'),
     onPress: () => voidUnpaid(awaited),
   };
-  // Somebody unknown owes nothing: his goods are sold, or they aren't. Where the server doesn't take the
-  // sale back, the till goes on without.
-  const mustDecide = mayCancel && !isRefused && awaited.bill && !awaited.data.customerID;
-  const leave = {
-    text: t('leaveUnpaidBill'),
-    // Whoever has taken it back finds its goods again, once somebody says what became of that.
-    onPress: () => (awaited.isTakenBack ? undefined : forget(awaited)),
-  };
+  // Who can't owe anything either has bought the goods, or he hasn't. Where the server doesn't take the sale
+  // back, the till goes on without.
+  const mustDecide = mayCancel && !isRefused && awaited.bill && !mayOwe(awaited);
+  const leave = { text: t('leaveUnpaidBill'), onPress: () => leaveUnpaid(awaited) };
   AppAlert.alert(t('savedButNotPaidTitle'), message, [
     ...(mayCancel ? [cancel] : []),
     { text: t('collectOnlineAgain'), onPress: () => resumePayment(awaited) },
     ...(mustDecide ? [] : [leave]),
   ]);
+}
+
+/** Somebody known, in a shop that keeps balances. */
+const mayOwe = ({ data, billType }: AwaitedPayment) =>
+  Boolean(data.customerID) &&
+  !(billType in OWN_MONEY) &&
+  stores.commonStore.businessParams.sales_bill_allow_balance === '1';
+
+/** The customer has left with the goods: he owes them, where he can. */
+async function leaveUnpaid(awaited: AwaitedPayment) {
+  // Whoever has taken it back finds its goods again, once somebody says what became of that.
+  if (awaited.isTakenBack) return;
+  if (!mayOwe(awaited)) return forget(awaited);
+  const isPaid = await hasPaid(awaited, OnlinePaySvc.isPaidOrOwed);
+  if (isPaid) tellPaid(awaited);
+  else if (isPaid === false) await renewLists(awaited);
+  else await tellUnpaid(awaited, isPaid);
 }
 
 const forget = (awaited: AwaitedPayment) => awaitedPayments.remove(awaited).catch(() => undefined);
