@@ -104,7 +104,8 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     expect([named, (rows as Form[]).map(({ id }) => id)]).toEqual([named, ids]);
     // What isn't paid counts only for who asks for it.
     const counted = (rows as Form[]).filter(({ id }) => id !== failed || filter.onlinePayFlagIn);
-    expect(sum.totalMoney).toBe(counted.reduce((all, { totalMoney }) => all + totalMoney, 0));
+    const money = counted.reduce((all, { totalMoney }) => all + totalMoney, 0);
+    expect(sum).toMatchObject({ totalMoney: money, billNum: counted.length });
   }
   // Its payment was given up at the till.
   sell([scanned(100, 0)]);

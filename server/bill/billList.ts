@@ -220,14 +220,24 @@ function unsoldIn(form: Form, session: Session) {
   return sum(found.filter(({ id }) => listed.has(id)).map(({ money }) => money));
 }
 
-/** The sums of a list, without sales of which nothing was paid: they stand there, and don't count. */
-function soldSums(found: Form, form: Form, session: Session): Form {
+/**
+ * The sums of a list and the number of its sales, without those of which nothing was paid: they stand there, and
+ * don't count.
+ */
+function soldSums(
+  { sum: sums, total }: ReturnType<typeof listRecords>,
+  form: Form,
+  session: Session,
+): Form {
+  const found: Form = { ...sums, billNum: total };
   // Who looks for unpaid ones wants to know what they come to.
   const sales = form.onlinePayFlagIn ? [] : unsoldSales(session);
   if (!sales.length) return found;
   const idIn = sales.map(({ id }) => id).join();
   const listed = new Set(billIds('sale', { idIn, ...form }, session));
-  const unsold = sales.filter(({ id }) => listed.has(id)) as Form[];
+  const unsold = sales
+    .filter(({ id }) => listed.has(id))
+    .map((sale): Form => ({ ...sale, billNum: 1 }));
   const soldOf = (name: string) => sum([found[name], ...unsold.map((sale) => -sale[name] || 0)]);
   return Object.fromEntries(Object.keys(found).map((name) => [name, soldOf(name)]));
 }
@@ -253,7 +263,7 @@ export const billList =
         ? found
         : listRecords(kind, ownShopIfNeeded({ ...valid, pageSize: 1 }, session), session, all);
     const isSold = kind === 'sale' && counted.sum.totalMoney !== undefined;
-    const sold = isSold ? soldSums(counted.sum, valid, session) : counted.sum;
+    const sold = isSold ? soldSums(counted, valid, session) : counted.sum;
     const sums = isSold ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
     const isVeiled = hidesMoney(kind, session);
     return {

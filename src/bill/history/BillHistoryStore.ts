@@ -139,9 +139,10 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   }
 
   get sumBarDataSource(): SumBarItem[] {
-    const { totalNum = 0, totalMoney = 0 } = this.sumInfo;
+    // Not every server says how many of those on the list count.
+    const { billNum = this.total, totalNum = 0, totalMoney = 0 } = this.sumInfo;
     return [
-      { key: 'count', title: t('billCount'), value: this.total, unit: t('bill') },
+      { key: 'count', title: t('billCount'), value: billNum, unit: t('bill') },
       { key: 'totalNum', title: t('num'), value: totalNum, unit: stores.goodPropsStore.defUnit },
       {
         key: 'totalMoney',
