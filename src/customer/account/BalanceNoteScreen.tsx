@@ -85,7 +85,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
       printType: 'bill',
       billType: BillType.STATEMENTS,
       billSubType,
-      extParams: { jsonParam: store.params() },
+      extParams: store.paperParams('detail'),
     });
 
   function openMenu() {

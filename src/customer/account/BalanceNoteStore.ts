@@ -21,6 +21,9 @@ export type BalanceNoteOrderType = (typeof BalanceNoteOrderType)[keyof typeof Ba
 const HIDDEN = '***';
 const FIRST_DAYS = 29;
 
+/** A sale and a payment may have the same number. */
+const keyOf = ({ id, ...row }: StatementRow) => `${'bizType' in row ? row.bizType : ''} ${id}`;
+
 const paper = operation<{ val: string }>('vx-mdm-selectedPDFNote');
 
 /** What stands between the shop and one party in a time: each bill, and the balances around them. */
@@ -33,6 +36,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
   searchToken = '';
   /** Unset for all shops. */
   shopItem?: { id: number; name: string } = undefined;
+  override cellKey = 'key';
 
   constructor(
     readonly targetType: TargetType,
@@ -105,7 +109,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
   }
 
   override formData(): ListParams {
-    return { jsonParam: this.params() };
+    return { ...this.params(), orderBy: 'proDate desc, createdDate desc' };
   }
 
   async executeRequest(params: ListParams) {
@@ -114,7 +118,8 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
     const list = this.isSupplier ? searchSupplierBalanceNoteList : searchCustomerBalanceNoteList;
     const { data } = await list(params);
     const { sum, beginMoney, endMoney, initBalance, ...rest } = data;
-    return { data: { ...rest, sum: { ...sum, beginMoney, endMoney, initBalance } } };
+    const rows = data.rows?.map((row) => ({ ...row, key: keyOf(row) }));
+    return { data: { ...rest, rows, sum: { ...sum, beginMoney, endMoney, initBalance } } };
   }
 
   get sections() {
@@ -146,10 +151,13 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
     ];
   }
 
+  /** The same statement for a paper. */
+  paperParams(orderType: BalanceNoteOrderType) {
+    return { jsonParam: { ...this.params(), targetType: this.targetType, orderType } };
+  }
+
   /** The address of the statement as a file. */
   async paperAddress(orderType: BalanceNoteOrderType) {
-    const { targetType } = this;
-    const jsonParam = { ...this.params(), targetType, orderType };
-    return (await paper({ jsonParam })).data.val;
+    return (await paper(this.paperParams(orderType))).data.val;
   }
 }
