@@ -22,9 +22,10 @@ export const testsWithOwnFields = [
   // The names of the offers that have the goods.
   'src/marketing/activities/activities.test.ts: an offer for all goods',
   // Goods, stock, purchase, orders, chain, getGoods
-  // What is left of an order's deposit, and whether the order has changed meanwhile.
-  'src/orders/orderDelivery.test.ts',
-  'src/purchase/storage/orderStorage.test.ts: what was paid with an order',
+  // What is left of an order that went out in several parts, each rounded.
+  'src/orders/orderDelivery.test.ts: orders in random portions end at their own figures: rounded',
+  // That an order has changed since it was read.
+  'src/orders/orderDelivery.test.ts: an order that was changed while it was counted',
   // What of a sale is still to be handed out.
   'src/orders/delivery/handOut.test.ts',
   // The test compares with what the goods are; lists needn't tell it.

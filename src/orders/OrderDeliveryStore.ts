@@ -2,14 +2,12 @@ import { compareShallow, reaction, runInAction } from 'mobx';
 import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillRecordType } from '../bill/BillRecordType';
 import type { SaveReply } from '../bill/editor/BillApiSvc';
-import { roundAmount } from '../bill/editor/roundAmount';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { minus, plus, times } from '../core/numbers/DecimalMath';
-import { stores } from '../core/stores';
 import type { ServerResponse } from '../net/NetClient';
 import { openNum } from './delivery/DeliveryCounts';
 import { depositTexts } from './delivery/depositTexts';
@@ -17,6 +15,7 @@ import { OrderDelivery } from './delivery/OrderDelivery';
 import type { OrderMain } from './delivery/OrderDetailsStore';
 import { OrderApi } from './OrderApi';
 import { portionChange } from './portionChange';
+import { roundedSale } from './roundedSale';
 
 /** A sale of what a customer has ordered: the order's lines at its prices, in the counted quantities. */
 export class OrderDeliveryStore extends SaleEditorStore {
@@ -64,17 +63,17 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   protected override get signedMoney() {
-    return rounded(this.salesMoney);
+    return roundedSale(this.salesMoney);
   }
 
   // --- What was agreed with the order
 
   override wipeChangeOff() {
-    const { otherCost = 0 } = this.delivery.order?.main ?? {};
-    const { agreedRest, gone, isTotalDelivery } = this;
+    const { otherCost = 0, restMoney = 0 } = this.delivery.order?.main ?? {};
+    const { gone, isTotalDelivery } = this;
     const change = portionChange({
       goodsMoney: this.signedMoney,
-      restMoney: minus(agreedRest, gone),
+      restMoney: minus(restMoney, gone),
       otherCost,
       isLast: isTotalDelivery,
     });
@@ -99,14 +98,6 @@ export class OrderDeliveryStore extends SaleEditorStore {
     super.resetPay();
     this.stopFollowing?.();
     this.stopFollowing = undefined;
-  }
-
-  /** What the order still has to bring. Earlier deliveries left its favour and its fee to the last one. */
-  private get agreedRest() {
-    const { main, details = [] } = this.delivery.order ?? {};
-    if (!main || main.restMoney !== undefined) return main?.restMoney ?? 0;
-    const goods = plus(0, ...details.map((line) => moneyOf(line, openNum(line))));
-    return plus(minus(rounded(goods), main.favorMoney ?? 0), main.otherCost ?? 0);
   }
 
   /** What was ordered of goods that the shop has deleted. */
@@ -197,11 +188,6 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   /** Its goods stay those of the order, whatever becomes of them. */
   override followGoods() {}
-}
-
-function rounded(money: number) {
-  const { salesRoundoffMode, priceScale } = stores.commonStore;
-  return roundAmount(money, salesRoundoffMode, priceScale);
 }
 
 const moneyOf = ({ realPrice = 0 }: { realPrice?: number }, num: number) => times(num, realPrice);

@@ -16,10 +16,7 @@ import { PurchaseEditorStore } from '../PurchaseEditorStore';
 export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   readonly delivery = new OrderDelivery(this, {
     direction: 'in',
-    read: async () => {
-      const form = { id: this.orderId, wrapper: true, isPend: 0 };
-      return (await OrderApi.loadPurchaseUnDeliveryData(form)).data;
-    },
+    read: () => OrderApi.loadPurchaseUnDeliveryData(this.orderId),
   });
 
   constructor(readonly orderId: number) {
