@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import type { Form } from '../core/people/session';
-import { RECEIVED, rows } from '../core/records/db';
+import { rows } from '../core/records/db';
 import { dateText, insert, records } from '../core/records/record';
+import { RECEIVED } from '../core/records/schema';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';

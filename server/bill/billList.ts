@@ -8,7 +8,7 @@ import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/people/limit
 import { may, maySee, needAny } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { RECEIVED, rows } from '../core/records/db';
+import { rows } from '../core/records/db';
 import {
   type Condition,
   get,
@@ -17,6 +17,7 @@ import {
   listRecords,
   roundMoney,
 } from '../core/records/record';
+import { RECEIVED } from '../core/records/schema';
 import { LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';

@@ -2,8 +2,9 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isUnsold } from '../bill/unsold';
 import { priceScale } from '../core/params';
 import { sum } from '../core/records/amounts';
-import { PAID, rows } from '../core/records/db';
+import { rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
+import { PAID } from '../core/records/schema';
 import type { SoldLine } from './goodsKept';
 import type { BillFacts, Returned } from './standing';
 

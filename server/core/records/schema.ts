@@ -1,0 +1,394 @@
+import { RECEIVED_FIELDS } from '../../../src/bill/receivedMoney';
+
+/** What was received for a bill. Only who asks in these very words gets it from the index of bills. */
+export const RECEIVED = `round(${RECEIVED_FIELDS.map(
+  (field) => `ifnull(json_extract(data, '$.${field}'), 0)`,
+).join(' + ')}, 6)`;
+
+/** What paid a bill, in the words of an index as well. */
+export const PAID = `round(${['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepaid']
+  .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
+  .join(' + ')}, 6)`;
+
+/** What reports add up of the sales of a day. */
+const SOLD_SUMS = [
+  'money',
+  'cost',
+  'num',
+  'giftNum',
+  'backMoney',
+  'favorMoney',
+  'actMoney',
+  'coupMoney',
+  'scoreMoney',
+  'storedPaid',
+  'giftPaid',
+  'grouponPaid',
+  'discount',
+];
+
+/** A row that comes (`new`) adds to the sums of its day, one that goes (`old`) is taken off. */
+type Change = 'new' | 'old';
+const SIGN = { new: '', old: '-' };
+
+const countSale = (change: Change) => `INSERT INTO soldDay VALUES(
+    ${change}.unitId, ${change}.proDate, ${change}.shopId, ${change}.ownerIds, ${SIGN[change]}1,
+    ${SOLD_SUMS.map((name) => `${SIGN[change]}${change}.${name}`).join()})
+  ON CONFLICT DO UPDATE SET billNum = billNum + excluded.billNum,
+    ${SOLD_SUMS.map((name) => `${name} = round(${name} + excluded.${name}, 6)`).join()};
+  DELETE FROM soldDay WHERE billNum = 0 AND unitId = ${change}.unitId AND proDate = ${change}.proDate;`;
+
+// Neither the kind of a record changes nor the shop of a bill.
+const countPayment = (change: Change) => `INSERT INTO accountDay
+  SELECT ${change}.proDate, shopId, ${change}.a, kind, ${SIGN[change]}1, ${SIGN[change]}${change}.num
+    FROM rec WHERE id = ${change}.bill
+  ON CONFLICT DO UPDATE SET flowNum = flowNum + excluded.flowNum,
+    money = round(money + excluded.money, 6);
+  DELETE FROM accountDay WHERE flowNum = 0 AND proDate = ${change}.proDate;`;
+
+/** Each opening brings a file up to it. */
+export const SCHEMA = `
+  CREATE TABLE IF NOT EXISTS rec(
+    id INTEGER PRIMARY KEY,
+    kind TEXT NOT NULL,
+    unitId INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    flag INTEGER NOT NULL,
+    rev INTEGER NOT NULL,
+    data TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS rec_by_kind ON rec(kind, unitId, flag);
+  CREATE INDEX IF NOT EXISTS rec_by_rev ON rec(kind, rev);
+  DROP INDEX IF EXISTS rec_by_style;
+  CREATE INDEX IF NOT EXISTS rec_of_style ON rec(kind, json_extract(data, '$.tenantSpuId'))
+    WHERE json_extract(data, '$.tenantSpuId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
+    WHERE kind = 'dres_style_detail';
+  DROP INDEX IF EXISTS rec_by_date;
+  DROP INDEX IF EXISTS rec_bills;
+  DROP INDEX IF EXISTS rec_of_bills;
+  DROP INDEX IF EXISTS rec_bill_heads;
+  -- Lists of bills, their sums and the figures of the day are read from this alone.
+  CREATE INDEX IF NOT EXISTS rec_heads ON rec(kind, unitId,
+    json_extract(data, '$.proDate'), json_extract(data, '$.billNo'), shopId, flag,
+    json_extract(data, '$.compId'), json_extract(data, '$.srcType'),
+    json_extract(data, '$.totalMoney'), json_extract(data, '$.totalNum'),
+    json_extract(data, '$.payMoney'), json_extract(data, '$.salesNum'),
+    json_extract(data, '$.backNum'), json_extract(data, '$.score'),
+    json_extract(data, '$.verified'), json_extract(data, '$.rem'), ${RECEIVED},
+    json_extract(data, '$.due'), json_extract(data, '$.verifiedBy'))
+    WHERE json_extract(data, '$.proDate') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
+    WHERE json_extract(data, '$.hashKey') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_first_key ON rec(json_extract(data, '$.firstKey'))
+    WHERE json_extract(data, '$.firstKey') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_origin ON rec(json_extract(data, '$.relBillId'))
+    WHERE json_extract(data, '$.relBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_giver ON rec(json_extract(data, '$.givenBillId'))
+    WHERE json_extract(data, '$.givenBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_user ON rec(json_extract(data, '$.usedBillId'))
+    WHERE json_extract(data, '$.usedBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_verifier ON rec(json_extract(data, '$.verifiedBy'))
+    WHERE json_extract(data, '$.verifiedBy') IS NOT NULL;
+  -- The bills of one customer or supplier, which are few.
+  CREATE INDEX IF NOT EXISTS rec_by_party ON rec(kind, json_extract(data, '$.compId'))
+    WHERE json_extract(data, '$.compId') IS NOT NULL;
+  -- What a customer owes and holds is worked out from all his bills, and read from this alone.
+  CREATE INDEX IF NOT EXISTS rec_of_standing ON rec(json_extract(data, '$.compId'),
+    json_extract(data, '$.settledAs'), flag, ${PAID}, json_extract(data, '$.due'), json_extract(data, '$.verified'),
+    json_extract(data, '$.grouponPaid'), json_extract(data, '$.giftPaid'),
+    json_extract(data, '$.srcType'), json_extract(data, '$.verifiedBy'),
+    json_extract(data, '$.backNum'))
+    WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0;
+  -- Bills of which an online payment failed are fewer still.
+  CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
+  -- So are those whose online payment is awaited, or was given up.
+  CREATE INDEX IF NOT EXISTS rec_awaited ON rec(kind, unitId) WHERE instr(data, '"payFlag":0') > 0;
+  -- Sales of which nothing was paid yet.
+  CREATE INDEX IF NOT EXISTS rec_unsold ON rec(unitId)
+    WHERE kind = 'sale' AND json_extract(data, '$.settledAs') = '?';
+  -- Returned goods that brought their buyers vouchers back.
+  CREATE INDEX IF NOT EXISTS rec_of_vouchers ON rec(unitId)
+    WHERE json_extract(data, '$.vouchersBack') > 0;
+  -- Who celebrates on a day of the year, and who does so by the moon.
+  CREATE INDEX IF NOT EXISTS rec_by_birthday
+    ON rec(unitId, substr(json_extract(data, '$.birthday'), 6, 5)) WHERE kind = 'sc_user_cust';
+  CREATE INDEX IF NOT EXISTS rec_by_moon ON rec(unitId)
+    WHERE kind = 'sc_user_cust' AND json_extract(data, '$.birthMd') <> '';
+  -- Home counts the new customers after every sale.
+  CREATE INDEX IF NOT EXISTS rec_by_entry
+    ON rec(unitId, json_extract(data, '$.createdDate'), shopId, flag) WHERE kind = 'sc_user_cust';
+  CREATE INDEX IF NOT EXISTS rec_by_customer ON rec(kind, json_extract(data, '$.custId'))
+    WHERE json_extract(data, '$.custId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_coupon
+    ON rec(json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag)
+    WHERE json_extract(data, '$.coupId') IS NOT NULL;
+  -- What became of thousands of coupons is counted from this alone.
+  CREATE INDEX IF NOT EXISTS rec_of_coupons ON rec(unitId,
+    json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag,
+    json_extract(data, '$.expiresDate'), json_extract(data, '$.usedMoney'))
+    WHERE kind = 'custCoupon';
+  CREATE INDEX IF NOT EXISTS rec_of_messages ON rec(unitId,
+    json_extract(data, '$.userId'), json_extract(data, '$.readFlag'),
+    json_extract(data, '$.tagOne'), flag)
+    WHERE kind = 'message';
+
+  -- Which fields the records of a kind have: only these filter a list.
+  CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;
+
+  CREATE TABLE IF NOT EXISTS line(
+    id INTEGER PRIMARY KEY,
+    bill INTEGER NOT NULL,
+    kind TEXT NOT NULL,
+    unitId INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    flag INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    compId INTEGER NOT NULL,
+    ownerId INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    typeId INTEGER NOT NULL,
+    num REAL NOT NULL,
+    price REAL NOT NULL,
+    realPrice REAL NOT NULL,
+    money REAL NOT NULL,
+    -- What the pieces cost the shop when they were sold.
+    cost REAL NOT NULL,
+    -- The line of the former bill that is returned or delivered with this one.
+    relId INTEGER NOT NULL,
+    data TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS line_by_origin ON line(relId) WHERE relId > 0;
+  CREATE INDEX IF NOT EXISTS line_by_bill ON line(bill);
+  CREATE INDEX IF NOT EXISTS line_by_date ON line(kind, proDate);
+  CREATE INDEX IF NOT EXISTS line_by_style ON line(tenantSpuId, kind);
+  CREATE INDEX IF NOT EXISTS line_by_party ON line(compId, kind);
+
+  CREATE TABLE IF NOT EXISTS flow(
+    id INTEGER PRIMARY KEY,
+    bill INTEGER NOT NULL,
+    what TEXT NOT NULL,
+    a INTEGER NOT NULL,
+    b INTEGER NOT NULL,
+    c INTEGER NOT NULL,
+    d INTEGER NOT NULL,
+    num REAL NOT NULL,
+    proDate TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS flow_by_bill ON flow(bill);
+  CREATE INDEX IF NOT EXISTS flow_by_what ON flow(what, a, b, proDate);
+  -- The records of an account are read from this alone.
+  CREATE INDEX IF NOT EXISTS flow_of_account ON flow(a, proDate, bill, num) WHERE what = 'account';
+  -- The stock of an earlier day is today's without what came and went since.
+  CREATE INDEX IF NOT EXISTS flow_by_day ON flow(what, proDate, a, b, num);
+
+  -- What came onto an account on a day, and left it, by the kind of bills.
+  CREATE TABLE IF NOT EXISTS accountDay(
+    proDate TEXT NOT NULL,
+    shopId INTEGER NOT NULL,
+    accountId INTEGER NOT NULL,
+    kind TEXT NOT NULL,
+    flowNum INTEGER NOT NULL,
+    money REAL NOT NULL,
+    PRIMARY KEY(proDate, shopId, accountId, kind)
+  ) WITHOUT ROWID;
+  INSERT INTO accountDay SELECT proDate, shopId, a, kind, count(*), round(sum(num), 6)
+    FROM flow JOIN rec ON rec.id = flow.bill
+    WHERE what = 'account' AND NOT EXISTS (SELECT 1 FROM accountDay)
+    GROUP BY proDate, shopId, a, kind;
+  CREATE TRIGGER IF NOT EXISTS payment_added AFTER INSERT ON flow WHEN new.what = 'account'
+    BEGIN ${countPayment('new')} END;
+  CREATE TRIGGER IF NOT EXISTS payment_removed AFTER DELETE ON flow WHEN old.what = 'account'
+    BEGIN ${countPayment('old')} END;
+  CREATE TRIGGER IF NOT EXISTS payment_changed AFTER UPDATE ON flow WHEN old.what = 'account'
+    BEGIN ${countPayment('old')} ${countPayment('new')} END;
+
+  -- What each sale counts for in reports, and what each of its lines does. Both lie in the order of
+  -- their days, so that a month is read in one go.
+  CREATE TABLE IF NOT EXISTS sold(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    bill INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    hour INTEGER NOT NULL,
+    compId INTEGER NOT NULL,
+    ownerIds TEXT NOT NULL,
+    money REAL NOT NULL,
+    cost REAL NOT NULL,
+    num REAL NOT NULL,
+    -- Of these pieces: given away, and brought back with their money.
+    giftNum REAL NOT NULL,
+    backNum REAL NOT NULL,
+    backMoney REAL NOT NULL,
+    -- What was taken off, and what was paid otherwise than with money.
+    favorMoney REAL NOT NULL,
+    actMoney REAL NOT NULL,
+    coupMoney REAL NOT NULL,
+    scoreMoney REAL NOT NULL,
+    storedPaid REAL NOT NULL,
+    giftPaid REAL NOT NULL,
+    grouponPaid REAL NOT NULL,
+    -- List prices less what the goods came to.
+    discount REAL NOT NULL,
+    -- What was let off later, when the customer paid his debt.
+    letOff REAL NOT NULL DEFAULT 0,
+    PRIMARY KEY(unitId, proDate, bill)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS sold_by_bill ON sold(bill);
+  DROP INDEX IF EXISTS sold_by_party;
+  -- What customers bought, and when, is read from this alone.
+  CREATE INDEX IF NOT EXISTS sold_of_party ON sold(compId, proDate, num, backNum, money)
+    WHERE compId > 0;
+  -- The sums of a day's sales, by shop and by who made them: a month has a hundred times as many sales.
+  CREATE TABLE IF NOT EXISTS soldDay(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    shopId INTEGER NOT NULL,
+    ownerIds TEXT NOT NULL,
+    billNum INTEGER NOT NULL,
+    ${SOLD_SUMS.map((name) => `${name} REAL NOT NULL`).join()},
+    PRIMARY KEY(unitId, proDate, shopId, ownerIds)
+  ) WITHOUT ROWID;
+  INSERT INTO soldDay SELECT unitId, proDate, shopId, ownerIds, count(*),
+    ${SOLD_SUMS.map((name) => `round(sum(${name}), 6)`).join()} FROM sold
+    WHERE NOT EXISTS (SELECT 1 FROM soldDay) GROUP BY unitId, proDate, shopId, ownerIds;
+  CREATE TRIGGER IF NOT EXISTS sold_added AFTER INSERT ON sold BEGIN ${countSale('new')} END;
+  CREATE TRIGGER IF NOT EXISTS sold_removed AFTER DELETE ON sold BEGIN ${countSale('old')} END;
+  CREATE TRIGGER IF NOT EXISTS sold_changed AFTER UPDATE ON sold
+    BEGIN ${countSale('old')} ${countSale('new')} END;
+  CREATE TABLE IF NOT EXISTS soldLine(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    bill INTEGER NOT NULL,
+    place INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    money REAL NOT NULL,
+    cost REAL NOT NULL,
+    num REAL NOT NULL,
+    discount REAL NOT NULL,
+    colorId INTEGER NOT NULL DEFAULT 0,
+    sizeId INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY(unitId, proDate, bill, place)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS soldLine_by_bill ON soldLine(bill);
+  -- When goods sold last is read from this alone.
+  CREATE INDEX IF NOT EXISTS soldLine_by_style ON soldLine(unitId, tenantSpuId, proDate, shopId, num);
+
+  CREATE TABLE IF NOT EXISTS total(
+    what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,
+    PRIMARY KEY(what, a, b, c, d)
+  ) WITHOUT ROWID;
+  DROP INDEX IF EXISTS total_by_style;
+  -- What there is of a style, and of every colour and size, is read from this alone.
+  CREATE INDEX IF NOT EXISTS total_of_style ON total(what, b, c, d, a, num);
+  -- The same for whole styles: what a shop has is told at home after every sale.
+  CREATE TABLE IF NOT EXISTS styleStock(
+    shopId INTEGER, styleId INTEGER, num REAL NOT NULL, PRIMARY KEY(shopId, styleId)
+  ) WITHOUT ROWID;
+  INSERT INTO styleStock SELECT a, b, round(sum(num), 6) FROM total
+    WHERE what = 'stock' AND NOT EXISTS (SELECT 1 FROM styleStock) GROUP BY a, b;
+  CREATE TRIGGER IF NOT EXISTS stock_added AFTER INSERT ON flow WHEN new.what = 'stock' BEGIN
+    INSERT INTO styleStock VALUES(new.a, new.b, new.num)
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+  END;
+  CREATE TRIGGER IF NOT EXISTS stock_removed AFTER DELETE ON flow WHEN old.what = 'stock' BEGIN
+    UPDATE styleStock SET num = round(num - old.num, 6) WHERE shopId = old.a AND styleId = old.b;
+  END;
+  CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
+    INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+  END;
+  CREATE TRIGGER IF NOT EXISTS flow_removed AFTER DELETE ON flow BEGIN
+    UPDATE total SET num = round(num - old.num, 6)
+    WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
+  END;
+
+  -- The pieces that shops have, and what each bill did to them, with names for the ledger's columns.
+  CREATE VIEW IF NOT EXISTS stock AS
+    SELECT a shopId, b tenantSpuId, c colorId, d sizeId, num FROM total WHERE what = 'stock';
+  CREATE VIEW IF NOT EXISTS seasonalStock AS
+    SELECT a shopId, b tenantSpuId, c colorId, d sizeId, num FROM total WHERE what = 'seasonal';
+  CREATE VIEW IF NOT EXISTS stockMove AS
+    SELECT id, bill, proDate, a shopId, b tenantSpuId, c colorId, d sizeId, num
+    FROM flow WHERE what = 'stock';
+  -- The same for questions about days: by itself the database would go through shop after shop.
+  CREATE VIEW IF NOT EXISTS stockMoveByDay AS
+    SELECT id, bill, proDate, a shopId, b tenantSpuId, c colorId, d sizeId, num
+    FROM flow INDEXED BY flow_by_day WHERE what = 'stock';
+  -- Pieces that came back on a bill which names no sale, from the line that sold them to the one that took them.
+  CREATE VIEW IF NOT EXISTS returnedPiece AS
+    SELECT bill, a soldLine, b backLine, num FROM flow WHERE what = 'returned';
+  -- What a bill has paid (repaid) or let off (letOff) of a sale that was owed. Where only the goods of the sale are
+  -- cheaper for it, the debt stood on another one, or nobody owed anything.
+  CREATE VIEW IF NOT EXISTS debtMark AS
+    SELECT bill, proDate, what, a sale, b isOtherDebt, c isNoDebt, num
+    FROM flow WHERE what IN ('repaid', 'letOff');
+  CREATE VIEW IF NOT EXISTS accountMove AS
+    SELECT id, bill, proDate, a accountId, num FROM flow WHERE what = 'account';
+
+  -- What was counted in stock checks beside what the shop had then; a size can be on several bills.
+  CREATE TABLE IF NOT EXISTS checkLine(
+    plan INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    bill INTEGER NOT NULL,
+    place INTEGER NOT NULL,
+    num REAL NOT NULL,
+    stockNum REAL NOT NULL,
+    rem TEXT NOT NULL,
+    -- The stock was corrected by hand since.
+    isSettled INTEGER NOT NULL DEFAULT 0,
+    countedAt INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS checkLine_by_bill ON checkLine(bill, place);
+  -- What came out when a plan was processed.
+  CREATE TABLE IF NOT EXISTS checkResult(
+    plan INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    isCounted INTEGER NOT NULL,
+    num REAL NOT NULL,
+    diffNum REAL NOT NULL,
+    PRIMARY KEY(plan, tenantSpuId, colorId, sizeId)
+  ) WITHOUT ROWID;
+
+  -- Revisions count on with each opening. After a restored backup other changes have the numbers
+  -- that devices know: a device's number holds only up to where the next opening began.
+  CREATE TABLE IF NOT EXISTS opening(id INTEGER PRIMARY KEY, name TEXT NOT NULL, rev INTEGER NOT NULL);
+  CREATE TABLE IF NOT EXISTS counter(name TEXT PRIMARY KEY, num INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS sent(
+    key TEXT, unitId INTEGER, form TEXT NOT NULL, reply TEXT NOT NULL,
+    PRIMARY KEY(key, unitId)
+  ) WITHOUT ROWID;
+  -- The records behind each of these, as the save has left them.
+  CREATE TABLE IF NOT EXISTS savedRecords(
+    key TEXT, unitId INTEGER, records TEXT NOT NULL,
+    PRIMARY KEY(key, unitId)
+  ) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS session(
+    id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
+  ) WITHOUT ROWID;
+  -- What customers open on their phones, by tokens that nobody guesses.
+  CREATE TABLE IF NOT EXISTS customerLink(
+    token TEXT PRIMARY KEY, kind TEXT NOT NULL, id INTEGER NOT NULL, proof TEXT NOT NULL,
+    UNIQUE(kind, id, proof)
+  ) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
+  -- The colours of photos whose ids don't end with them.
+  CREATE TABLE IF NOT EXISTS photoColor(id TEXT PRIMARY KEY, color TEXT NOT NULL) WITHOUT ROWID;
+`;
+
+/** Columns that tables of older files lack. */
+export const LATER_COLUMNS = [
+  ['checkLine', 'isSettled'],
+  ['checkLine', 'countedAt'],
+  ['soldLine', 'colorId'],
+  ['soldLine', 'sizeId'],
+  ['sold', 'letOff'],
+];
