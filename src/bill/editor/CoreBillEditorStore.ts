@@ -117,7 +117,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   // --- Quantities in pickers
 
-  itemNum(goodsItem: GoodsItem, kind: string): number | undefined {
+  itemNum(goodsItem: GoodsItem, kind: 'take' | 'return'): number | undefined {
     const isTaken = kind === 'take';
     if (this.mode === 'SKU') {
       return this.details.get(this.detailsKey(goodsItem, isTaken ? 1 : -1))?.num;
