@@ -16,6 +16,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -49,8 +50,6 @@ const SIZES = [
   [60, 40],
 ];
 
-const tell = (error: Error) => AppAlert.alert(t('alertNoticeTitle'), error.message);
-
 /** How the shop's labels look. */
 export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
   const { navigation, route } = props;
@@ -71,7 +70,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
       await withLoading(() => state.load(id));
     } catch (error) {
       setHasFailed(true);
-      tell(error as Error);
+      showError(error);
     }
   }
 
@@ -108,7 +107,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
       if (names) AppAlert.alert(t('saveSuccess'), t('labelHasNoRoom', { names }));
       else Toast.success(t('saveSuccess'));
     } catch (error) {
-      tell(error as Error);
+      showError(error);
     }
   }
 
@@ -206,7 +205,7 @@ const Page = observer(function Page({ state }: StateProps) {
       await withLoading(() => state.makeDefault());
       if (state.id) Toast.success(t('defaultTemplateSet'), SECONDS);
     } catch (error) {
-      AppAlert.alert(t('hint'), (error as Error).message);
+      showError(error);
     }
   }
 

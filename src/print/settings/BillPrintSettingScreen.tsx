@@ -11,7 +11,6 @@ import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -63,7 +62,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
       await withLoading(() => state.save());
       Toast.success(t('saveSuccess'));
     } catch (error) {
-      AppAlert.alert(t('alertNoticeTitle'), (error as Error).message);
+      showError(error);
     }
   }
 
