@@ -13,32 +13,35 @@ const CURRENCIES = {
 };
 
 const isPhone = (text) => /^\d{5,15}$/.test(text);
+const digitsOf = (text) => text?.replace(/[^\d]/g, '');
+const isCurrency = (text) => Intl.supportedValuesOf('currency').includes(text);
 
 /** What a shop of one's own needs to begin: as it was given, or asked for where somebody can answer. */
 export async function askForShop({ name, phone, language, currency }) {
   const isAsked = process.stdin.isTTY;
   const lines = createInterface({ input: process.stdin, output: process.stdout });
-  async function find(given, question, standard, isRight) {
-    let answer = given;
+  async function find(given, question, standard, isRight, read = (text) => text) {
+    let answer = read(given);
     while (answer === undefined || !isRight(answer)) {
       if (!isAsked) throw new Error(`${question}? Give it: ${standard}`);
+      if (answer) console.log(`  "${answer}" can't be taken.`);
       const hint = standard.startsWith('--') ? '' : ` (${standard})`;
-      answer = (await lines.question(`  ${question}${hint}: `)).trim();
-      if (!answer && hint) answer = standard;
+      const typed = (await lines.question(`  ${question}${hint}: `)).trim();
+      answer = read(typed || (hint && standard));
     }
     return answer;
   }
   try {
     const known = Object.keys(CURRENCIES);
     const shop = { name: await find(name, 'Name of the shop', '--name "My shop"', Boolean) };
-    const plain = phone?.replace(/[^\d]/g, '');
-    shop.phone = await find(plain, 'Telephone number of its owner', '--phone 07700900123', isPhone);
+    const number = 'Telephone number of its owner, 5 to 15 digits';
+    shop.phone = await find(phone, number, '--phone 07700900123', isPhone, digitsOf);
     shop.language = await find(language, `Language, one of ${known.join(', ')}`, 'en', (text) =>
       known.includes(text),
     );
     const usual = CURRENCIES[shop.language];
-    const isCurrency = (text) => /^[A-Z]{3}$/.test(text);
-    shop.currency = await find(currency?.toUpperCase(), 'Currency', usual, isCurrency);
+    const code = 'Currency, by its three letters, such as GBP';
+    shop.currency = await find(currency, code, usual, isCurrency, (text) => text?.toUpperCase());
     return shop;
   } finally {
     lines.close();

@@ -43,8 +43,9 @@ function tellWhatIsThere(server, addresses, pages, own) {
     );
   }
   const canTell = own || server.logins.length;
+  const button = own && !own.language.startsWith('zh') ? '' : ' (密码登录)';
   console.log(
-    `\n  Log in with password (密码登录)${canTell ? ':' : ', as the owner or the staff.'}`,
+    `\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`,
   );
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
