@@ -5,6 +5,8 @@ import type { Form } from '../core/people/session';
 import { closeDb, openDb } from '../core/records/db';
 import { dateText } from '../core/records/record';
 import { testControl } from '../core/testControl';
+import { openFullShop } from '../everyForm';
+import { methods } from '../methods';
 import { logIn } from '../testShop';
 import { beginOwnShop } from './ownShop';
 import { SHOP_LANGUAGES } from './ownShopNames';
@@ -39,4 +41,18 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   });
   const [sale] = rowsOf('vx-rofa-sales-bill-list', { pageSize: 5 });
   expect(sale).toMatchObject({ totalMoney: 60 });
+});
+
+test('an empty shop has an answer for whatever pages ask', () => {
+  const { formsOfBoss } = openFullShop('en');
+  closeDb();
+  openDb(':memory:');
+  const shop = { name: 'Hilda & Co', phone: PHONE, language: 'en', currency: 'GBP' } as const;
+  const owner = logIn(PHONE, beginOwnShop(shop));
+  // What only reads comes first, as long as there is nothing.
+  const names = [...formsOfBoss.keys()].sort(
+    (one, other) => Number(methods[one].isAllowed ?? 0) - Number(methods[other].isAllowed ?? 0),
+  );
+  const isBroken = (name: string) => owner.post(name, formsOfBoss.get(name) ?? {}).code === -500;
+  expect(names.filter(isBroken)).toEqual([]);
 });

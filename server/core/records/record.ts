@@ -411,6 +411,8 @@ function conditionsFor<K extends Kind>(
     const isMistake = isChecked && known.size && !options.optional?.includes(name);
     if (isMistake) refuse(`列表“${kind}”没有条件“${name}”`);
     conditions.add('0');
+    // Where nothing can be found, no index is of use, and to name one is an error.
+    conditions.table = 'rec';
   }
   for (const [sql, ...values] of options.conditions?.(form, session) ?? []) {
     conditions.add(sql, ...values);

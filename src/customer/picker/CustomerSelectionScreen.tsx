@@ -221,6 +221,9 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
             )
           }
           footerNoMoreDataText=""
+          emptyText={
+            filterText ? undefined : t(isCustomer ? 'noCustomersYet' : 'noSuppliersYet')
+          }
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
             <PartyRow
