@@ -44,9 +44,7 @@ function tellWhatIsThere(server, addresses, pages, own) {
   }
   const canTell = own || server.logins.length;
   const button = own && !own.language.startsWith('zh') ? '' : ' (密码登录)';
-  console.log(
-    `\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`,
-  );
+  console.log(`\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`);
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
     console.log('  It is shown this once: note it, or change it under "Account and security".');

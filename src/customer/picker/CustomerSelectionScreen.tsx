@@ -221,9 +221,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
             )
           }
           footerNoMoreDataText=""
-          emptyText={
-            filterText ? undefined : t(isCustomer ? 'noCustomersYet' : 'noSuppliersYet')
-          }
+          emptyText={filterText ? undefined : t(isCustomer ? 'noCustomersYet' : 'noSuppliersYet')}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
             <PartyRow

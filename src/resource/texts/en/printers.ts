@@ -46,7 +46,7 @@ export default {
   customerLabel: 'Labels',
   boxSticker: 'Boxes',
   cloudBoxCode: 'Cloud box code',
-  pleaseSetCloudBoxCode: 'Please enter the code on the cloud box',
+  pleaseSetCloudBoxCode: 'Enter the code on the box',
   cloudBoxCheckCode: 'Check code',
   cloudBoxCheckCodeTip: 'On the label under the box',
   pleaseSelPrinterTip: 'Please choose a printer',
