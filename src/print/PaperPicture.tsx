@@ -14,7 +14,7 @@ function sizeOf(svg: string) {
   return { width: Number(width), height: Number(height) };
 }
 
-const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"' };
 
 const readSigns = (text: string) =>
   text

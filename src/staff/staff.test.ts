@@ -53,7 +53,7 @@ test('a typed number is bound in its plain form, and a failed code frees the but
   const form = new StaffAuthForm(false);
   const colleague = stores.staffStore.staffs.find(({ userName }) => userName === '何叶');
   form.chooseStaff(new StaffItem({ id: colleague?.id, name: '何叶' }));
-  expect(form.typePhone('12')).toBe('inputRightPhone');
+  expect(form.typePhone('12')).toBe('inputLegalPhoneNum');
   form.typePhone('+86 139-1234-5678');
   expect(form.phone).toBe('13912345678');
   expect(form.typePhone('07700 900123')).toBeUndefined();

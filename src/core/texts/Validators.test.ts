@@ -12,6 +12,8 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
   ['getRealPhone', '138001380001', '138001380001'],
   ['getRealPhone', '+995 599 12-34-56', '+995599123456'],
   ['getRealPhone', '+49 151 23456789', '+4915123456789'],
+  ['isAnyPhone', '+447700900555', true],
+  ['isAnyPhone', '1234', false],
   ['isPhoneValid', '+86 138-0013-8000', true],
   ['isPhoneValid', '138001380001', false],
   ['isNumberOrChar', '', false],

@@ -16,7 +16,7 @@ function getRealPhone(text: string): string {
 }
 
 /** Landlines and numbers of other countries are as good as mobile numbers. */
-const isAnyPhone = (text: string) => /^\d{5,15}$/.test(text);
+const isAnyPhone = (text: string) => /^\+?\d{5,15}$/.test(text);
 
 /** In two steps: one expression for the whole address takes seconds on some long texts. */
 function isUrl(text: string): boolean {

@@ -389,7 +389,7 @@ export class CustomerEditStore {
     const name = String(this.propsData.get('userName')?.serVal ?? '').trim();
     if (!name) throw new Error(t('pleaseSetName'));
     const mobile = String(this.edits.get('mobile')?.serVal ?? '');
-    if (mobile && !Validators.isAnyPhone(mobile)) throw new Error(t('inputRightPhone'));
+    if (mobile && !Validators.isAnyPhone(mobile)) throw new Error(t('inputLegalPhoneNum'));
     const keys: FormKey[] =
       stores.commonStore.businessParams.name_allow_repeat === '1'
         ? ['mobile']

@@ -9,7 +9,7 @@ const LEAST_DECIMALS = 2;
 
 export function formatPhone(text: string): Formatted {
   const phone = text.replace(/[-\s]/g, '');
-  if (phone && !Validators.isAnyPhone(phone)) return { message: 'inputRightPhone' };
+  if (phone && !Validators.isAnyPhone(phone)) return { message: 'inputLegalPhoneNum' };
   return { value: phone, paramValue: phone };
 }
 

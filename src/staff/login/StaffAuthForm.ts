@@ -79,7 +79,7 @@ export class StaffAuthForm {
   }
 
   typePhone(text: string): TextKey | undefined {
-    if (!isStaffPhone(text)) return 'inputRightPhone';
+    if (!isStaffPhone(text)) return 'inputLegalPhoneNum';
     this.setPhone(Validators.getRealPhone(text));
   }
 
