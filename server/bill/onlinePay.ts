@@ -97,10 +97,10 @@ function changePayways(
 }
 
 /**
- * What of a late payment the shop may keep: meanwhile its bill may have been cancelled, its goods given back
+ * What of a late payment the shop may keep, or still waits for: meanwhile its bill may have been cancelled, its goods given back
  * or its debt settled.
  */
-function stillOwed(kind: BillKind, bill: Bill) {
+export function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
   if (kind !== 'sale') return Number.POSITIVE_INFINITY;
   const standings = customerStandings(bill.compId, [bill.id]);

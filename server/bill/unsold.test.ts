@@ -194,6 +194,18 @@ test('what a phone didn’t pay is owed once its customer has left with the good
   expect(changed(before)).toEqual(SOLD);
 });
 
+test('home tells of a phone that didn’t pay until its sale is paid in another way', () => {
+  const { val: billId } = sell([byPhone(200)]);
+  ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
+  // Nobody waits at a till so long.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 60_000 });
+  const waiting = () => ask('vx-rofa-todo-list').salesPayFailureBill?.itemCnt;
+  const before = waiting();
+  const main = { hashKey: 'collected', shopId: 11, compId, proDate: dateText(), srcType: 8 };
+  ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways: [inCash(200)], fin: {} });
+  expect([before, waiting()]).toEqual([1, undefined]);
+});
+
 test.each([
   ['somebody unknown left', () => ({ compId: 0 }), NOTHING],
   ['a customer owes', () => ({}), { ...SOLD, owed: -200 }],

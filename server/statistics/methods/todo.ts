@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { billList } from '../../bill/billList';
-import { isUnderWay } from '../../bill/onlinePay';
+import { isUnderWay, stillOwed } from '../../bill/onlinePay';
 import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';
@@ -58,9 +58,13 @@ const openChecks = (session: Session): Todo => ({
   itemCnt: count('checkPlan', { shopId: session.shopId, flag: PLAN.open }, session),
 });
 
-/** Payments that failed, and those that a till has given up. */
+/** Payments that failed, and those that a till has given up, as long as nobody has paid otherwise. */
 const unpaid = (kind: BillKind) =>
-  bills(kind, { onlinePayFlagIn: '-1,0' }, (bill, session) => !isUnderWay(bill, session));
+  bills(
+    kind,
+    { onlinePayFlagIn: '-1,0' },
+    (bill, session) => !isUnderWay(bill, session) && stillOwed(kind, bill) > 0,
+  );
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
 const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
