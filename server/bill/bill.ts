@@ -240,7 +240,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
 function balancesWith(bill: Bill, session: Session) {
   const now = balancesOf(bill.compId, session);
   if (!isUnsold(bill)) return now;
-  const balance = roundMoney(now.balance - soldMoney(bill));
+  const balance = sum([now.balance, -soldMoney(bill), bill.grouponPaid ?? 0]);
   return { ...now, balance, score: roundMoney(now.score + bill.score) };
 }
 

@@ -3,7 +3,7 @@ import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, insert, roundMoney } from '../core/records/record';
+import { annotate, dateText, find, insert, roundMoney } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
@@ -52,7 +52,7 @@ const inCash = (money: number) => ({
 });
 
 /** Two shirts at 100 each. */
-function sell(payways: Form[], main: Form = {}) {
+function sell(payways: Form[], main: Form = {}, more: Form = {}) {
   const head = { hashKey: `${Math.random()}`, shopId: 11, compId, proDate: dateText() };
   return ask('vx-rofa-saveBill', {
     isPend: 0,
@@ -60,6 +60,7 @@ function sell(payways: Form[], main: Form = {}) {
     payways,
     fin: {},
     main: { ...head, totalMoney: 200, totalNum: 2, ...main },
+    ...more,
   });
 }
 
@@ -139,6 +140,25 @@ test('an earlier debt that a phone is to pay along with a sale is owed until the
   expect(changed(before)).toEqual({ ...twice, owed: 400 });
   ask('vx-rofa-cancellationBill', { id: second.val, securityCode: demoSecurityCode });
   expect([changed(before), openBills()]).toEqual([{ ...SOLD, owed: 200 }, 0]);
+});
+
+test('what a voucher and an earlier bill pay of a sale waits with it for the phone', () => {
+  const voucher = { code: '9001', title: '团购', dealMarketPrice: 50, count: 1 };
+  const { id: voucherId } = insert('grouponCoupon', voucher, SESSION);
+  const coupons = [{ coupon: { id: voucherId }, useCount: 1 }];
+  const { val: credit } = sell([inCash(300)]);
+  const before = figures();
+  const own = {
+    billGroupon: { coupons, deductionMoney: 50 },
+    fin: { verifyBillIds: String(credit) },
+  };
+  const { val: id, balance } = sell([byPhone(50)], { totalMoney: 100 }, own);
+  expect([changed(before), balance]).toEqual([NOTHING, -50]);
+  payByScan(ask, id);
+  expect(changed(before)).toEqual({ ...SOLD, owed: -100 });
+  ask('vx-rofa-cancellationBill', { id, securityCode: demoSecurityCode });
+  expect(changed(before)).toEqual(NOTHING);
+  expect(find('grouponCoupon', voucherId, SESSION)?.count).toBe(1);
 });
 
 test.each([

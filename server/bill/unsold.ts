@@ -15,16 +15,16 @@ export const UNSOLD = '?';
 export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs === UNSOLD;
 
 /**
- * Whether a sale is to be paid by phone whole, and its customer has given nothing else for it. Earlier debts that are to
- * be paid along with it stay open until then.
+ * Whether a phone is to pay all that is open of a sale, and its customer has brought nothing for it. His vouchers, and
+ * what is left of earlier bills, belong to it only once it is sold; earlier debts stay open until then.
  */
 export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
-  const { due = 0, verified = 0, grouponPaid, depositUsed } = bill;
+  const { due = 0, grouponPaid = 0, depositUsed } = bill;
   const ways = payways.filter(({ money }) => Number(money));
   const toCome = sum(ways.map(({ money }) => amount(money)));
   const gaveGoods = details.some(({ num }) => amount(num) < 0);
-  const gaveOther = gaveGoods || verified > 0 || grouponPaid || depositUsed;
-  return due > 0 && ways.every(isWaiting) && toCome >= due - CENT && !gaveOther;
+  const isCovered = toCome > 0 && toCome >= due - grouponPaid - CENT;
+  return due > 0 && ways.every(isWaiting) && isCovered && !gaveGoods && !depositUsed;
 }
 
 /** What becomes of the mark once something was paid. */
