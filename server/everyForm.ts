@@ -447,6 +447,7 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-touchSticker-save': () => ({ ...sticker(), name: 'Door' }),
   'vx-rofa-touchSticker-saveFuncs': () => ({ ...sticker(), removed: ['wifi'] }),
   'vx-rofa-touchSticker-saveFunc': () => ({ ...sticker(), func: { type: 'wifi', title: 'Wi-Fi' } }),
+  'vx-dres-getShareId': () => ({ tenantSpuId: of('dres_style') }),
   'vx-omc-aiFitting-seller-genShareId': () => ({ tenantSpuIds: withPicture() }),
   'vx-rofa-aiTryOn-recordList': () => ({ yearMonth: dateText().slice(0, 7) }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),

@@ -402,6 +402,7 @@ test('pages speak English to a visitor who reads no Chinese, and show papers as 
       '/web/attendance',
       '/web/purchase',
       '/web/aiFitting',
+      '/web/goods',
       '/web/coupon',
       '/web/eTicket',
       '/web/memberCard',

@@ -10,6 +10,7 @@ import { caption, withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
+import { shownPrice } from '../goods/seenPrices';
 import { searchedWords } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
@@ -50,6 +51,9 @@ export function shareForTryOn(form: Form, session: Session) {
   if (tryOnCredits(session) < Number(maxFittingCount) * TRY_ON_PRICE) {
     refuse('试衣点数不足，请先充值');
   }
+  const priceOf = shownPrice(session);
+  // Whoever may not see the prices would read them there.
+  const mayShow = ids.every((id) => priceOf(styleOf(id, session) ?? {}) !== undefined);
   const { shareId } = insert(
     SHARE,
     {
@@ -57,7 +61,7 @@ export function shareForTryOn(form: Form, session: Session) {
       tenantSpuIds: ids.join(),
       maxFittingCount,
       maxFittingCountPerCustomer,
-      showPriceFlag: Number(form.showPriceFlag ?? 1),
+      showPriceFlag: mayShow ? Number(form.showPriceFlag ?? 1) : 0,
       showAddToCartFlag: Number(form.showAddToCartFlag ?? 0),
     },
     session,

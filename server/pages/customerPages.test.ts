@@ -3,6 +3,7 @@ import type { Form } from '../core/people/session';
 import { sentCode } from '../core/people/smsCodes';
 import { records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
+import { demoLogins } from '../demo/seed';
 import { logIn, openTestShop } from '../testShop';
 import { customerPages } from './customerPages';
 import { inLanguageOf } from './pageInEnglish';
@@ -150,6 +151,27 @@ test.each(['1391234567', '139123456789', '00000'])(
     expect(open(address, { mobile })).toMatch(RegExp(`手机号不正确[^]*value="${mobile}"`));
   },
 );
+
+test('a style that somebody shares shows its picture, name and today’s price, as long as it is sold', () => {
+  const style = records('dres_style', { flag: 1 }, BOSS).find(({ docId }) => docId);
+  const tenantSpuId = Number(style?.id);
+  const share = (who = boss) => who.ask('vx-dres-getShareId', { tenantSpuId });
+  const { shareId, shareUrl } = share();
+  expect(share().shareId).toBe(shareId);
+  update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
+  expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
+  expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
+  // Who may not see the price doesn't read it there either.
+  const receiver = logIn(demoLogins.find(({ who }) => who === '收货员')?.account);
+  expect(open(share(receiver).shareUrl)).toContain(style?.name);
+  expect(open(share(receiver).shareUrl)).not.toContain('321');
+
+  update('dres_style', tenantSpuId, { flag: 0 }, BOSS);
+  expect(share()).toEqual({});
+  for (const address of [shareUrl, `/web/goods?shareId=${tenantSpuId}`, '/web/goods']) {
+    expect(open(address)).toContain('已失效');
+  }
+});
 
 test('a shared coupon says in which shops it holds, and that it isn’t for all goods', () => {
   const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;

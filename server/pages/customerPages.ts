@@ -1,7 +1,9 @@
 import type { Form } from '../core/people/session';
 import { memberCardPath } from '../customer/memberCards';
+import { sharedStylePath } from '../goods/sharedStyle';
 import { attendancePage } from './attendancePage';
 import { couponPage, couponPagePath } from './couponPage';
+import { goodsPage } from './goodsPage';
 import { mallPage, mallPath } from './mallPage';
 import { memberCardPage } from './memberCardPage';
 import { purchasePage } from './purchasePage';
@@ -16,6 +18,7 @@ type CustomerPage = (url: URL, nonce: string, form?: Form) => string;
 export const customerPages: Record<string, CustomerPage> = {
   '/web/attendance': (url, _nonce, form) => attendancePage(url, form),
   [couponPagePath]: (url, _nonce, form) => couponPage(url, form),
+  [sharedStylePath]: goodsPage,
   [mallPath]: mallPage,
   [memberCardPath]: memberCardPage,
   '/web/purchase': ({ searchParams }) => purchasePage(searchParams.get('token') ?? ''),

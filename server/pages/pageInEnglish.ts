@@ -6,6 +6,7 @@ const WORDS: Record<string, string> = {
   为您挑选的货品: 'Chosen for you',
   '此分享不存在或已失效。': "This isn't shared any more.",
   '喜欢的话，欢迎到店试穿。': 'Do you like them? Come and try them on in the shop.',
+  '喜欢的话，欢迎到店选购。': 'Do you like it? You are welcome in the shop.',
   试穿: 'Try them on',
   试衣点数: 'Try-on credits',
   '剩余{}点Pelmo': '{} Pelmo {:credit|credits} left',

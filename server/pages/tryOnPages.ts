@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { escaped, script, typed } from '../core/documents/html';
+import { ownerOfShop } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
+import { shownPrice } from '../goods/seenPrices';
 import { styleOf } from '../goods/styles';
 import { customerPage, pictureAddress } from './customerPage';
 
@@ -24,16 +26,18 @@ export function tryOnPage({ searchParams }: URL) {
   const ended = customerPage('试穿', '<header><p>此分享不存在或已失效。</p></header>');
   const share = findShare(searchParams.get('shareId') ?? '');
   if (!share) return ended;
+  const priceOf = shownPrice(ownerOfShop(share));
   const goods = String(share.tenantSpuIds)
     .split(',')
     .flatMap((id) => {
       const style = styleOf(id, share);
       return style?.flag === 1 ? style : [];
     })
-    .map(({ name, docId, stdprice1 }) => {
+    .map((style) => {
+      const { name, docId } = style;
       const [picture] = String(docId ?? '').split(',');
       const price = share.showPriceFlag
-        ? `<p><b>${escaped(shownMoney(stdprice1, share))}</b></p>`
+        ? `<p><b>${escaped(shownMoney(priceOf(style), share))}</b></p>`
         : '';
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });

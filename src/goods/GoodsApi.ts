@@ -99,6 +99,12 @@ export interface ScannedCount {
   scanNum: number;
 }
 
+/** Where customers see one style; nothing is there for goods that aren't sold any more. */
+export interface SharedStyle {
+  shareId?: string;
+  shareUrl?: string;
+}
+
 const inventory = operation<StockMap | undefined>('vx-dres-fetchGoodsInventory');
 
 /** The server's operations on goods. */
@@ -127,6 +133,8 @@ export const GoodsApi = {
 
   getAiDescribe: operation<Rows<AiDescription>>('vx-dres-getAiDescribe'),
   saveAiIntelligentDesc: operation('vx-dres-saveAiIntelligentDesc'),
+
+  getShareId: operation<SharedStyle | undefined>('vx-dres-getShareId'),
 
   /** Goods that look like a stored photo, the most similar first. */
   findSpuByImage: operation<Rows<{ tenantSpuId: number }>>('vx-dres-findSpuByImage'),

@@ -28,6 +28,8 @@ export interface NavAction {
   icon?: ImageSourcePropType;
   iconConfig?: IconFontProps;
   title?: string;
+  /** What an icon is for. */
+  label?: string;
   disabled?: boolean;
 }
 
@@ -135,13 +137,13 @@ function actions(list: NavAction[], color: string, onLayout?: (event: LayoutChan
 }
 
 function Action({ action, color }: { action: NavAction; color: string }) {
-  const { element, onPress, icon, iconConfig, title } = action;
+  const { element, onPress, icon, iconConfig, title, label = title } = action;
   if (element) return element;
   const isDisabled = action.disabled || !onPress;
   return (
     <DebouncedTouchable
       accessibilityRole="button"
-      accessibilityLabel={title ?? iconConfig?.name}
+      accessibilityLabel={label ?? iconConfig?.name}
       style={[styles.action, isDisabled && styles.disabled]}
       disabled={isDisabled}
       onPress={onPress}

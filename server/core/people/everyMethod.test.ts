@@ -44,6 +44,7 @@ const FOR_EVERYBODY = [
   'vx-config-ugr-unit-transUpdateIndustry',
   'vx-dres-fetchGoodsDetails',
   'vx-dres-findSpuByImage',
+  'vx-dres-getShareId',
   'vx-mdm-cancelSelfAuthorization',
   'vx-mdm-merchant-getWalletParams',
   'vx-mdm-org-shop-updateShowOrder',

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
-import { need } from '../../core/people/rights';
+import { allow, everybody, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, idsIn, records } from '../../core/records/record';
+import { shareStyle } from '../sharedStyle';
 import { shopAskedFor } from './goodsList';
 
 /** Stock by style, colour and size, joined by "_". */
@@ -75,6 +76,9 @@ export default {
       session,
     ),
   }),
+  'vx-dres-getShareId': allow(everybody, ({ tenantSpuId }, session) =>
+    shareStyle(tenantSpuId, session),
+  ),
   'vx-mdm-checkChainAllowCreateSpu': () => ({ val: true }),
   'vx-dres-speicalSpu-getByCode': ({ code }, session) =>
     records('specialGoods', { code }, session)[0],

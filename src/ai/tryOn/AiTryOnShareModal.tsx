@@ -1,13 +1,6 @@
-import { useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { SlideModal } from '../../components/picker/SlideModal';
-import { KZImageView } from '../../components/picture/KZImageView';
-import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { SharePanel } from '../../components/picture/SharePanel';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { GoodsShareSheet } from '../../goods/share/GoodsShareSheet';
 import { downloadShareImage } from '../../platform/downloadShareImage';
 import type { TryOnCard } from './tryOnCard';
 
@@ -18,76 +11,18 @@ interface Props {
   price?: string;
 }
 
-function ShareSheet({ card, shopName = '', name, price }: Props) {
-  const { webpageUrl, thumbImageUrl } = card;
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const poster = useRef<View>(null);
-
-  async function miniProgram() {
-    const hdImageDataFilePath = await downloadShareImage(thumbImageUrl);
-    track('UA_AI_TRY_ON_SHARE');
-    return { ...card, hdImageDataFilePath };
-  }
-
-  return (
-    <SharePanel picture={poster} link={{ title: name, url: webpageUrl }} miniProgram={miniProgram}>
-      <View style={styles.card}>
-        <KZImageView style={styles.picture} source={thumbImageUrl} userInteractionEnabled={false} />
-        <Text style={styles.title} numberOfLines={1}>
-          {name}
-        </Text>
-        <Text style={styles.price}>{price}</Text>
-      </View>
-      {/* What is saved has the code by which customers get there; nobody needs it here. */}
-      <View style={styles.outside} pointerEvents="none" aria-hidden>
-        <View ref={poster} collapsable={false} style={styles.poster}>
-          <KZImageView style={styles.small} source={thumbImageUrl} userInteractionEnabled={false} />
-          <Text style={styles.posterTitle}>{name}</Text>
-          <KZQRCodeImage value={webpageUrl} size={120} />
-          <Text style={styles.subtitle}>{t('aiTryOnScan', { shop: shopName })}</Text>
-        </View>
-      </View>
-    </SharePanel>
-  );
-}
-
 /** Hands goods to customers who may try them on. */
 export const AiTryOnShareModal = {
-  show: (props: Props) => SlideModal.show(<ShareSheet {...props} />, { slideModalType: 'bottom' }),
+  show: ({ card, shopName = '', ...goods }: Props) =>
+    GoodsShareSheet.show({
+      ...goods,
+      picture: card.thumbImageUrl,
+      url: card.webpageUrl,
+      hint: t('aiTryOnScan', { shop: shopName }),
+      async miniProgram() {
+        const hdImageDataFilePath = await downloadShareImage(card.thumbImageUrl);
+        track('UA_AI_TRY_ON_SHARE');
+        return { ...card, hdImageDataFilePath };
+      },
+    }),
 };
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
-  // The poster is a picture for others: it looks the same on a dark screen.
-  return StyleSheet.create({
-    card: {
-      width: 327,
-      maxWidth: '100%',
-      height: 413,
-      alignSelf: 'center',
-      alignItems: 'center',
-      gap: 6,
-      marginTop: 12,
-      paddingHorizontal: 42,
-      paddingVertical: 12,
-      borderRadius: 12,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    picture: { width: 243, height: 320, borderRadius: 8 },
-    title: { ...text.body, fontWeight: '500' },
-    subtitle: { ...text.caption, color: '#666666', textAlign: 'center' },
-    price: { ...text.title, fontSize: 20, color: '#FF5543' },
-    outside: {
-      position: 'absolute',
-      bottom: -500,
-      width: '100%',
-      height: 400,
-      alignItems: 'center',
-      justifyContent: 'center',
-    },
-    poster: { width: 280, alignItems: 'center', gap: 10, padding: 16, backgroundColor: '#FFFFFF' },
-    small: { width: 180, height: 180, borderRadius: 8 },
-    posterTitle: { ...text.heading, color: '#222222', textAlign: 'center' },
-  });
-}

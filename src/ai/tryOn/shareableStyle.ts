@@ -10,3 +10,5 @@ export async function shareableStyle(goodsId: number | string) {
   const { data } = await AiTryOnApi.fetchEntranceConfig();
   return data?.showFlag === 0 ? undefined : style;
 }
+
+export type ShareableStyle = NonNullable<Awaited<ReturnType<typeof shareableStyle>>>;

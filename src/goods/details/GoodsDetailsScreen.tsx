@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { TryOnShareButton } from '../../ai/tryOn/TryOnShareButton';
+import { showError } from '../../components/popup/showError';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -9,6 +10,8 @@ import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsEditScreen } from '../editor/GoodsEditScreen';
 import { editorRights } from '../editor/goodsRights';
+import { shareWithCustomer } from '../share/shareWithCustomer';
+import { useGoodsShares } from '../share/useGoodsShares';
 import { GoodsStatisticalScreen } from '../statistics/GoodsStatisticalScreen';
 import { statisticalTiles } from '../statistics/statisticalTiles';
 
@@ -42,10 +45,20 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
     navigation.push('GoodsEditScreen', { type: 'add', goodsId });
   }
 
+  const { shared, tryOnStyle } = useGoodsShares(goodsId, disabledEdit);
+  const share = () => shareWithCustomer(goodsId, shared?.shareUrl ?? '').catch(showError);
+
   const { hasPermission } = PermissionSvc;
-  const tryOn = <TryOnShareButton goodsId={goodsId} navigation={navigation} />;
+  const tryOn = tryOnStyle && <TryOnShareButton style={tryOnStyle} navigation={navigation} />;
   const actions = [
-    { key: 'tryOn', isOffered: true, element: tryOn },
+    { key: 'tryOn', isOffered: Boolean(tryOn), element: tryOn },
+    {
+      key: 'share',
+      isOffered: Boolean(shared),
+      iconConfig: { name: 'ic_share' as const, size: 22 },
+      label: t('shareWithCustomer'),
+      onPress: share,
+    },
     { title: t('edit'), isOffered: editorRights.some(hasPermission), onPress: edit },
     { title: t('copyGoods'), isOffered: hasPermission(Features.goods.add), onPress: onCopy },
   ].filter(({ isOffered }) => isOffered && !disabledEdit);

@@ -22,3 +22,9 @@ export function salePriceText(goods: PricedGoods): string {
   const price = salePriceOf(goods);
   return price === HIDDEN ? price : moneyText(Number(price));
 }
+
+/** What may stand on a picture for customers: nothing where the user may not see the price himself. */
+export function priceForCustomers(goods: PricedGoods): string {
+  const text = salePriceText(goods);
+  return text === HIDDEN ? '' : text;
+}

@@ -48,6 +48,8 @@ export default {
   shareGoods: 'Compartir con otras tiendas',
   shareGoodsTip:
     'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer. Mientras esté desactivado, solo los tiene esta tienda',
+  scanToSeeGoods: 'Escanee para verlo · %{shop}',
+  shareWithCustomer: 'Compartir con un cliente',
   shopsGetGoods: 'Al guardar, también lo tendrán',
   shopsWithoutGoods: 'Estas tiendas aún no tienen el artículo',
   stockStaysHere: 'El stock no se comparte',

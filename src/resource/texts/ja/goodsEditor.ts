@@ -46,6 +46,8 @@ export default {
   shareGoods: '他の店舗と共有',
   shareGoodsTip:
     '他の店舗でもこの商品を検索・販売できます。共有は取り消せません。オフの間はこの店舗だけで扱えます',
+  scanToSeeGoods: 'スキャンして見る · %{shop}',
+  shareWithCustomer: 'お客様に共有',
   shopsGetGoods: '保存すると、これらの店舗にも反映されます',
   shopsWithoutGoods: '次の店舗にはまだこの商品がありません',
   stockStaysHere: '在庫は同期されません',

@@ -44,6 +44,8 @@ export default {
   selGoodsGroup: 'เลือกกลุ่มสินค้า',
   shareGoods: 'แชร์ให้ร้านอื่น',
   shareGoodsTip: 'ร้านอื่นจะค้นหาและขายสินค้านี้ได้ และยกเลิกไม่ได้ เมื่อปิดไว้ มีเฉพาะร้านนี้ที่ใช้ได้',
+  scanToSeeGoods: 'สแกนเพื่อดู · %{shop}',
+  shareWithCustomer: 'ส่งให้ลูกค้า',
   shopsGetGoods: 'เมื่อบันทึก ข้อมูลสินค้าจะไปยังร้านเหล่านี้',
   shopsWithoutGoods: 'ร้านต่อไปนี้ยังไม่มีสินค้านี้',
   stockStaysHere: 'แชร์เฉพาะข้อมูล ไม่รวมสต็อก',

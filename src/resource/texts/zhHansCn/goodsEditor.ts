@@ -44,6 +44,8 @@ export default {
   selGoodsGroup: '请选择货品组',
   shareGoods: '共享到其他门店',
   shareGoodsTip: '开启后，其他门店也能查到并销售此货品。共享后不能取消。关闭时只有本店能查到和销售',
+  scanToSeeGoods: '扫码查看 · %{shop}',
+  shareWithCustomer: '分享给顾客',
   shopsGetGoods: '保存后，货品资料会同步到这些门店',
   shopsWithoutGoods: '以下门店还没有此货品',
   stockStaysHere: '只同步资料，不同步库存',
