@@ -188,13 +188,13 @@ export const ENGLISH: Record<string, string> = {
   已停用: 'Stopped',
   已启用: 'Started',
   '已扫码收款{}元，不能改为其他金额或方式，请退货或作废':
-    "{} were paid by scanning. That can't become another amount or way: return the goods or cancel the bill",
+    "¥{} was paid by scanning. That can't become another amount or way: return the goods or cancel the bill",
   '已超过{}天的退货期限，不能退货': 'The {} {:day for returns is|days for returns are} over',
   '已超过{}天的退货期限，是否继续？':
     'The {} {:day for returns is|days for returns are} over. Go on all the same?',
   年份不正确: "The year isn't valid",
   库存预警不正确: "The stock warning isn't valid",
-  '应收{}元，实收{}元，请核对': '{} are due and {} were received. Please check',
+  '应收{}元，实收{}元，请核对': '¥{} is due and ¥{} was received. Please check',
   应用市场未开通: "The app market isn't open yet",
   店铺未开通商城: 'This shop sells nothing online yet',
   '店铺还有其他员工在使用，不能注销老板账号':
@@ -269,9 +269,9 @@ export const ENGLISH: Record<string, string> = {
   '时间格式如 09:00': 'Write times like 09:00',
   智能标签设置不正确: "The smart tag isn't set up correctly",
   最多5个标签模板: 'At most 5 label templates are possible',
-  '最多可退{}元，其余是赠送金': 'At most {} can be refunded, the rest was gift money',
+  '最多可退{}元，其余是赠送金': 'At most ¥{} can be refunded, the rest was gift money',
   '最多可退{}元，其余由赠送金支付，只能退回赠送金':
-    'At most {} can be refunded. Gift money paid the rest and only goes back as such',
+    'At most ¥{} can be refunded. Gift money paid the rest and only goes back as such',
   '最多设置{}个档位': 'At most {} {:step is|steps are} possible',
   有效期至少1个月: 'It must be valid for at least a month',
   '服务器没有此功能：{}': "The server doesn't have this function: {}",
@@ -488,9 +488,9 @@ export const ENGLISH: Record<string, string> = {
   '请输入{}的范围': 'Please enter the range of {}',
   请输入正确的天数: 'Please enter a valid number of days',
   '本单最多可用储值{}元，请重新打开支付页面':
-    'The stored money may pay at most {} of this bill. Please open the payment again',
+    'The stored money may pay at most ¥{} of this bill. Please open the payment again',
   '本单最多可用赠送金{}元，请重新打开支付页面':
-    'Gift money may pay at most {} of this bill. Please open the payment again',
+    'Gift money may pay at most ¥{} of this bill. Please open the payment again',
   未与该上游建立关联: 'This supplier isn’t linked to the shop',
   请输入标题: 'Please enter a title',
   请输入不小于2的整数: 'Please enter a whole number of at least 2',
@@ -627,7 +627,7 @@ export const ENGLISH: Record<string, string> = {
   '验证码已失效，请重新获取': 'The code is no longer valid. Please ask for a new one',
   '应收金额不符：{}，应为{}': 'The amount due has changed: {}, but {} is due',
   '活动“{}”已结束': 'The offer “{}” has ended',
-  '在线支付账户余额不足，还差{}元': 'The online account lacks {}',
+  '在线支付账户余额不足，还差{}元': 'The online account lacks ¥{}',
   '服务器无法写入磁盘，请检查磁盘空间后再保存':
     'The server can’t write to its disk. Please make room there before saving',
   '服务器出错，请稍后再试': 'Something went wrong on the server. Please try again later',
@@ -672,7 +672,7 @@ export const ENGLISH: Record<string, string> = {
   '款号{}已有货品{}': 'Code {} belongs to {}',
   '款号{}的货品已停用': 'The goods with code {} have been stopped',
   '返现已使用，收回后客户的赠送金为{}元。':
-    'The cash back has been spent: taking it back leaves the customer {} of gift money.',
+    'The cash back has been spent: taking it back leaves the customer ¥{} of gift money.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':
     'The coupon that went back was used for bill {}: it would count twice.',
   '退回的团购券“{}”已再次使用，作废后会抵扣两次。':

@@ -223,7 +223,7 @@ export default {
   积分抵扣: 'Puntos',
   已支付: 'pagado',
   未支付: 'sin pagar',
-  '消费{}元，积{}分': '{2} {:punto|puntos} por {1}',
+  '消费{}元，积{}分': '{2} {:punto|puntos} por ¥{1}',
   未发货: 'Sin entregar',
   部分发货: 'Entregado en parte',
   全部发货: 'Entregado',
@@ -241,10 +241,10 @@ export default {
   '满¥{}起返现': 'Cashback desde ¥{}',
   '满¥{}返¥{}': '¥{2} de cashback desde ¥{1}',
   '满¥{}返{}%，返现¥{}': '{2}% de cashback desde ¥{1}: ¥{3}',
-  '满{}元减{}元': '{2} menos desde {1}',
-  '满{}元{}.{}折': '{2}{3}% del precio desde {1}',
-  '满{}元{}折': '{2}0% del precio desde {1}',
-  '减{}元': '{} de descuento',
+  '满{}元减{}元': '¥{2} menos desde ¥{1}',
+  '满{}元{}.{}折': '{2}{3}% del precio desde ¥{1}',
+  '满{}元{}折': '{2}0% del precio desde ¥{1}',
+  '减{}元': '¥{} de descuento',
   '{}.{}折': '{1}{2}% del precio',
   '{}折': '{}0% del precio',
   现金: 'Efectivo',
@@ -762,12 +762,12 @@ export default {
   已停用: 'Desactivado',
   已启用: 'Activado',
   '已扫码收款{}元，不能改为其他金额或方式，请退货或作废':
-    'Se han cobrado {} con QR: no se puede cambiar el importe ni la forma de pago. Devuelva los artículos o anule la venta',
+    'Se han cobrado ¥{} con QR: no se puede cambiar el importe ni la forma de pago. Devuelva los artículos o anule la venta',
   '已超过{}天的退货期限，不能退货': 'Ha pasado el plazo de devolución de {} {:día|días}',
   '已超过{}天的退货期限，是否继续？':
     'Ha pasado el plazo de devolución de {} {:día|días}. ¿Continuar?',
   库存预警不正确: 'El aviso de stock no es válido',
-  '应收{}元，实收{}元，请核对': 'Hay que pagar {} y se han cobrado {}. Revíselo',
+  '应收{}元，实收{}元，请核对': 'Hay que pagar ¥{} y se han cobrado ¥{}. Revíselo',
   店铺未开通商城: 'Esta tienda aún no vende online',
   '店铺还有其他员工在使用，不能注销老板账号':
     'Otros empleados aún usan esta tienda: no se puede cerrar la cuenta del dueño',
@@ -833,9 +833,10 @@ export default {
   日期不正确: 'La fecha no es válida',
   '时间格式如 09:00': 'Escriba las horas así: 09:00',
   最多5个标签模板: 'Puede haber 5 plantillas de etiquetas como máximo',
-  '最多可退{}元，其余是赠送金': 'Se pueden reembolsar como máximo {}; el resto era saldo de regalo',
+  '最多可退{}元，其余是赠送金':
+    'Se pueden reembolsar como máximo ¥{}; el resto era saldo de regalo',
   '最多可退{}元，其余由赠送金支付，只能退回赠送金':
-    'Se pueden reembolsar como máximo {}. El resto se pagó con saldo de regalo y solo vuelve como tal',
+    'Se pueden reembolsar como máximo ¥{}. El resto se pagó con saldo de regalo y solo vuelve como tal',
   '最多设置{}个档位': 'Puede haber {} {:nivel|niveles} como máximo',
   '本店只能按固定档位充值，请选择档位':
     'Esta tienda solo admite recargas de importes fijos. Elija uno',
@@ -1022,9 +1023,9 @@ export default {
   '请输入{}的范围': 'Introduzca el intervalo: {}',
   请输入正确的天数: 'Introduzca un número de días válido',
   '本单最多可用储值{}元，请重新打开支付页面':
-    'El saldo prepago puede pagar como máximo {} de esta venta. Abra el pago de nuevo',
+    'El saldo prepago puede pagar como máximo ¥{} de esta venta. Abra el pago de nuevo',
   '本单最多可用赠送金{}元，请重新打开支付页面':
-    'El saldo de regalo puede pagar como máximo {} de esta venta. Abra el pago de nuevo',
+    'El saldo de regalo puede pagar como máximo ¥{} de esta venta. Abra el pago de nuevo',
   未与该上游建立关联: 'Este proveedor no está vinculado a la tienda',
   请输入标题: 'Introduzca un título',
   请输入不小于2的整数: 'Introduzca un entero desde 2',
@@ -1155,7 +1156,7 @@ export default {
   '验证码已失效，请重新获取': 'El código ya no es válido. Pida otro',
   '应收金额不符：{}，应为{}': 'El importe ha cambiado: {}, pero hay que pagar {}',
   '活动“{}”已结束': 'La promoción «{}» ha terminado',
-  '在线支付账户余额不足，还差{}元': 'A la cuenta online le faltan {}',
+  '在线支付账户余额不足，还差{}元': 'A la cuenta online le faltan ¥{}',
   '服务器无法写入磁盘，请检查磁盘空间后再保存':
     'El servidor no puede escribir en su disco. Haga sitio antes de guardar',
   '服务器出错，请稍后再试': 'Error del servidor. Inténtelo más tarde',
@@ -1200,7 +1201,7 @@ export default {
   '款号{}已有货品{}': 'La referencia {} es de {}',
   '款号{}的货品已停用': 'El artículo con la referencia {} está desactivado',
   '返现已使用，收回后客户的赠送金为{}元。':
-    'El cashback ya se ha gastado: al retirarlo, al cliente le quedan {} de saldo de regalo.',
+    'El cashback ya se ha gastado: al retirarlo, al cliente le quedan ¥{} de saldo de regalo.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':
     'El cupón devuelto se usó en el documento {}: contaría dos veces.',
   '退回的团购券“{}”已再次使用，作废后会抵扣两次。':

@@ -3,9 +3,10 @@ import { updateLanguage } from '../../core/texts/i18n';
 import { discountText } from './discountText';
 
 test.each([
-  ['zh-Hans-CN', '9.07折'],
-  ['es', '-9.3%'],
-])('a price that was typed makes no endless discount in %s', async (language, text) => {
+  ['zh-Hans-CN', '9.07折', '200%'],
+  ['es', '-9.3%', '200%'],
+])('a price that was typed makes no endless discount in %s', async (language, text, double) => {
   await updateLanguage(language);
   expect(discountText(180.5 / 199)).toBe(text);
+  expect(discountText(2)).toBe(double);
 });

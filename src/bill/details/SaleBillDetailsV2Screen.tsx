@@ -14,8 +14,8 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -118,7 +118,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               {billGivenCoupons.length ? (
                 <FormEditorCell
                   title={t('giveCoupons')}
-                  value={spaced(billGivenCoupons.length, t('couponsUnit'))}
+                  value={couponsText(billGivenCoupons.length)}
                   onPress={() =>
                     navigation.navigate('CoupleCouponScreen', {
                       store,

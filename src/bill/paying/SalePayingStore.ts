@@ -4,6 +4,8 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../../marketing/coupons/shopNames';
@@ -84,7 +86,8 @@ export class SalePayingStore extends PayingStore {
   get verifyBalance() {
     const { billIds, balance } = this.store.verifySaleInfo;
     if (!billIds) return '';
-    return `${t('writeOff')}${t(balance >= 0 ? 'surplus' : 'owe')}: ${Math.abs(balance)}`;
+    const money = moneyText(Math.abs(balance));
+    return t(balance >= 0 ? 'settledCredit' : 'settledDebt', { money });
   }
 
   /** What this bill comes to without them. */
@@ -93,7 +96,7 @@ export class SalePayingStore extends PayingStore {
       this.store;
     if (!verifySaleInfo.billIds) return '';
     const goods = minus(plus(noVerifyTotalMoney, favorMoney), otherCost);
-    return `${t(isNoVerifyReturn ? 'return' : 'getGoods')}: ${goods}`;
+    return captioned(t(isNoVerifyReturn ? 'return' : 'getGoods'), moneyText(goods));
   }
 
   get showGiftCoupon(): boolean {

@@ -21,6 +21,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
+import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -171,7 +172,7 @@ const Supplier = observer(function Supplier({ store, navigation }: PartProps) {
         </Text>
         {suppItem && seesBalance ? (
           <Text style={styles.note}>
-            {`${t('balance')}:${realBalance === undefined ? '' : moneyText(realBalance)}`}
+            {captioned(t('balance'), realBalance === undefined ? '' : moneyText(realBalance), ':')}
           </Text>
         ) : null}
       </View>

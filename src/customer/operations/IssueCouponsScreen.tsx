@@ -19,8 +19,8 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -160,7 +160,7 @@ const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
           accessibilityRole="button"
           onPress={() => askCouponCount(t('singlePeoSendNumber'), num, set)}
         >
-          <Text style={styles.count}>{spaced(num, t('couponsUnit'))}</Text>
+          <Text style={styles.count}>{couponsText(num)}</Text>
         </Touchable>
         <Touchable
           style={num >= MOST && styles.closed}

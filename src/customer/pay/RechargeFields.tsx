@@ -9,9 +9,9 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RechargeStore } from './RechargeStore';
 import { TierGift } from './TierGift';
@@ -95,7 +95,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
       {billGivenCoupons.length ? (
         <FormEditorCell
           title={t('billCoupons')}
-          value={spaced(billGivenCoupons.length, t('couponsUnit'))}
+          value={couponsText(billGivenCoupons.length)}
           onPress={showGivenCoupons}
         />
       ) : null}

@@ -10,9 +10,9 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
+import { couponsText } from '../../core/texts/couponsText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { canShowRecharge } from '../pay/canShowRecharge';
@@ -223,7 +223,7 @@ export class PayRecordsDetailStore {
       money('giftMoneyShort', giftsMoney),
       ...(Number(giftsScore) ? [{ title: t('giftPoints'), value: String(giftsScore) }] : []),
       ...(coupons
-        ? [{ title: t('giveCoupons'), value: spaced(coupons, t('couponsUnit')), isCoupons: true }]
+        ? [{ title: t('giveCoupons'), value: couponsText(coupons), isCoupons: true }]
         : []),
     ];
   }

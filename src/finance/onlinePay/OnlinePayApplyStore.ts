@@ -6,6 +6,7 @@ import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { findRegionCodes } from './findRegionCodes';
 import {
   applicationOf,
@@ -111,7 +112,7 @@ export class OnlinePayApplyStore {
       AppStorage.save({ key: ADDRESS_KEY, data: url }).catch(() => undefined);
       return url;
     } catch (error) {
-      throw new Error(`${t('payServAddress')}:${(error as Error).message}`);
+      throw new Error(captioned(t('payServAddress'), (error as Error).message, ':'));
     }
   }
 

@@ -4,6 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
 import { askCouponCount } from './askCouponCount';
 import type { Coupon } from './Coupon';
@@ -49,7 +50,7 @@ export function BasicCouponType(props: Props) {
             accessibilityLabel={countTitle}
             onPress={() => askCouponCount(countTitle, num, onNumChange)}
           >
-            <Text style={styles.number}>{`${num} ${t('couponsUnit')}`}</Text>
+            <Text style={styles.number}>{couponsText(num)}</Text>
             <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
           </Touchable>
         ) : null}

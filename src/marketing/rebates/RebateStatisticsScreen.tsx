@@ -11,9 +11,9 @@ import { showError } from '../../components/popup/showError';
 import { type Sort, SortItem } from '../../components/ranking/SortItem';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -99,7 +99,7 @@ function RebateStatisticsCell({ item, onCustomerPress }: CellProps) {
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       </Touchable>
       <Text style={[styles.figure, styles.value]}>{moneyText(item.giftsMoney)}</Text>
-      <Text style={[styles.figure, styles.value]}>{spaced(item.couponNum, t('couponsUnit'))}</Text>
+      <Text style={[styles.figure, styles.value]}>{couponsText(item.couponNum)}</Text>
     </View>
   );
 }

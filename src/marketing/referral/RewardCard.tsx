@@ -13,6 +13,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
+import { couponsText } from '../../core/texts/couponsText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
 import { askCouponCount } from '../coupons/askCouponCount';
@@ -164,7 +165,7 @@ const CouponRow = observer(function CouponRow({ store, item, coupon }: CouponRow
           accessibilityRole="button"
           onPress={() => askCouponCount(t('couponsCount'), num, change)}
         >
-          <Text style={styles.value}>{`${num} ${t('couponsUnit')}`}</Text>
+          <Text style={styles.value}>{couponsText(num)}</Text>
         </Touchable>
         <Stepper
           num={num}

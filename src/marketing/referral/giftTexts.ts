@@ -1,6 +1,6 @@
+import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
 
 interface Gifts {
   giftMoney: number;
@@ -13,7 +13,7 @@ export function giftTexts({ giftMoney, score, couponNum }: Gifts) {
   const parts = [
     giftMoney && `${t('givenGiftMoney')} ${moneyText(giftMoney)}`,
     score && `${t('score')} ${score}`,
-    couponNum && `${t('coupons')} ${spaced(couponNum, t('couponsUnit'))}`,
+    couponNum && `${t('coupons')} ${couponsText(couponNum)}`,
   ].filter(Boolean);
   return parts.join('  ') || '0';
 }

@@ -4,6 +4,7 @@ import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -273,8 +274,11 @@ export class DeliveryCounts {
     if (num > openNum(sku)) throw new Error(t(WORDS[this.direction].tooMany));
     if (num <= this.limitOf(sku)) return;
     const stock = this.inventoryMap.get(goodsKeyOf(sku)) ?? 0;
-    const figures = `${t('storageDelivery')}:${stock} ${t('notDeliveryNumber')}:${openNum(sku)}`;
-    throw new Error(`${t('stockNumNotEnough')}\n${figures}`);
+    const figures = [
+      captioned(t('storageDelivery'), stock, ':'),
+      captioned(t('notDeliveryNumber'), openNum(sku), ':'),
+    ];
+    throw new Error(`${t('stockNumNotEnough')}\n${figures.join(' ')}`);
   }
 
   private write(sku: OrderLine, num: number) {
@@ -305,8 +309,8 @@ export class DeliveryCounts {
       this.write(sku, num);
       this.selectColor(String(sku.tenantSpuId), sku.colorId);
     });
-    const sums = `${t(words.now)}:${num} ${t(words.open)}:${openNum(sku)}`;
-    return [label, t(words.added), sums].join('\n');
+    const sums = [captioned(t(words.now), num, ':'), captioned(t(words.open), openNum(sku), ':')];
+    return [label, t(words.added), sums.join(' ')].join('\n');
   }
 
   async loadInventory() {

@@ -69,7 +69,8 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
       />
       <View style={[styles.bar, { paddingBottom: bottom }]}>
         <Text style={styles.count}>
-          {t('selected')} <Text style={styles.number}>{chosenById.size}</Text> {t('couponsUnit')}
+          {t('selected')} <Text style={styles.number}>{chosenById.size}</Text>{' '}
+          {t('couponsUnit', { num: chosenById.size })}
         </Text>
         <DebouncedTouchable
           style={styles.confirm}

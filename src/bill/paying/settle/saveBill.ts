@@ -3,6 +3,7 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
+import { captioned } from '../../../core/texts/punctuation';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
@@ -105,9 +106,9 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
 
 /** What the customer agrees to with his code. */
 function consentText({ balancePayMoney, storedGiftPayMoney }: StoredPayment) {
-  const principal = `${t('payBalance')}:${moneyText(balancePayMoney)}`;
+  const principal = captioned(t('payBalance'), moneyText(balancePayMoney), ':');
   if (!storedGiftPayMoney) return principal;
-  return `${principal}/${t('giftDeduction')}:${moneyText(storedGiftPayMoney)}`;
+  return `${principal}/${captioned(t('giftDeduction'), moneyText(storedGiftPayMoney), ':')}`;
 }
 
 async function saveWithCode(store: CoreBillEditorStore, code: string) {

@@ -19,7 +19,8 @@ export function SelectedCouponsBar({ selectedNum = 0, onShowSelected, onConfirm,
     <View ref={ref} style={styles.bar}>
       <TouchableOpacity style={styles.count} accessibilityRole="button" onPress={onShowSelected}>
         <Text style={styles.text}>
-          {t('alreadySel')} <Text style={styles.number}>{selectedNum}</Text> {t('couponsUnit')}
+          {t('alreadySel')} <Text style={styles.number}>{selectedNum}</Text>{' '}
+          {t('couponsUnit', { num: selectedNum })}
         </Text>
       </TouchableOpacity>
       <GradientButton style={styles.confirm} containerStyle={styles.center} onPress={onConfirm}>

@@ -7,8 +7,9 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
-import { counted, spaced } from '../../../core/texts/punctuation';
+import { counted } from '../../../core/texts/punctuation';
 import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 
 /** The name, with the phone for who may see it. */
@@ -46,7 +47,7 @@ export const CouponCustomerRow = observer(function CouponCustomerRow({ store, cu
         <IconFont name="ic_vip_card" size={18} color={colors.qk_primaryColor} />
       ) : null}
       {couponNum ? (
-        <Text style={styles.had}>{`${t('sent')} ${spaced(couponNum, t('couponsUnit'))}`}</Text>
+        <Text style={styles.had}>{`${t('sent')} ${couponsText(couponNum)}`}</Text>
       ) : null}
     </TouchableOpacity>
   );

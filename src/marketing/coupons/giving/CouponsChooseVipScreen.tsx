@@ -12,8 +12,9 @@ import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
-import { captioned, counted, spaced } from '../../../core/texts/punctuation';
+import { captioned, counted } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -71,7 +72,7 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     const message = [
       t('confirmSendCoupons'),
       captioned(t('couponsSendNumber'), t('personCount', { num: count })),
-      captioned(t('singlePeoSendNumber'), spaced(store.grantNum, t('couponsUnit'))),
+      captioned(t('singlePeoSendNumber'), couponsText(store.grantNum)),
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     if (!id) return handBack(receivers);

@@ -154,7 +154,8 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
         />
         <View style={styles.bar}>
           <Text style={styles.text}>
-            {t('selected')} <Text style={styles.number}>{store.totalNum}</Text> {t('couponsUnit')}
+            {t('selected')} <Text style={styles.number}>{store.totalNum}</Text>{' '}
+            {t('couponsUnit', { num: store.totalNum })}
           </Text>
           <ConfirmButton
             style={styles.confirm}

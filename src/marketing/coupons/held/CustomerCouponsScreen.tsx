@@ -94,7 +94,7 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
           options={FIGURES.map(([key, title]) => ({
             key,
             title: t(title),
-            unit: t('couponsUnit'),
+            unit: t('couponsUnit', { num: store.counts[key] ?? 0 }),
             value: store.counts[key] ?? '-',
           }))}
         />

@@ -8,6 +8,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -33,7 +34,7 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
     if (!isHeld(item)) {
       return (
         <CouponCard coupon={item}>
-          <Text style={styles.count}>{`${item.num ?? 1} ${t('couponsUnit')}`}</Text>
+          <Text style={styles.count}>{couponsText(item.num ?? 1)}</Text>
         </CouponCard>
       );
     }
@@ -73,7 +74,7 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
           <Text style={styles.sum}>
             {t('sum1') + t('colon')}
             <Text style={styles.total}>{totalNum(coupons)}</Text>
-            {` ${t('couponsUnit')}`}
+            {` ${t('couponsUnit', { num: totalNum(coupons) })}`}
           </Text>
         </View>
       </DuoContentSafeAreaView>

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponKind } from '../Coupon';
@@ -37,7 +38,7 @@ export function CouponRuleList(props: Props) {
         <Text style={styles.title} numberOfLines={1}>
           {title ?? t('givenCoupons')}
         </Text>
-        <Text style={styles.sum}>{`${count} ${t('couponsUnit')}`}</Text>
+        <Text style={styles.sum}>{couponsText(count)}</Text>
       </View>
       <PlannedCouponRows coupons={coupons} editable={editable} onChange={props.onChange} />
       {editable ? (

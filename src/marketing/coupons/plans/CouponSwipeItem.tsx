@@ -52,7 +52,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
           onPress={() => askCouponCount(t('couponsCount'), num, onNumChange)}
         >
           <Text style={styles.num}>
-            {num} <Text style={styles.unit}>{t('couponsUnit')}</Text>
+            {num} <Text style={styles.unit}>{t('couponsUnit', { num })}</Text>
           </Text>
         </Touchable>
         {editable ? step('jia', num + 1, num < MOST) : null}
