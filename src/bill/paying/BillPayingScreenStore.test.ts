@@ -27,6 +27,7 @@ import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
+import type { SalePayingStore } from './SalePayingStore';
 import { spendableMoney } from './stored/spendableMoney';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
@@ -407,6 +408,8 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
 
   expect(store.buyer.mayRepay).toBe(true);
   page.setVerifiedBills(chosen);
+  const { verifyBalance, billBalance } = page.payingStore as SalePayingStore;
+  expect([verifyBalance, billBalance]).toEqual(['核销欠款：¥100.00', '拿货：¥100.00']);
   // The debt is in the sum, and isn't to be repaid beside it.
   expect([store.totalMoney, store.buyer.mayRepay]).toEqual([200, false]);
   page.moveTo(account('现金'));

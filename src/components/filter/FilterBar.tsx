@@ -250,7 +250,7 @@ function getStyles(theme: Theme) {
     },
     item: {
       minWidth: 60,
-      maxWidth: 150,
+      maxWidth: 170,
       paddingVertical: 10,
       paddingRight: 14,
       flexDirection: 'row',

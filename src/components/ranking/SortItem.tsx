@@ -44,6 +44,8 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     title: {
+      // A word that is wider than its column gets smaller.
+      maxWidth: '100%',
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { couponsText } from './couponsText';
 import { i18n, t, updateLanguage } from './i18n';
 import { asked, bracketed, captioned, counted, listed, spaced } from './punctuation';
 
@@ -40,4 +41,13 @@ test.each([
 test('a list in Japanese has its own mark, whichever Chinese has there', async () => {
   await updateLanguage('ja');
   expect(listed(['紺', 'XL'], '，')).toBe('紺、XL');
+});
+
+test.each([
+  ['zh-Hans-CN', '1张 3张'],
+  ['en', '1 coupon 3 coupons'],
+  ['ru', '1 шт. 3 шт.'],
+])('coupons are counted in %s', async (locale, written) => {
+  await updateLanguage(locale);
+  expect([1, 3].map(couponsText).join(' ')).toBe(written);
 });

@@ -111,7 +111,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     // In languages with long words the number goes below: its last digits are the ones that matter.
-    head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
+    head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
     title: text.heading,
     bill: { ...text.note, textDecorationLine: 'underline' },
     state: { marginLeft: 'auto' },

@@ -67,6 +67,7 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
             t('setting')
           )
         }
+        isTitleWide={isSearching}
         navigationLeftItem={isSearching ? null : undefined}
         navigationRightItem={t(isSearching ? 'cancel' : 'funSearch')}
         rightTitleStyle={styles.toggle}
@@ -123,7 +124,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { flex: 1, marginLeft: 16, marginRight: 64 },
+    search: { flex: 1, marginLeft: 16 },
     bar: { paddingHorizontal: 0, paddingVertical: 0 },
     field: { height: 34 },
     toggle: { color: colors.qk_primaryColor },

@@ -63,7 +63,7 @@ function getStyles(theme: Theme) {
     bar: { paddingTop: 10, overflow: 'hidden' },
     // One line of text or two: the icons stand side by side.
     entries: { minHeight: 80, paddingTop: 8, paddingBottom: 4, alignItems: 'flex-start' },
-    entry: { alignItems: 'center', gap: 6, paddingHorizontal: 1 },
+    entry: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
     text: { ...text.note, textAlign: 'center', color: theme.colors.qk_primaryInfoColor },
   });
 }

@@ -21,6 +21,7 @@ export function SortBar<Key extends string>({ items, orderBy, isDesc, onSort }: 
           sortKey={key}
           sort={key !== orderBy ? 'none' : isDesc ? 'desc' : 'asc'}
           onSortChange={() => onSort(key)}
+          style={styles.item}
         />
       ))}
     </View>
@@ -36,5 +37,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'space-around',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    item: { flexShrink: 1 },
   });
 }

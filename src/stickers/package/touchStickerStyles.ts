@@ -47,10 +47,13 @@ const commonStyle = (theme: StickerTheme) => ({
   },
 });
 
+/** On a wide window a form stands in its middle. */
+const inMiddle = { width: '100%', maxWidth: 640, alignSelf: 'center' } as const;
+
 const bindStyle = (theme: StickerTheme) =>
   ({
     page: { flex: 1 },
-    content: { paddingVertical: 32 },
+    content: { ...inMiddle, paddingVertical: 32 },
     disabled: { opacity: 0.45 },
     title: { ...text(24, theme.primaryInfoColor, 'bold'), textAlign: 'center' },
     desc: {
@@ -79,8 +82,8 @@ const bindStyle = (theme: StickerTheme) =>
     },
     selectionText: { ...text(15, theme.primaryInfoColor), flex: 1 },
     placeholder: { color: theme.tertiaryInfoColor },
-    bottom: { height: 100, paddingHorizontal: 20, justifyContent: 'center' },
-    errorView: { flex: 1, justifyContent: 'center', paddingHorizontal: 24 },
+    bottom: { ...inMiddle, height: 100, paddingHorizontal: 20, justifyContent: 'center' },
+    errorView: { ...inMiddle, flex: 1, justifyContent: 'center', paddingHorizontal: 24 },
     errorTitle: { ...text(24, theme.primaryInfoColor, 'bold'), textAlign: 'center' },
     errorMessage: {
       ...text(15, theme.secondaryInfoColor),

@@ -49,12 +49,9 @@ export const PasterBindScreen = observer(function PasterBindScreen(
                 onClear={() => store.copy()}
               />
             </ScrollView>
-            <ConfirmButton
-              style={styles.confirm}
-              disabled={!store.shop}
-              text={t('stickerBindTitle')}
-              onClick={bind}
-            />
+            <View style={styles.foot}>
+              <ConfirmButton disabled={!store.shop} text={t('stickerBindTitle')} onClick={bind} />
+            </View>
           </>
         )}
       </DuoContentSafeAreaView>
@@ -100,9 +97,10 @@ function Selection({ title, subTitle, required, value, onPress, onClear }: Selec
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
+  const inMiddle = { width: '100%', maxWidth: 640, alignSelf: 'center' } as const;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    items: { gap: 32, padding: 20 },
+    items: { ...inMiddle, gap: 32, padding: 20 },
     title: { ...text.figure, fontWeight: 'bold' },
     required: { ...text.name, color: colors.qk_redColor },
     subTitle: { ...text.label, marginTop: 8 },
@@ -118,6 +116,6 @@ function getStyles(theme: Theme) {
     },
     value: { ...text.value, flex: 1 },
     placeholder: { color: colors.qk_quaternaryInfoColor },
-    confirm: { margin: 16 },
+    foot: { ...inMiddle, padding: 16 },
   });
 }

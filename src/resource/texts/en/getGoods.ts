@@ -29,7 +29,7 @@ export default {
   picturesMissing: '%{count} %{count:picture|pictures} couldn’t be saved: %{names}',
   picturesSavedAlready: 'These pictures are in the album already',
   platformNotReady: 'The suppliers’ platform can’t be opened at the moment. Please try again later',
-  pleaseInputETicketRemark: 'Search by supplier or remark',
+  pleaseInputETicketRemark: 'Supplier or remark',
   pleaseInputOrderNameRemark: 'Search by bill number, supplier or remark',
   pleaseInputUpstreamName: 'Search by supplier or bill number',
   ownPurchaseCount: 'Purchases',

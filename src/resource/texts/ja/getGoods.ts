@@ -28,7 +28,7 @@ export default {
   picturesMissing: '%{count}枚の画像を保存できませんでした：%{names}',
   picturesSavedAlready: 'これらの画像は保存済みです',
   platformNotReady: '仕入先プラットフォームを開けません。しばらくしてから再試行してください',
-  pleaseInputETicketRemark: '仕入先・備考で検索',
+  pleaseInputETicketRemark: '仕入先・備考',
   pleaseInputOrderNameRemark: '伝票番号・仕入先・備考で検索',
   pleaseInputUpstreamName: '仕入先名・伝票番号で検索',
   ownPurchaseCount: '仕入伝票数',

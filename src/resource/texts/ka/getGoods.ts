@@ -28,7 +28,7 @@ export default {
   picturesMissing: 'ვერ შეინახა %{count} სურათი: %{names}',
   picturesSavedAlready: 'ეს სურათები უკვე ალბომშია',
   platformNotReady: 'მომწოდებლების პლატფორმა ახლა მიუწვდომელია. სცადეთ მოგვიანებით',
-  pleaseInputETicketRemark: 'ძებნა მომწოდებლით ან შენიშვნით',
+  pleaseInputETicketRemark: 'მომწოდებელი, შენიშვნა',
   pleaseInputOrderNameRemark: '№, მომწოდებელი, შენიშვნა',
   pleaseInputUpstreamName: 'ძებნა მომწოდებლით ან ნომრით',
   ownPurchaseCount: 'შესყიდვები',

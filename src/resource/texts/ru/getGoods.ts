@@ -28,7 +28,7 @@ export default {
   picturesMissing: 'Не удалось сохранить (%{count}): %{names}',
   picturesSavedAlready: 'Эти фото уже в альбоме',
   platformNotReady: 'Платформа поставщиков сейчас недоступна. Повторите попытку позже',
-  pleaseInputETicketRemark: 'Поиск по поставщику, примечанию',
+  pleaseInputETicketRemark: 'Поставщик, примечание',
   pleaseInputOrderNameRemark: 'Номер, поставщик, примечание',
   pleaseInputUpstreamName: 'Поиск по поставщику, номеру',
   ownPurchaseCount: 'Закупки',

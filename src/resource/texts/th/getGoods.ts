@@ -28,7 +28,7 @@ export default {
   picturesMissing: 'บันทึกไม่ได้ %{count} รูป: %{names}',
   picturesSavedAlready: 'รูปเหล่านี้อยู่ในอัลบั้มแล้ว',
   platformNotReady: 'เปิดแพลตฟอร์มผู้ขายไม่ได้ในขณะนี้ โปรดลองใหม่ภายหลัง',
-  pleaseInputETicketRemark: 'ค้นหาผู้ขายหรือหมายเหตุ',
+  pleaseInputETicketRemark: 'ผู้ขายหรือหมายเหตุ',
   pleaseInputOrderNameRemark: 'ค้นหาเลขที่บิล ผู้ขาย หรือหมายเหตุ',
   pleaseInputUpstreamName: 'ค้นหาชื่อผู้ขายหรือเลขที่บิล',
   ownPurchaseCount: 'จำนวนบิลซื้อ',
