@@ -240,7 +240,8 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
 function balancesWith(bill: Bill, session: Session) {
   const now = balancesOf(bill.compId, session);
   if (!isUnsold(bill)) return now;
-  const balance = sum([now.balance, -soldMoney(bill), bill.grouponPaid ?? 0]);
+  const { storedPaid, giftPaid, grouponPaid = 0 } = bill;
+  const balance = sum([now.balance, storedPaid, giftPaid, grouponPaid, -soldMoney(bill)]);
   return { ...now, balance, score: roundMoney(now.score + bill.score) };
 }
 

@@ -13,9 +13,12 @@ const ONLINE = 2;
 
 export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
 
+/** The `payFlag` of online money that nobody waits for any more, though it may still come. */
+export const FAILED = -1;
+
 /** Not paid yet, or not at the first try. */
 export const isWaiting = (payway: SaleFormPayWay) =>
-  isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
+  isOnline(payway) && [0, FAILED].includes(Number(payway.payFlag));
 
 /** The `payFlag` of online money that went back. */
 export const REFUNDED = 2;

@@ -22,7 +22,15 @@ import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { laterMoneyOf } from './accountMoney';
 import { multipliedScore } from './bill';
-import { checkGivingBack, checkOnlineAccounts, isOnline, isWaiting, REFUNDED } from './onlineMoney';
+import { isStored } from './billMoney';
+import {
+  checkGivingBack,
+  checkOnlineAccounts,
+  FAILED,
+  isOnline,
+  isWaiting,
+  REFUNDED,
+} from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 import { postBill } from './postBill';
@@ -42,9 +50,12 @@ const WALLET = {
   wechat: PayTypes[AccountsTypes.WECHAT] as number,
 };
 
-/** Nothing of it was paid: the online money is to come, and no other was taken. */
-export const isUnpaid = ({ flag, form: { payways } }: Bill) =>
-  flag === 1 && payways.length > 0 && payways.every(isWaiting);
+/** Nothing was paid for it: the online money is to come, and no other was taken. What a customer owes isn't to come. */
+export function isUnpaid({ flag, form }: Bill) {
+  const ways = form.payways.filter((way) => !isStored(way));
+  const isToCome = (way: SaleFormPayWay) => isWaiting(way) && Number(way.payFlag) !== FAILED;
+  return flag === 1 && ways.length > 0 && ways.every(isToCome);
+}
 
 const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
   records('onlinePay', { billId: Number(billId), flag: 1 }, session).at(-1);
@@ -186,14 +197,16 @@ export const checkPay =
  * The same look, after which nobody waits any more: a customer who has left with the goods owes them. What his phone
  * pays later ends that debt.
  */
-export const checkSalePay: Handler = (form, session) => {
-  const state = checkPay('sale')(form, session) as { val: boolean; isVoid?: boolean };
-  const sale = get('sale', form.billId, session) as Bill;
-  const isLeft = Number(form.becomesDebt) === 1 && !state.val && !state.isVoid;
+export const checkSalePay: Handler = (given, session) => {
+  const state = checkPay('sale')(given, session) as { val: boolean; isVoid?: boolean };
+  const sale = get('sale', given.billId, session) as Bill;
+  const isLeft = Number(given.becomesDebt) === 1 && !state.val && !state.isVoid;
   if (!isLeft || !isUnsold(sale)) return state;
   const mayOwe = sale.compId && shopParam('sales_bill_allow_balance', session) === '1';
   if (!mayOwe) refuse('不允许欠款，请收齐款项');
-  const sold = { settledAs: soldState(sale), proDate: dayOfSale(sale) };
+  const fail = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: FAILED } : way);
+  const form = { ...sale.form, payways: sale.form.payways.map(fail) };
+  const sold = { form, settledAs: soldState(sale), proDate: dayOfSale(sale) };
   const changed = update('sale', sale.id, sold, session) as Bill;
   markLines(changed);
   postBill(changed, session);

@@ -55,9 +55,15 @@ export function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session:
   return [...flows, ...(steps[bill.kind]?.marks?.(bill, session) ?? [])];
 }
 
-/** As long as nothing was paid for a sale, only the points that pay a part of it are put aside. */
-const reservedFor = ({ compId, usedScore }: Bill): Flow[] =>
-  compId ? [{ what: 'score', a: compId, num: roundMoney(-usedScore) }] : [];
+/** As long as nothing was paid for a sale, only the customer's points and money that pay a part of it are put aside. */
+const reservedFor = ({ compId, usedScore, storedPaid, giftPaid }: Bill): Flow[] =>
+  compId
+    ? [
+        { what: 'score', a: compId, num: roundMoney(-usedScore) },
+        { what: 'stored', a: compId, num: -storedPaid },
+        { what: 'gift', a: compId, num: -giftPaid },
+      ]
+    : [];
 
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {

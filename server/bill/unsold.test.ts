@@ -161,6 +161,22 @@ test('what a voucher and an earlier bill pay of a sale waits with it for the pho
   expect(find('grouponCoupon', voucherId, SESSION)?.count).toBe(1);
 });
 
+test('a customer’s own money that pays a part is put aside, and whoever made the sale gives it back', () => {
+  const main = { hashKey: 'recharge', shopId: 11, compId, rechargeMoney: 80 };
+  ask('vx-mdm-payForRechargeMoney', { isPend: 0, main, payways: [inCash(80)], fin: {} });
+  ask = logIn('13800000003').ask;
+  const own = { typeId: 16, money: 50, payFlag: 1, tallyType: 1 };
+  const held = () => total('stored', compId);
+  const sold = () => total('stock', 11, shirt.tenantSpuId, shirt.colorId, shirt.sizeId);
+  const before = sold();
+  const { val: id, balance } = sell([own, byPhone(150)]);
+  expect([held(), before - sold(), balance]).toEqual([30, 0, -120]);
+  ask('vx-rofa-cancellationBill', { id });
+  expect(held()).toBe(80);
+  payByScan(ask, sell([own, byPhone(150)]).val);
+  expect([held(), before - sold(), total('balance', compId)]).toEqual([30, 2, 0]);
+});
+
 test.each([
   ['a part that came in cash', () => [inCash(50), byPhone(150)], { ...SOLD, owed: -150 }],
   ['a part on credit', () => [byPhone(150)], { ...SOLD, owed: -200 }],
@@ -207,9 +223,14 @@ test('what a phone didn’t pay is owed once its customer has left with the good
   const leave = (billId: number) =>
     ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
   expect(() => leave(sell([byPhone(200)], { compId: 0 }).val)).toThrow('不允许欠款');
+  const [boss, clerk] = [ask, logIn('13800000003')];
+  ask = clerk.ask;
   const { val: id } = sell([byPhone(200)]);
+  ask = boss;
   for (const _again of [1, 2]) leave(id);
   expect(changed(before)).toEqual({ ...SOLD, owed: -200 });
+  // It is a debt like any other, also for who made it.
+  expect(clerk.post('vx-rofa-cancellationBill', { id }).msg).toContain('权限');
   payByScan(ask, id);
   expect(changed(before)).toEqual(SOLD);
 });

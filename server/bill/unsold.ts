@@ -1,9 +1,10 @@
-import type { SaleForm } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
 import { dateText } from '../core/records/record';
+import { isStored } from './billMoney';
 import { isWaiting } from './onlineMoney';
 
 /**
@@ -15,15 +16,17 @@ export const UNSOLD = '?';
 export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs === UNSOLD;
 
 /**
- * Whether a phone is to pay all that is open of a sale, and its customer has brought nothing for it. His vouchers, and
- * what is left of earlier bills, belong to it only once it is sold; earlier debts stay open until then.
+ * Whether a phone is to pay all that is open of a sale, and its customer has brought nothing for it. His vouchers, his
+ * stored money and what is left of earlier bills pay it only once it is sold; earlier debts stay open until then.
  */
 export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
   const { due = 0, grouponPaid = 0, depositUsed } = bill;
-  const ways = payways.filter(({ money }) => Number(money));
-  const toCome = sum(ways.map(({ money }) => amount(money)));
+  const moneyOf = (some: SaleFormPayWay[]) => sum(some.map(({ money }) => amount(money)));
+  const ways = payways.filter((way) => !isStored(way) && Number(way.money));
+  const toCome = moneyOf(ways);
   const gaveGoods = details.some(({ num }) => amount(num) < 0);
-  const isCovered = toCome > 0 && toCome >= due - grouponPaid - CENT;
+  const open = sum([due, -grouponPaid, -moneyOf(payways.filter(isStored))]);
+  const isCovered = toCome > 0 && toCome >= open - CENT;
   return due > 0 && ways.every(isWaiting) && isCovered && !gaveGoods && !depositUsed;
 }
 

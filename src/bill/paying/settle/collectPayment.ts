@@ -17,6 +17,7 @@ import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { frontNavigation } from '../../../navigation/frontNavigation';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
@@ -88,7 +89,9 @@ const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
 
 /** Whoever has made a sale may take it back as long as nothing was paid. */
 function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
-  const isUnpaid = bill?.payways?.every(({ payFlag }) => payFlag === 0);
+  const isUnpaid = bill?.payways?.every(
+    ({ payFlag, typeId }) => payFlag === 0 || typeId === balancePay || typeId === storedGiftPay,
+  );
   return Boolean(isUnpaid) && madeBy === stores.commonStore.userId;
 }
 
@@ -154,6 +157,7 @@ async function leaveUnpaid(awaited: AwaitedPayment) {
 const forget = (awaited: AwaitedPayment) => awaitedPayments.remove(awaited).catch(() => undefined);
 
 const { sale, customer } = Features;
+const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
 const cancelSale = { right: sale.invalidate, send: BillApiSvc.cancelSale };
 const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApiSvc.cancelSale }>> =
