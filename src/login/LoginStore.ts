@@ -25,6 +25,13 @@ function keep(key: string, data: unknown) {
   AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));
 }
 
+/**
+ * People of any country log in. Who begins with 1 has eleven digits, and eleven that begin with 2 are a slip
+ * of the finger.
+ */
+const isReachable = (phone: string) =>
+  Validators.isPhoneNumber(phone) || (Validators.isAnyPhone(phone) && !/^(1|2\d{10}$)/.test(phone));
+
 /** What the user types on a login screen, and the ways to log in with it. */
 export class LoginStore {
   account = '';
@@ -60,7 +67,7 @@ export class LoginStore {
   }
 
   get enableSendVerifyCode() {
-    return Validators.isPhoneNumber(this.phoneNumber);
+    return isReachable(this.phoneNumber);
   }
 
   get enableLogin() {

@@ -23,7 +23,7 @@ const { customer, provider } = Features;
 
 const titleItems: Record<HistoryBillType, TitleItem[]> = {
   [BillType.SALE]: [
-    { title: 'saleTitle', key: BillSubType.SALE },
+    { title: 'saleListTitle', key: BillSubType.SALE },
     { title: 'saleOrderTitle', key: BillSubType.SALE_ORDER },
     { title: 'saleDetailsTitle', key: BillSubType.SALE_DETAILS },
     { title: 'rechargeBill', key: BillSubType.RECHARGE_BILL, right: customer.chargeCheck },

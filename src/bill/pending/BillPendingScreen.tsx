@@ -94,7 +94,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('suspendBill')}
+        navigationTitleItem={t('suspendedList')}
         statusBarStyle="dark-content"
       />
       <UseGuideView

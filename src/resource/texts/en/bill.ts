@@ -436,6 +436,8 @@ export default {
   takenFromBalance: 'Taken from balance',
   refundedTooMuch: 'Refunded too much',
   suspendedBills: '%{num} suspended %{num:bill|bills}',
+  saleListTitle: 'Sales',
+  suspendedList: 'Suspended bills',
   noReceivingShop: 'Choose the receiving shop before saving.',
   nonBillCantSave: "An empty bill can't be saved",
   transfersBill: 'Transfer',

@@ -21,8 +21,7 @@ export default {
   logInAgain: 'Log in again',
   logIn: 'Log in',
   loginByCode: 'Log in by text message',
-  loginByCodeTip:
-    'We send a code to a mobile number of 11 digits. Other accounts log in by password',
+  loginByCodeTip: 'We send a code to your mobile number. Other accounts log in by password',
   whoLetsOneIn: 'The owner of the shop can add your number under “Staff”.',
   loginByPassword: 'Log in with password',
   loginByPasswordTip: 'Use the account that your shop gave you',

@@ -60,8 +60,7 @@ export default {
   parcelReceiver: 'Receiver',
   parcelState: 'Status',
   cancelParcel: 'Cancel pickup',
-  cancelParcelSure:
-    'Nobody will come for it, and the bill can be shipped again. Cancel the pickup?',
+  cancelParcelSure: 'Nobody will come for it, and the bill can be shipped again. Go on?',
   noTraces: 'Nothing is known yet',
   logisticsCompanies: 'Carriers',
   editLogisticsCompany: 'Carrier',

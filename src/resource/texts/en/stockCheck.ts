@@ -28,7 +28,7 @@ export default {
   checkBillSolveDate: 'Date of the correction',
   cancellation: 'Cancel it',
   rollback: 'Undo',
-  isCancelCheckPlan: 'Cancel this stock check?',
+  isCancelCheckPlan: 'This stock check will no longer count. Go on?',
   rollbackCheckPlan: 'The stock will be as if nothing had been processed. Undo?',
   copyCanceledPlanTips: 'Make a new stock check with the same counts?',
   copySuccess: 'Copied',

@@ -439,6 +439,8 @@ export default {
   takenFromBalance: 'Descontado del saldo',
   refundedTooMuch: 'Reembolsado de más',
   suspendedBills: '%{num} %{num:documento|documentos} en espera',
+  saleListTitle: 'Ventas',
+  suspendedList: 'En espera',
   noReceivingShop: 'Elija la tienda que recibe antes de guardar.',
   nonBillCantSave: 'No se puede guardar un documento vacío',
   transfersBill: 'Traspaso',

@@ -20,8 +20,7 @@ export default {
   logInAgain: 'Entrar de nuevo',
   logIn: 'Entrar',
   loginByCode: 'Entrar con SMS',
-  loginByCodeTip:
-    'Enviaremos un código a un móvil de 11 cifras. Las demás cuentas entran con contraseña',
+  loginByCodeTip: 'Enviamos un código a su móvil. Las demás cuentas entran con contraseña',
   whoLetsOneIn: 'El dueño de la tienda puede añadir su número en «Personal».',
   loginByPassword: 'Entrar con contraseña',
   loginByPasswordTip: 'Use la cuenta que le dio su tienda',

@@ -428,6 +428,8 @@ export default {
   takenFromBalance: '残高から差引',
   refundedTooMuch: '返金超過',
   suspendedBills: '保留中の伝票%{num}件',
+  saleListTitle: '売上伝票',
+  suspendedList: '保留中の伝票',
   noReceivingShop: '受取店舗が選択されていないため保存できません',
   nonBillCantSave: '空の伝票は保存できません',
   transfersBill: '移動伝票',

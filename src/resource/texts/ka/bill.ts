@@ -426,6 +426,8 @@ export default {
   takenFromBalance: 'ჩამოიჭრა ბალანსიდან',
   refundedTooMuch: 'ზედმეტად დაბრუნდა',
   suspendedBills: 'გადადებული ჩეკები: %{num}',
+  saleListTitle: 'გაყიდვები',
+  suspendedList: 'გადადებული ჩეკები',
   noReceivingShop: 'აირჩიეთ მიმღები მაღაზია შენახვამდე.',
   nonBillCantSave: 'ცარიელი დოკუმენტი ვერ შეინახება',
   transfersBill: 'გადატანა',

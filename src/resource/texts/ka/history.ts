@@ -1,6 +1,6 @@
 export default {
   cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გავაუქმოთ ჩეკი?',
-  isSureCancelBill: 'გავაუქმოთ ეს ჩეკი?',
+  isSureCancelBill: 'ეს ჩეკი ძალას დაკარგავს. გავაგრძელოთ?',
   givesMoneyBack: 'დასაბრუნებელია: %{money} (%{way})',
   parcelStaysOrdered: 'ამანათი %{no} შეკვეთილი რჩება',
   getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',

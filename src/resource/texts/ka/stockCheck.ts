@@ -27,7 +27,7 @@ export default {
   checkBillSolveDate: 'დამუშავების თარიღი',
   cancellation: 'გაუქმება',
   rollback: 'უკან დაბრუნება',
-  isCancelCheckPlan: 'გავაუქმოთ ეს აღწერა?',
+  isCancelCheckPlan: 'ეს აღწერა ძალას დაკარგავს. გავაგრძელოთ?',
   rollbackCheckPlan: 'მარაგი დაუბრუნდება წინა მდგომარეობას. გავაუქმოთ?',
   copyCanceledPlanTips: 'შევქმნათ ახალი აღწერა იმავე დათვლებით?',
   copySuccess: 'დაკოპირდა',

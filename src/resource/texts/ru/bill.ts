@@ -431,6 +431,8 @@ export default {
   takenFromBalance: 'Списано с баланса',
   refundedTooMuch: 'Возвращено лишнее',
   suspendedBills: 'Отложенных чеков: %{num}',
+  saleListTitle: 'Продажи',
+  suspendedList: 'Отложенные чеки',
   noReceivingShop: 'Не выбран магазин-получатель, сохранить нельзя.',
   nonBillCantSave: 'Пустой документ нельзя сохранить',
   transfersBill: 'Перемещение',

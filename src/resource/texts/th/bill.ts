@@ -413,6 +413,8 @@ export default {
   takenFromBalance: 'หักจากยอดคงเหลือ',
   refundedTooMuch: 'คืนเงินเกิน',
   suspendedBills: 'บิลที่พักไว้ %{num} รายการ',
+  saleListTitle: 'บิลขาย',
+  suspendedList: 'บิลที่พักไว้',
   noReceivingShop: 'ยังไม่ได้เลือกร้านที่รับ จึงบันทึกไม่ได้',
   nonBillCantSave: 'บันทึกบิลว่างไม่ได้',
   transfersBill: 'ใบโอนสินค้า',

@@ -417,6 +417,8 @@ export default {
   takenFromBalance: '从余额扣除',
   refundedTooMuch: '多退',
   suspendedBills: '%{num}张挂单',
+  saleListTitle: '销售单',
+  suspendedList: '挂单',
   noReceivingShop: '没有选择接收门店，不允许保存！',
   nonBillCantSave: '空单不允许保存',
   transfersBill: '调拨单',

@@ -416,6 +416,8 @@ export default {
   takenFromBalance: '從餘額扣除',
   refundedTooMuch: '多退',
   suspendedBills: '%{num}張暫存單',
+  saleListTitle: '銷售單',
+  suspendedList: '暫存單',
   noReceivingShop: '沒有選擇接收門市，不允許儲存！',
   nonBillCantSave: '空單不允許儲存',
   transfersBill: '調撥單',
