@@ -152,7 +152,7 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
     for (const [code, text] of Object.entries(texts)) saveParam(owner, id, code, text, session);
   }
   const rules = [
-    { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 0 },
+    { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },
     { domainKind: SCORE_RULES.recharge, money: 1, score: 1, flag: 0 },
     { domainKind: SCORE_RULES.deduction, money: 1, score: 100, flag: 0 },
   ];

@@ -26,7 +26,7 @@ const kinds: Record<number, Kind> = {
     page: (key) => ['OrderDetailsScreen', { key }],
   },
   [AccountRecordType.collectMoney]: { title: 'receiptBill', page: 'order' },
-  [AccountRecordType.recharge]: { title: 'rechargeBill', page: 'order' },
+  [AccountRecordType.recharge]: { title: 'billRecharge', page: 'order' },
   [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase, isCost: true },
   [AccountRecordType.purchaseReturn]: {
     title: 'purchaseReturnTitle',
