@@ -49,7 +49,7 @@ test('the codes for customers open pages that do what they promise, without a lo
   await button(page, /^确认收款/).click();
   await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
   const ticket = await codeOn(page);
-  await opens(browser, ticket, { 'zh-CN': /以后的小票/, 'en-GB': /Get later tickets/ });
+  await opens(browser, ticket, { 'zh-CN': /以后的小票/, 'en-GB': /Get later receipts/ });
   await button(page, '关闭').click();
   await button(page, '分享').click();
   const saved = page.waitForEvent('download');

@@ -273,16 +273,16 @@ const WORDS: Record<string, string> = {
   '已领取{}张优惠券，结账时报手机号即可使用':
     'You have got {} {:coupon|coupons}. Say your mobile number when you pay',
 
-  电子小票: 'Your ticket',
-  我的小票: 'My tickets',
+  电子小票: 'Your receipt',
+  我的小票: 'My receipts',
   订单: 'Order',
   保存图片: 'Save the picture',
-  查看我的小票: 'Show my tickets',
-  以后的小票也在手机上看: 'Get later tickets on your phone too',
+  查看我的小票: 'Show my receipts',
+  以后的小票也在手机上看: 'Get later receipts on your phone too',
   '以后的小票也会出现在这里，请收藏此页面。':
-    'Later tickets appear here too: keep this page as a bookmark.',
-  '还没有小票。': 'There are no tickets yet.',
-  '此小票不存在或已失效。': "This ticket doesn't exist any more.",
+    'Later receipts appear here too: keep this page as a bookmark.',
+  '还没有小票。': 'There are no receipts yet.',
+  '此小票不存在或已失效。': "This receipt doesn't exist any more.",
   会员卡: 'Member card',
   领取会员卡: 'Get the card',
   '此会员卡已停止领取。': "This card isn't given out any more.",
