@@ -183,10 +183,11 @@ export class SalesBillRefundInfoStore {
     return withoutChange(this.paidWays, change).filter(({ money }) => money > 0);
   }
 
-  /** What each way can still bring back. */
+  /** What each way can still bring back. Of several, only the server knows which one an earlier refund has used. */
   private get waysBack() {
     const { waysBack, main } = this.billItem;
-    return waysBack ?? (main.returnFlag ? [] : this.originalWays);
+    const isClear = !main.returnFlag || this.paidWays.length === 1;
+    return waysBack ?? (isClear ? this.originalWays : []);
   }
 
   private get originalMoney() {
