@@ -103,40 +103,40 @@ function keptOf({ reply }: Method) {
   return all;
 }
 
-function cut(record: Form, { isWhole, fields }: Kept): Form {
-  if (Array.isArray(record)) return record.map((one) => cut(one, { isWhole, fields }));
+function cut(record: Form, { isWhole, fields }: Kept, own: string[]): Form {
+  if (Array.isArray(record)) return record.map((one) => cut(one, { isWhole, fields }, own));
   if (record === null || typeof record !== 'object') return record;
   return Object.fromEntries(
     Object.entries(record).flatMap(([name, value]) => {
       const kept = fields.get(name);
-      if (!kept) return isWhole ? [[name, value]] : [];
-      return [[name, kept.fields.size ? cut(value, kept) : value]];
+      if (!kept) return isWhole || own.includes(name) ? [[name, value]] : [];
+      return [[name, kept.fields.size ? cut(value, kept, own) : value]];
     }),
   );
 }
 
-/** An answer without whatever the contract doesn't promise. */
-function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form): Form {
+/** An answer without whatever the contract doesn't promise, but for some of our own fields. */
+function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): Form {
   const contract = methods.get(apiKey);
   if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
   // A bare value, or one that only the application can decipher.
   if (contract.reply.includes('(value)') || _sec_keyVer) return reply;
-  return reply.code === 0 ? { ...reply, data: cut(reply.data, keptOf(contract)) } : reply;
+  return reply.code === 0 ? { ...reply, data: cut(reply.data, keptOf(contract), own) } : reply;
 }
 
 interface Options {
   tell: (fault: Fault) => void;
-  /** The answer keeps what only our own server sends. */
-  hasOwnFields?: boolean;
+  /** Fields that only our own server sends, and that the answer keeps. */
+  ownFields?: string[];
 }
 
 /** Lets our server answer as one that knows no more than the contract, and refuses what such a one can't read. */
-export function byContract(form: Form, answer: () => Form, { tell, hasOwnFields }: Options) {
+export function byContract(form: Form, answer: () => Form, { tell, ownFields = [] }: Options) {
   const faults = faultsOf(form);
   for (const fault of faults) tell(fault);
   const refused = faults.filter(({ isKnown }) => !isKnown);
   if (refused.length) {
     return { code: -1, msg: refused.map(({ text }) => text).join('\n'), data: null };
   }
-  return hasOwnFields ? answer() : promisedOf(form, answer());
+  return promisedOf(form, answer(), ownFields);
 }

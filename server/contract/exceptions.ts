@@ -6,42 +6,43 @@ export const otherParameters = new Set<string>([
   // Statistics, staff, finance, settings, message and the rest
 ]);
 
-/** Tests of `src` that need fields which only our own server sends: whole files, or `file: name`. */
-export const testsWithOwnFields = [
+/** Tests of `src` about what only our own server tells: `file: name`, and the fields in which it does. */
+export const ownFields: [test: string, ...fields: string[]][] = [
   // Bill and sale
   // Who may still say who made a sale that can't be edited.
-  'src/bill/details/staffUpdate.test.ts: a sale that can’t be edited',
+  ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
   // How many pieces a customer has of each colour and size, as long as the bill is open.
-  'src/bill/grid/grid.test.ts: a line is repriced',
+  ['src/bill/grid/grid.test.ts: a line is repriced', 'num'],
   // That a record has changed since it was read.
-  'src/bill/refund/refund.test.ts: a piece that another device took back',
-  'src/purchase/ticket/tickets.test.ts: what was written down wrongly',
+  ['src/purchase/ticket/tickets.test.ts: what was written down wrongly', 'ver'],
   // What offers and favours there are now.
-  'src/bill/sale/screen/terms.test.ts: a coupon that the customer gets',
+  ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   // Customer and marketing
   // The names of the offers that have the goods.
-  'src/marketing/activities/activities.test.ts: an offer for all goods',
+  ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
   // What is left of an order that went out in several parts, each rounded.
-  'src/orders/orderDelivery.test.ts: orders in random portions end at their own figures: rounded',
-  // That an order has changed since it was read.
-  'src/orders/orderDelivery.test.ts: an order that was changed while it was counted',
+  [
+    'src/orders/orderDelivery.test.ts: orders in random portions end at their own figures: rounded',
+    'prepaid',
+    'restMoney',
+  ],
   // What of a sale is still to be handed out.
-  'src/orders/delivery/handOut.test.ts',
-  // The test compares with what the goods are; lists needn't tell it.
-  'src/goods/filter/goodsFilters.test.ts',
-  // The stock of stopped goods.
-  'src/goods/list/GoodsListStore.test.ts: stopped goods',
+  ['src/orders/delivery/handOut.test.ts', 'goodsToHandOut'],
   // Statistics, staff, finance, settings, message and the rest
   // Several messages are read at once.
-  'src/ai/operations/operations.test.ts: what was shown is read',
-  // Why the bank refused.
-  'src/finance/onlinePay/OnlinePayApplyStore.test.ts: refused, corrected in one photo',
+  ['src/ai/operations/operations.test.ts: what was shown is read', 'othersRead'],
+  // Why the bank refused, and how long papers are valid, which has to be typed again elsewhere.
+  [
+    'src/finance/onlinePay/OnlinePayApplyStore.test.ts: refused, corrected in one photo',
+    'reason',
+    'identityNoValidity',
+  ],
   // How much another business has sent, or wishes for.
-  'src/home/todo/TodoStore.test.ts: goods from another business',
-  'src/home/todo/TodoStore.test.ts: wishes of another business',
+  ['src/home/todo/TodoStore.test.ts: goods from another business', 'chainMoveBill'],
+  ['src/home/todo/TodoStore.test.ts: wishes of another business', 'chainMoveAskBill'],
   // Levels have numbers of their own, without which somebody has to choose between both lists.
-  'src/shell/twoPeople.test.ts: two people change the levels',
+  ['src/shell/twoPeople.test.ts: two people change the levels', 'id', 'ver'],
   // Which positions somebody may give to others.
-  'src/staff/positions/offers.test.ts: who isn’t the owner',
+  ['src/staff/positions/offers.test.ts: who isn’t the owner', 'mayGive'],
 ];

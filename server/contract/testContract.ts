@@ -1,6 +1,6 @@
 import type { Form } from '../core/people/session';
 import { byContract } from './contract';
-import { testsWithOwnFields } from './exceptions';
+import { ownFields } from './exceptions';
 
 /** `vitest.setup.ts` fills it in, and lets forms that were refused fail the test: browser tests come here too. */
 export const testContract = { file: '', test: '', refused: [] as string[] };
@@ -10,6 +10,6 @@ export function answerInTest(form: Form, answer: () => Form): Form {
   const running = `${testContract.file}: ${testContract.test}`;
   return byContract(form, answer, {
     tell: ({ text, isKnown }) => isKnown || testContract.refused.push(text),
-    hasOwnFields: testsWithOwnFields.some((test) => running.includes(test)),
+    ownFields: ownFields.flatMap(([test, ...fields]) => (running.includes(test) ? fields : [])),
   });
 }

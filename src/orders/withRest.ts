@@ -22,6 +22,7 @@ export async function withRest(
   const used = rounded(plus(0, ...came));
   const left = (money: number) => Math.max(0, minus(money, used));
   const rest = {
+    relBillVer: main.ver,
     restMoney: left(main.totalMoney ?? 0),
     prepaid: left(plus(0, ...paid.map(({ money }) => money))),
   };

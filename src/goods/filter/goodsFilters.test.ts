@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
-import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../GoodsApi';
@@ -13,20 +13,17 @@ type Row = GoodsRow & { brandId: number; season: number; suppId: number; discoun
 const day = (ahead = 0) => new Date(Date.now() + ahead * 86_400_000).toLocaleDateString('sv');
 const endOf = ({ saleEndDate = '' }: Row) => saleEndDate.split(' ')[0];
 
-async function rowsFor(values: Record<string, unknown>): Promise<Row[]> {
+async function rowsFor(values: Record<string, unknown>) {
   const jsonParam = { flag: 1, ...goodsFilterParams(values) };
-  const { data } = await GoodsApi.loadGoods({ pageSize: 0, jsonParam });
-  return (data.rows ?? []) as Row[];
+  return (await GoodsApi.loadGoods({ pageSize: 0, jsonParam })).data.rows ?? [];
 }
 
 let all: Row[];
-let stopped: Row[];
 let first: Row;
 
 beforeAll(async () => {
   await openTestShop();
-  all = await rowsFor({});
-  stopped = await rowsFor({ flag: true });
+  all = ask('vx-dres-spu-list', { flag: 1, pageSize: 0 }).rows;
   first = all.find(({ brandId, season, suppId }) => brandId && season && suppId) as Row;
 });
 
@@ -87,7 +84,7 @@ test.each<Case>([
   ['with a picture', () => ({ hasPic: [1] }), ({ docId }) => Boolean(docId)],
   ['without one', () => ({ hasPic: [0] }), ({ docId }) => !docId],
 ])('the panel finds goods by %s', async (_name, values, matches) => {
-  const ids = (rows: Row[]) => rows.map(({ id }) => id).sort((a, b) => a - b);
+  const ids = (rows: GoodsRow[]) => rows.map(({ id }) => id).sort((a, b) => a - b);
   const expected = all.filter(matches);
   expect(ids(await rowsFor(values()))).toEqual(ids(expected));
   // The case shows nothing if it takes none or all.
@@ -96,6 +93,7 @@ test.each<Case>([
 });
 
 test('stopped goods stand alone, and nothing chosen is no condition', async () => {
+  const stopped = await rowsFor({ flag: true });
   expect(stopped.length).toBeGreaterThan(0);
   expect(stopped.every(({ flag }) => flag === 0)).toBe(true);
   const untouched = { date: undefined, brandId: '-1', provider: -1, special: [], discount: {} };

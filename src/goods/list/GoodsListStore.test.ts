@@ -62,7 +62,8 @@ test('stopped goods and those of another shop are listed on request, with their 
   store.slideFilterChanged({ flag: true });
   await store.reload();
   expect(store.dataSource.map(({ flag }) => flag)).toEqual(store.dataSource.map(() => 0));
-  expect(store.sumInfo.goodsCount).toBe(store.sumInfo.inValidSpuInvTotalNum);
+  const { sum } = ask('vx-dres-spu-list', { flag: 0, servFlag: 0 });
+  expect(store.sumInfo.goodsCount).toBe(sum.inValidSpuInvTotalNum);
 
   const [own, other] = [stores.commonStore.shopId, 12].map(String);
   const stockIn = async (shopId: string) => {
