@@ -283,6 +283,32 @@ test('what is done to ticked rows covers them: beside it others could be ticked'
   await expect(choice).toHaveCount(0);
 });
 
+test.describe('on a device that shows motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
+  test('a picker comes over its page in a moment, and nobody waits for it', async ({ page }) => {
+    const [{ userName }] = records('sc_user_cust', {}, boss);
+    await login(page);
+    await button(page, '新增 销售').click();
+    const customer = left(page).getByRole('button', { name: '选择客户' });
+    await customer.waitFor();
+    const moved = await page.evaluateHandle(() => {
+      const styles: (string | null)[] = [];
+      const watch = { subtree: true, attributeFilter: ['style'], attributeOldValue: true };
+      new MutationObserver((changes) => {
+        for (const { oldValue } of changes) styles.push(oldValue);
+      }).observe(document.body, watch);
+      return styles;
+    });
+    await customer.click();
+    await page.getByPlaceholder('搜索姓名、手机号、备注').fill(userName);
+    await page.getByText(userName, { exact: true }).filter({ visible: true }).first().click();
+    await expect(left(page).getByText(userName)).toBeVisible();
+    const isSlide = (style: string | null) => /opacity.*translateX/.test(style ?? '');
+    expect((await moved.jsonValue()).filter(isSlide)).not.toHaveLength(0);
+  });
+});
+
 test('what a customer pays in beside his bill doesn’t cover it', async ({ page }) => {
   const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
   await login(page);

@@ -37,6 +37,8 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId,
     screenshot: 'only-on-failure',
+    // Otherwise each press would wait until its page has come to rest.
+    contextOptions: { reducedMotion: 'reduce' },
     // Recording every step takes as long as the steps: TRACE=1 asks for it.
     trace: process.env.TRACE ? 'retain-on-failure' : 'off',
     launchOptions: {

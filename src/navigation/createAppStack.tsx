@@ -14,8 +14,9 @@ import {
   type StackTypeBag,
   StackView,
 } from '@react-navigation/stack';
-import { lazy, Suspense } from 'react';
+import { lazy, Suspense, useMemo } from 'react';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { stillness } from '../platform/stillness';
 import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
 import { pageLayout } from './pageLayout';
 
@@ -60,16 +61,28 @@ function PlainStack(props: Props) {
     screenOptions,
     screenLayout: pageLayout,
   });
+  const shown = useMemo(
+    () => (stillness.isWanted ? standing(descriptors) : descriptors),
+    [descriptors],
+  );
   return render(
     <StackView
       detachInactiveScreens={props.detachInactiveScreens}
       direction={direction}
       state={state}
       describe={describe}
-      descriptors={descriptors}
+      descriptors={shown}
       navigation={navigation}
     />,
   );
+}
+
+/** The same pages, which come and go without a motion. */
+function standing<T extends Record<string, { options: StackNavigationOptions }>>(pages: T): T {
+  const entries = Object.entries(pages).map(([key, page]) => {
+    return [key, { ...page, options: { ...page.options, animation: 'none' } }];
+  });
+  return Object.fromEntries(entries);
 }
 
 interface AppStackTypeBag extends Omit<StackTypeBag, 'Navigator'> {

@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Animated, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { stillness } from '../../platform/stillness';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -77,7 +78,7 @@ function Banner({ notice }: { notice: ShownNotice }) {
   useEffect(() => {
     Animated.timing(shift, {
       toValue: 0,
-      duration: SLIDE_MS,
+      duration: stillness.isWanted ? 0 : SLIDE_MS,
       useNativeDriver: animatesNatively,
     }).start();
   }, [shift]);

@@ -14,6 +14,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { t } from '../../core/texts/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { stillness } from '../../platform/stillness';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { NumberInput } from '../form/NumberInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -83,7 +84,7 @@ export function InputDialog({ route, navigation }: Props) {
   ) {
     return Animated.timing(animated, {
       toValue,
-      duration,
+      duration: stillness.isWanted ? 0 : duration,
       easing,
       useNativeDriver: animatesNatively,
     });

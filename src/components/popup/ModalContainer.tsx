@@ -23,6 +23,7 @@ import { animatesNatively } from '../../platform/animatesNatively';
 import { keepKeysIn } from '../../platform/dialogKeys';
 import { interactions } from '../../platform/interactions';
 import { nameDialog } from '../../platform/nameDialog';
+import { stillness } from '../../platform/stillness';
 import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
 import { BackPress } from './BackPress';
 
@@ -72,10 +73,11 @@ const inPlace = { x: 0, y: 0 };
 
 /** Presents one element above the screens. */
 export function ModalContainer(props: ModalContainerProps) {
-  const { animation = true, maskClosable = true, containerStyle, children, ref } = props;
+  const { maskClosable = true, containerStyle, children, ref } = props;
   const latest = useRef(props);
   latest.current = props;
   const { width, height } = useWindowDimensions();
+  const [animation] = useState(() => props.animation !== false && !stillness.isWanted);
   const [shown] = useState(() => new Animated.Value(animation ? 0 : 1));
   const [dragged] = useState(() => new Animated.Value(0));
   const [stage, setStage] = useState<'open' | 'closing' | 'closed'>('open');
@@ -135,7 +137,9 @@ export function ModalContainer(props: ModalContainerProps) {
       if (!props.swipeThreshold || !maskClosable || lengthTowards(exit, gesture) < 10) return false;
       const isSideways = Math.abs(gesture.dx) > Math.abs(gesture.dy);
       if (isSideways !== (exit.x !== 0)) return false;
-      return !isSheet || gesture.y0 - contentTop.current < SHEET_HEADER_HEIGHT;
+      // Where the gesture began: `y0` is only known once it is ours.
+      const startY = gesture.moveY - gesture.dy;
+      return !isSheet || startY - contentTop.current < SHEET_HEADER_HEIGHT;
     },
     onPanResponderMove: (_event, gesture) => {
       dragged.setValue(Math.max(0, lengthTowards(exit, gesture)));

@@ -16,18 +16,26 @@ import type {
 import { type ReactNode, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DuoMeasuredLayoutContext, useLayout } from '../../components/theme/DuoMeasuredLayout';
+import {
+  DuoMeasuredLayoutContext,
+  type MeasuredLayout,
+  useLayout,
+} from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { AppStackOptions } from '../../navigation/createAppStack';
 import { pageLayout } from '../../navigation/pageLayout';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import { clipped } from '../../platform/clipped';
+import { device } from '../../platform/device';
 import { outOfReach } from '../../platform/outOfReach';
 import { type DuoDisplay, duoDisplayOf, RAIL_WIDTH, useDuoDisplay } from '../useDuoDisplay';
 import { PaneFocusContext } from './inPane';
+import { MovingPage, type PageSwipe } from './MovingPage';
 import { PaneFocus } from './PaneFocus';
 import { PaneRouter, type PaneRouterOptions, type PaneState } from './PaneRouter';
-import { hostsOf, placeOf, type RoleOf, resolvePanes, routesInUse } from './resolvePanes';
+import { pagesOver, shownOf } from './pagesOver';
+import { hostsOf, type RoleOf, resolvePanes, routesInUse } from './resolvePanes';
+import { usePaneMotion } from './usePaneMotion';
 
 type Props = StackNavigatorProps &
   AppStackOptions & {
@@ -85,6 +93,48 @@ export function PaneStack(props: Props) {
   const isCovered = panes.window.length > 0;
   const isTransparent = (key: string) =>
     descriptors[key].options.presentation === 'transparentModal';
+  const shown = shownOf(state, display.isInner, roleOf, isTransparent);
+  const { arriving, beneath, keys, uncover } = usePaneMotion(shown);
+
+  const drawn = useRef<ReadonlyMap<string, DrawnPage>>(new Map());
+  const pages = new Map<string, DrawnPage>();
+  for (const key of keys) {
+    const page = descriptors[key];
+    const closed = drawn.current.get(key);
+    const place = shown.places.get(key) ?? beneath.get(key);
+    if (page) {
+      pages.set(key, {
+        frame: frames[place ?? (display.isInner ? 'left' : 'over')],
+        isTransparent: isTransparent(key),
+        endsAtOnce: billRoles.includes(roleOf(page.route.name)),
+        cardStyle: page.options.cardStyle as ViewStyle,
+        content: page.render(),
+      });
+    } else if (closed && !closed.endsAtOnce) pages.set(key, closed);
+  }
+  useEffect(() => {
+    drawn.current = pages;
+  });
+
+  const { left: windowLeft = 0 } = useLayout();
+  /** The newest page can be pushed off the one that it lies over. */
+  function swipeOf(key: string): PageSwipe | undefined {
+    const { gestureEnabled = device.os === 'ios' } = descriptors[key]?.options ?? {};
+    if (!gestureEnabled || key !== state.routes[state.index].key || isTransparent(key)) return;
+    const routes = state.routes.slice(0, -1);
+    const lower = { ...state, routes, index: routes.length - 1 };
+    const uncovered = routes.length && shownOf(lower, display.isInner, roleOf, isTransparent);
+    if (!uncovered || !pagesOver(uncovered, shown).includes(key)) return;
+    return {
+      left: windowLeft + (pages.get(key)?.frame.left ?? 0),
+      onStart: () => uncover(uncovered.places),
+      onCancel: () => uncover(),
+      close() {
+        navigation.dispatch({ ...StackActions.pop(), source: key, target: state.key });
+        return navigation.getState().routes.every((route) => route.key !== key);
+      },
+    };
+  }
 
   return render(
     <PaneFocusContext value={focus}>
@@ -100,10 +150,10 @@ export function PaneStack(props: Props) {
               {renderRail(state.routes[state.index].key)}
             </View>
           ) : null}
-          {state.routes.map(({ key }) => {
-            const place = placeOf(key, panes, isTransparent);
-            const frame = frames[place ?? (display.isInner ? 'left' : 'over')];
+          {[...pages].map(([key, { frame, isTransparent, cardStyle, content }]) => {
+            const place = shown.places.get(key);
             const isInUse = inUse.includes(key);
+            const isClosed = !descriptors[key];
             return (
               <View
                 key={key}
@@ -111,11 +161,9 @@ export function PaneStack(props: Props) {
                 style={[
                   styles.page,
                   { left: frame.left, width: frame.width },
-                  !isTransparent(key) && styles.opaque,
-                  place === 'right' && styles.right,
-                  descriptors[key].options.cardStyle as ViewStyle,
+                  frame === frames.right && styles.right,
                   place === 'left' && panes.isLocked && styles.locked,
-                  !place && styles.covered,
+                  !place && !isClosed && !beneath.has(key) && styles.covered,
                 ]}
                 pointerEvents={isInUse ? 'auto' : 'none'}
                 aria-hidden={!isInUse}
@@ -126,9 +174,15 @@ export function PaneStack(props: Props) {
                   return false;
                 }}
               >
-                <DuoMeasuredLayoutContext value={frame}>
-                  {descriptors[key].render()}
-                </DuoMeasuredLayoutContext>
+                <MovingPage
+                  motion={isClosed ? 'leaving' : arriving.includes(key) ? 'arriving' : undefined}
+                  isTransparent={isTransparent}
+                  width={frame.width}
+                  swipe={swipeOf(key)}
+                  style={[!isTransparent && styles.opaque, cardStyle]}
+                >
+                  <DuoMeasuredLayoutContext value={frame}>{content}</DuoMeasuredLayoutContext>
+                </MovingPage>
               </View>
             );
           })}
@@ -136,6 +190,17 @@ export function PaneStack(props: Props) {
       </View>
     </PaneFocusContext>,
   );
+}
+
+/** On a closed bill nothing may be scanned or paid any more, not even for a moment. */
+const billRoles: ReturnType<RoleOf>[] = ['bill_editor', 'bill_picker', 'settlement', 'success'];
+
+interface DrawnPage {
+  frame: MeasuredLayout & { left: number };
+  isTransparent: boolean;
+  endsAtOnce: boolean;
+  cardStyle: ViewStyle;
+  content: ReactNode;
 }
 
 /** After every change the screens hear whether it is their turn. */

@@ -1,0 +1,164 @@
+// @vitest-environment jsdom
+import { NavigationContainer, StackActions } from '@react-navigation/native';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect } from 'react';
+import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DuoMeasuredLayoutContext } from '../../components/theme/DuoMeasuredLayout';
+import { createNavigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { routeRegistry } from '../../navigation/routeRegistry';
+import { stillness } from '../../platform/stillness';
+import { createPaneStack } from './PaneStack';
+
+vi.mock('../isDuoNavigatorCapableAtLaunch', () => ({ isDuoNavigatorCapableAtLaunch: true }));
+
+const insets = { top: 0, left: 0, right: 0, bottom: 0 };
+const Stack = createPaneStack();
+const lists = new Set(['Records', 'Record']);
+let mayLeave = true;
+
+function Form({ navigation }: ScreenProps) {
+  useEffect(
+    () => navigation.addListener('beforeRemove', (event) => mayLeave || event.preventDefault()),
+    [navigation],
+  );
+  return <Text>表单</Text>;
+}
+
+/** A list, and a record beside it where there is room. */
+function open(width = 1216) {
+  const ref = createNavigationRef();
+  const frame = { x: 0, y: 0, width, height: 800 };
+  render(
+    <SafeAreaProvider initialMetrics={{ frame, insets }}>
+      <DuoMeasuredLayoutContext value={frame}>
+        <NavigationContainer ref={ref as never}>
+          <Stack.Navigator businessRouteNames={lists}>
+            <Stack.Screen name="Records">{() => <Text>记录</Text>}</Stack.Screen>
+            <Stack.Screen name="Record">{() => <Text>一条</Text>}</Stack.Screen>
+            <Stack.Screen name="Bill">{() => <Text>单据</Text>}</Stack.Screen>
+            <Stack.Screen
+              name="Form"
+              component={Form as never}
+              options={{ gestureEnabled: true }}
+            />
+            <Stack.Screen name="Sheet" options={{ presentation: 'transparentModal' }}>
+              {() => <Text>面板</Text>}
+            </Stack.Screen>
+          </Stack.Navigator>
+        </NavigationContainer>
+      </DuoMeasuredLayoutContext>
+    </SafeAreaProvider>,
+  );
+  act(() => ref.navigate('Record'));
+  return ref;
+}
+
+/** What is in sight, the lowest first: `~` is moving, and nobody can use what stands in brackets. */
+function seen() {
+  const all = screen.queryAllByText(/记录|一条|单据|表单|面板/).map((text) => {
+    const page = text.parentElement as HTMLElement;
+    const pane = page.parentElement as HTMLElement;
+    if (getComputedStyle(pane).display === 'none') return [];
+    const isMoving = page.style.opacity || page.style.transform;
+    const name = `${isMoving ? '~' : ''}${text.textContent}`;
+    return pane.getAttribute('aria-hidden') === 'true' ? `(${name})` : name;
+  });
+  return all.flat().join(' ');
+}
+
+const wait = () => act(() => vi.runAllTimers());
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  stillness.isWanted = false;
+  mayLeave = true;
+});
+afterEach(() => {
+  cleanup();
+  stillness.isWanted = true;
+  vi.useRealTimers();
+});
+
+test.each([
+  ['a form', 'Form', '记录 (一条) ~表单', '记录 表单', '记录 一条 (~表单)'],
+  ['a sheet', 'Sheet', '记录 (一条) ~面板', '记录 (一条) 面板', '记录 一条 (~面板)'],
+])('%s comes over its page and goes, and nobody waits for it', (_what, name, ...steps) => {
+  const ref = open();
+  expect(seen()).toBe('记录 一条');
+  act(() => ref.navigate(name));
+  const arriving = seen();
+  wait();
+  const there = seen();
+  act(() => ref.goBack());
+  expect([arriving, there, seen()]).toEqual(steps);
+  wait();
+  expect(seen()).toBe('记录 一条');
+});
+
+test('what takes the place of another page, and what stands beside one, is there at once', () => {
+  const ref = open();
+  act(() => ref.navigate('Form'));
+  act(() => ref.dispatch(StackActions.replace('Sheet')));
+  expect(seen()).toBe('记录 (一条) 面板');
+  act(() => ref.goBack());
+  // The next step ends what is still on its way.
+  act(() => ref.navigate('Form'));
+  expect(seen()).toBe('记录 (一条) ~表单');
+  act(() => ref.navigate('Records'));
+  expect(seen()).toBe('记录');
+});
+
+test('with room for one page it comes over the last, and a bill that closes is gone at once', () => {
+  routeRegistry.Bill = { role: 'bill_editor', screen: () => null };
+  const ref = open(600);
+  expect(seen()).toBe('(记录) ~一条');
+  wait();
+  act(() => ref.goBack());
+  expect(seen()).toBe('记录 (~一条)');
+  act(() => ref.navigate('Bill'));
+  expect(seen()).toBe('(记录) ~单据');
+  wait();
+  act(() => ref.goBack());
+  expect(seen()).toBe('记录');
+});
+
+test('who wants less motion gets none', () => {
+  stillness.isWanted = true;
+  const ref = open();
+  act(() => ref.navigate('Form'));
+  expect(seen()).toBe('记录 表单');
+  act(() => ref.goBack());
+  expect(seen()).toBe('记录 一条');
+});
+
+test('a finger pushes the newest page aside, unless it has a question first', () => {
+  const ref = open();
+  act(() => ref.navigate('Form'));
+  wait();
+  const form = screen.getByText('表单');
+  const push = (from: number, to: number) => {
+    fireEvent.mouseDown(form, { clientX: from, clientY: 300 });
+    for (const x of [from + 20, to]) {
+      vi.advanceTimersByTime(20);
+      fireEvent.mouseMove(form, { clientX: x, clientY: 300 });
+    }
+  };
+  const drop = () => fireEvent.mouseUp(form);
+  push(800, 1100);
+  expect(seen()).toBe('记录 表单');
+  drop();
+  push(620, 1100);
+  expect(seen()).toBe('记录 (一条) ~表单');
+  mayLeave = false;
+  drop();
+  wait();
+  expect(seen()).toBe('记录 表单');
+  push(620, 1100);
+  mayLeave = true;
+  drop();
+  wait();
+  expect(seen()).toBe('记录 一条');
+});
