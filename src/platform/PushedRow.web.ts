@@ -1,5 +1,6 @@
 import { Animated } from 'react-native';
 import { type SwipeableProps, swiping } from './SwipeableProps';
+import { stillness } from './stillness';
 
 /** Quick at first, and without swinging past its end. */
 const SPRING = {
@@ -104,8 +105,7 @@ export class PushedRow {
   private comeToRest(rest: number, velocity: number) {
     this.rest = rest;
     if (rest) this.props().onWillOpen();
-    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    const motion = isStill
+    const motion = stillness.isWanted
       ? Animated.timing(this.x, { toValue: rest, duration: 0, useNativeDriver: false })
       : Animated.spring(this.x, { ...SPRING, toValue: rest, velocity });
     motion.start(({ finished }) => {

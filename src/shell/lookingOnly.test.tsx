@@ -22,10 +22,6 @@ import { ApplyGoodsDetailsScreen } from '../stock/requisition/ApplyGoodsDetailsS
 import { TransfersDetailsScreen } from '../stock/shopBills/TransfersDetailsScreen';
 import { businessStores } from './businessStores';
 
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
 interface Row {
   children: ReactNode;
   rightActions?: { text: string; onPress: () => void }[];

@@ -14,9 +14,9 @@ import { GoodsAddScreen } from './GoodsAddScreen';
 import { GoodsAddScreenV2 } from './GoodsAddScreenV2';
 import { GoodsAddStore } from './GoodsAddStore';
 
-// The swipes ask for it as soon as they are imported.
+// The animations ask for it as soon as they are imported.
 vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+  window.matchMedia = () => ({ matches: true, addEventListener: () => undefined }) as never;
 });
 
 let sale: SaleEditorStore;

@@ -10,10 +10,6 @@ import { ask, openTestShop } from '../testShop';
 import { BillHistoryFragment } from './BillHistoryFragment';
 import { BillHistoryStore } from './BillHistoryStore';
 
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');

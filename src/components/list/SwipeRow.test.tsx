@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text, TextInput } from 'react-native';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { SwipeRow } from './SwipeRow';
 
 const remove = { text: 'Delete', backgroundColor: 'red', onPress: vi.fn() };
@@ -26,9 +26,6 @@ function push(way: number[], target = note()) {
   for (const x of way) point('pointermove', x, 1, target);
 }
 
-beforeAll(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
 afterEach(cleanup);
 
 test.each([

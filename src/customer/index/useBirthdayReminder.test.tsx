@@ -10,10 +10,6 @@ import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
 import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {

@@ -7,8 +7,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DuoMeasuredLayoutContext } from '../../components/theme/DuoMeasuredLayout';
 import { createNavigationRef } from '../../navigation/navigationRef';
-import type { ScreenProps } from '../../navigation/ScreenProps';
 import { routeRegistry } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { stillness } from '../../platform/stillness';
 import { createPaneStack } from './PaneStack';
 

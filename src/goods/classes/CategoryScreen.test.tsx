@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -8,10 +8,6 @@ import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { CategoryScreen } from './CategoryScreen';
 import { CategoryStore } from './CategoryStore';
-
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
 
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });

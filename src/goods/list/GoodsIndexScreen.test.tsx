@@ -14,10 +14,6 @@ import { renderPages } from '../../navigation/renderPages';
 import { PlanState } from '../../stock/check/checkPlans';
 import { GoodsIndexScreen } from './GoodsIndexScreen';
 
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
 

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, configure, screen } from '@testing-library/react';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZMessageType } from '../../message/KZMessageType';
@@ -8,10 +8,6 @@ import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { PurchaseOrderDetailsScreen } from './PurchaseOrderDetailsScreen';
-
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
 
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });

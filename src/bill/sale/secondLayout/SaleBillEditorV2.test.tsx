@@ -7,11 +7,6 @@ import { openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { SaleBillEditorV2 } from './SaleBillEditorV2';
 
-// The swipes ask for it as soon as they are imported.
-vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
-});
-
 // It follows a phone's keyboard, and there is none here.
 vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { cleanup, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
-import { AccessibilityInfo } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { imageSize } from '../../../platform/imageSize';
+import { stillness } from '../../../platform/stillness';
 import { prepareMessage } from './prepareMessage';
 
 vi.mock('../../../core/usage/track', () => ({ track: vi.fn() }));
@@ -32,11 +32,11 @@ test('a message has its own words on its buttons, or the usual ones', async () =
 });
 
 test('who wants less motion gets the still picture of a message', async () => {
-  const wish = vi.spyOn(AccessibilityInfo, 'isReduceMotionEnabled').mockResolvedValue(true);
+  stillness.isWanted = true;
   const msg = { background: 'https://a/new.gif', background2: 'https://a/new.png' };
   await show({ msg });
   expect(imageSize).toHaveBeenLastCalledWith(msg.background2);
-  wish.mockResolvedValue(false);
+  stillness.isWanted = false;
   await show({ msg });
   expect(imageSize).toHaveBeenLastCalledWith(msg.background);
 });

@@ -1,11 +1,4 @@
-import {
-  AccessibilityInfo,
-  ScrollView,
-  StyleSheet,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { PopupHost } from '../../../components/popup/PopupHost';
@@ -20,6 +13,7 @@ import { track } from '../../../core/usage/track';
 import { withMarketFields } from '../../../marketing/openMarketPage';
 import { imageSize } from '../../../platform/imageSize';
 import { Picture } from '../../../platform/Picture';
+import { stillness } from '../../../platform/stillness';
 import { WebPage } from '../../../platform/WebPage';
 import { fitCampPoster } from '../poster/fitCampPoster';
 import { type HomeMessage, type MessageContent, MessageType } from './HomeMessage';
@@ -122,16 +116,15 @@ function MessageView({ message, size = USUAL_PICTURE }: Props) {
 }
 
 /** Who asked his device for less motion gets the still picture, where there is one. */
-async function pictureOf({ background, background2 }: MessageContent) {
+function pictureOf({ background, background2 }: MessageContent) {
   if (!background2 || !background?.includes('.gif')) return background;
-  const isStill = await AccessibilityInfo.isReduceMotionEnabled().catch(() => false);
-  return isStill ? background2 : background;
+  return stillness.isWanted ? background2 : background;
 }
 
 /** Gives what shows a message, with all that it needs at hand; nothing for one that can't be shown. */
 export async function prepareMessage(message: HomeMessage) {
   const { id, msgType, alertRules, effectiveDateEnd } = message;
-  const msg = { ...message.msg, background: await pictureOf(message.msg) };
+  const msg = { ...message.msg, background: pictureOf(message.msg) };
   if (!Object.values<number>(MessageType).includes(msgType)) return;
   if (msgType === MessageType.webPage) {
     if (!msg.webUrl) return;
