@@ -115,7 +115,7 @@ const ownCustomers = (ids: number[], session: Session) =>
     .map(({ id }) => id);
 
 /** A notice that can't be sent stays away: nobody is there who could do something about it. */
-function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
+export function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
   const { sign } = smsConfig(session);
   const receivers = eachNumberOnce(custIds, session);
   const isCovered = receivers.length * smsCount(content, sign) <= smsBalance(session);

@@ -171,6 +171,18 @@ const RETURNED = 6110;
 const OPENING = 5801;
 export const ADJUSTMENT = 6200;
 
+/** What a customer reads of why his points changed. */
+export const SCORE_TITLES: Record<number, string> = {
+  [SALE]: '消费',
+  [RECHARGE_GIFT]: '充值赠送',
+  [RECHARGE]: '储值充值',
+  [PAID_RANK]: '付费会员',
+  [EXCHANGE]: '积分抵扣',
+  [RETURNED]: '退回积分',
+  [OPENING]: '期初积分',
+  [ADJUSTMENT]: '积分调整',
+};
+
 /** The changes of points that one record made: what a sale brought and what paid it are two. */
 function scoreParts(record: Rec, num: number, custId: number): [bizType: number, score: number][] {
   if (record.id === custId) return [[OPENING, num]];

@@ -13,6 +13,7 @@ import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rewardRecharge } from '../marketing/referralRewards';
+import { tellOfRecharge } from './tellHolder';
 
 belongsToShop('rechargeRule');
 
@@ -125,6 +126,12 @@ addSteps('recharge', {
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
-  follow: (bill, _lines, givesAnew, session) => giveWhenPaid(bill, session, givesAnew),
-  paid: (bill, session) => giveWhenPaid(bill, session),
+  follow(bill, _lines, givesAnew, session, old) {
+    giveWhenPaid(bill, session, givesAnew);
+    if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
+  },
+  paid(bill, session) {
+    giveWhenPaid(bill, session);
+    if (isPaidUp(bill)) tellOfRecharge(bill, session);
+  },
 });

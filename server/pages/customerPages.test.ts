@@ -1,8 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
+import { linesOf } from '../bill/billLines';
 import type { Form } from '../core/people/session';
+import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
-import { records, update } from '../core/records/record';
+import { type Rec, records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
+import { saveSmsConfig } from '../customer/crowdMessages';
 import { demoLogins } from '../demo/seed';
 import { logIn, openTestShop } from '../testShop';
 import { customerPages } from './customerPages';
@@ -192,6 +195,61 @@ test('a customer’s card says what his coupons are worth, whatever they are cal
   prove(boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val, '13912340066');
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   expect(prove(card, '13912340066').page).toMatch(/老客礼券.*<span>(满\d+|无门槛)(减|打)\d/);
+});
+
+test('a card shows of his past what the shop’s switches leave open, with pictures only where they are on', () => {
+  const sale = soldTo() as Rec<'sale'>;
+  const [{ mobile }] = records('sc_user_cust', { id: sale.compId }, BOSS);
+  const [payway] = sale.form.payways;
+  const paid = [{ ...payway, typeId: 1, money: 300, payFlag: 1 }];
+  const main = { compId: sale.compId, rechargeMoney: 300 };
+  boss.ask('vx-mdm-payForRechargeMoney', { main, payways: paid, details: [], hashKey: 'up' });
+  const { own } = prove(boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val, mobile);
+  expect(open(own)).toMatch(/积分明细.*余额明细.*储值充值.*\+¥300\.00.*消费记录.*×\d/s);
+  expect(open(own)).not.toContain('class="picture"');
+  boss.ask('vx-amkt-saveVipCardParams', { rofa_vip_card_hide_bill_pics: '0' });
+  expect(open(own)).toContain('class="picture"');
+  const ofServer = open(own, undefined, 'en').replace(/<(bdi|svg|script)[\s\S]*?<\/\1>/g, '');
+  expect(ofServer).not.toMatch(HAN);
+
+  const card = { shopName: '人民路店', logoDocId: 'goods-dress-aa3355' };
+  const hidden = { showScoreFlow: 0, showBalFlow: 0, showConsRecord: 0, showBal: 1, showScore: 1 };
+  boss.ask('vx-amkt-saveTemplate', { ...card, setting: hidden });
+  expect(open(own)).toContain('储值');
+  expect(open(own)).not.toMatch(/明细|消费记录/);
+});
+
+test('a card’s holder hears of purchases and top-ups once each, where the shop wants that', () => {
+  const [{ id: compId }] = records('sc_user_cust', { mobile: '13912340088' }, BOSS);
+  const sold = soldTo() as Rec<'sale'>;
+  const [{ tenantSpuId, colorId, sizeId }] = linesOf(sold.id);
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 80, realPrice: 80, money: 80 };
+  const payway = { typeId: 1, accountId: sold.form.payways[0].accountId, payFlag: 1 };
+  const sell = (hashKey: string) =>
+    boss.ask('vx-rofa-saveBill', {
+      main: { compId, totalNum: 1, totalMoney: 80 },
+      details: [line],
+      payways: [{ ...payway, money: 80 }],
+      hashKey,
+    });
+  const sent = () => records('smsSent', {}, BOSS).map(({ content }) => content);
+  const before = sent().length;
+  sell('unheard');
+  expect(sent()).toHaveLength(before);
+
+  saveSmsConfig({ sign: '木子' }, BOSS);
+  changeSmsBalance(10, '充值', BOSS);
+  const on = { rofa_vip_send_recharge_msg: '1', rofa_vip_send_sales_bill_msg: '1' };
+  boss.ask('vx-amkt-saveVipCardParams', on);
+  sell('heard');
+  sell('heard');
+  const recharge = { main: { compId, rechargeMoney: 500, giftsMoney: 50 }, details: [] };
+  const payways = [{ ...payway, money: 500 }];
+  boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, payways, hashKey: 'top-up' });
+  expect(sent().slice(before)).toEqual([
+    '【木子】您在人民路店消费¥80.00',
+    '【木子】您在人民路店充值¥500.00，赠送¥50.00',
+  ]);
 });
 
 test('where traditional signs are read, all of a page has them but the names of the shop', () => {

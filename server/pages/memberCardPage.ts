@@ -12,6 +12,7 @@ import { paidRankOf } from '../customer/runningRanks';
 import { takeCard } from '../customer/takeCard';
 import { listHeld } from '../marketing/heldCoupons';
 import { COUPON_STATE } from '../marketing/promotions';
+import { cardHistory } from './cardHistory';
 import { customerPage, heldCouponCard, keepAddress, pictureAddress } from './customerPage';
 import { numberSteps } from './numberSteps';
 
@@ -53,7 +54,7 @@ function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
   ];
   const shown = rows.filter(([, value]) => value);
   return `<dl class="has">${shown
-    .map(([name, value]) => `<div><dt>${name}</dt><dd>${escaped(value)}</dd></div>`)
+    .map(([name, value]) => `<div><dt>${name}</dt><dd>${typed(value)}</dd></div>`)
     .join('')}</dl>`;
 }
 
@@ -66,6 +67,7 @@ function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
 ${rows.map(heldCouponCard).join('')}
+${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 <footer>收藏此页面，下次可直接打开会员卡。</footer>`;
 }
 

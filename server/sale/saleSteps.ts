@@ -31,6 +31,7 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, dateText, find, get, roundMoney, update } from '../core/records/record';
+import { tellOfSale } from '../customer/tellHolder';
 import { giveCoupons } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
@@ -330,6 +331,11 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
 
+function tellCustomer(sale: Bill, session: Session) {
+  tellBuyer(sale, session);
+  tellOfSale(sale, session);
+}
+
 /** The order that a sale delivers goods of knows what has come of it. */
 export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   const isDelivery = srcType === BillRecordType.OrderBill;
@@ -425,7 +431,7 @@ addSteps('sale', {
     const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
     settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
     tellOfDelivery(sale, session);
-    if (!wasSold) tellBuyer(sale, session);
+    if (!wasSold) tellCustomer(sale, session);
   },
   paid(sale, session, isFirst) {
     if (isFirst) {
@@ -436,7 +442,7 @@ addSteps('sale', {
     settle(sale, session, { isAnew: isFirst });
     if (!isFirst) return;
     tellOfDelivery({ ...sale, ver: 1 }, session);
-    tellBuyer(sale, session);
+    tellCustomer(sale, session);
   },
   // A code serves only once.
   confirm(sale, form, session) {

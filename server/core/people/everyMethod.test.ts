@@ -38,6 +38,7 @@ const FOR_EVERYBODY = [
   'vx-amkt-acct-receiveSmsShop',
   'vx-amkt-fetchDefaultCardTemplate',
   'vx-amkt-fetchVIPCardShareURL',
+  'vx-amkt-shopSms-billRemind',
   'vx-config-batchUpdateDictShowOrder',
   'vx-config-func-shortcut-updateOwnerShortcut',
   'vx-config-saveSystemParam',

@@ -130,7 +130,7 @@ export const recordFields = {
   shop: 'annualRent attendanceKey cardId detailAddr fileId logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone',
   shopQrcode: 'docId qrContent rem',
   shortcut: 'ids userId',
-  smsAccount: 'balance gift',
+  smsAccount: 'balance gift remindedDate',
   smsChange: 'balance num reason',
   smsConfig: 'greeting greetsBirthdays remindsOfCoupons sign',
   smsOrder: 'count money productId token',

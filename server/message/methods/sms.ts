@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
 import { savePdf } from '../../core/documents/files';
+import { shopParam } from '../../core/params';
 import { pageToken, sessionOfPage } from '../../core/people/pageTokens';
 import { allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/people/smsBalance';
 import { once } from '../../core/records/once';
-import { insert, records, update } from '../../core/records/record';
+import { annotate, dateText, insert, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 /** The text messages of the unit whose shop asks. */
@@ -19,8 +20,12 @@ const RemindFlag = { nothing: 0, gift: 1, reminder: 2 };
 
 /** Customers hear by message what they bought: a shop is offered some, or told that they run out. */
 const remindOfSms: Handler = (form) => {
-  const { gift = 0, balance = 0, isOn = false } = (smsAccount(form).account ?? {}) as Form;
-  const isLow = isOn && balance < 10;
+  const { account, session } = smsAccount(form);
+  const { gift = 0, balance = 0, remindedDate } = (account ?? {}) as Form;
+  const isOn = shopParam('rofa_vip_send_sales_bill_msg', session) === '1';
+  // Sales follow each other, and one reminder a day is enough.
+  const isLow = account && isOn && balance < 10 && remindedDate !== dateText();
+  if (isLow && !gift) annotate('smsAccount', account.id, { remindedDate: dateText() }, session);
   const remindFlag = isLow ? RemindFlag.reminder : RemindFlag.nothing;
   return {
     remindFlag: gift ? RemindFlag.gift : remindFlag,
@@ -71,7 +76,7 @@ const printSmsChanges: Handler = (_form, session) => {
 export default {
   // The app market knows a person by such a token, not by a session.
   'vx-amkt-getToken': (_form, session) => ({ val: session.userId ? pageToken(session) : '' }),
-  'vx-amkt-shopSms-billRemind': remindOfSms,
+  'vx-amkt-shopSms-billRemind': allow(everybody, remindOfSms),
   'vx-amkt-acct-receiveSmsShop': allow(everybody, receiveGift),
   'vx-mdm-getUnitSmsBalance': (_form, session) => ({ val: smsBalance(session) }),
   'vx-mdm-branch-rechargeSmsBycrm': allow(Features.funcSetting.setting, once(orderSms)),

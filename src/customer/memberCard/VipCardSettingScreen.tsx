@@ -77,6 +77,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
           }}
         />
       ))}
+      <Text style={heading}>{t('cardMessagesHint')}</Text>
     </CareEditorPage>
   );
 });

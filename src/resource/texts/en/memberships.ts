@@ -139,6 +139,8 @@ export default {
   showBillPics: 'Pictures of the goods on bills',
   sendRechargeMsg: 'A message after a top-up',
   sendSalesBillMsg: 'A message after a purchase',
+  cardMessagesHint:
+    "Card holders get them as text messages, which need a signature and are taken from the shop's message credit.",
   openMemberCard: 'Open the member card',
   memberCardIntro:
     'Customers take the card with their phone and see points, balance and purchases on it',

@@ -139,6 +139,8 @@ export default {
   showBillPics: 'Fotos de artículos en los tickets',
   sendRechargeMsg: 'Mensaje tras una recarga',
   sendSalesBillMsg: 'Mensaje tras una compra',
+  cardMessagesHint:
+    'Los titulares de la tarjeta los reciben por SMS: hace falta una firma y se descuentan del saldo de SMS.',
   openMemberCard: 'Abrir la tarjeta',
   memberCardIntro: 'Los clientes reciben la tarjeta en el móvil y ven puntos, saldo y compras',
   cardVisitors: 'Titulares de tarjeta',

@@ -139,6 +139,8 @@ export default {
   showBillPics: '伝票に商品画像を表示',
   sendRechargeMsg: 'チャージ後に通知',
   sendSalesBillMsg: '購入後に通知',
+  cardMessagesHint:
+    '会員カードをお持ちのお客様にSMSで届きます。SMSの署名が必要で、SMS残数から差し引かれます。',
   openMemberCard: '会員カードを始める',
   memberCardIntro: 'お客様はスマホでカードを受け取り、ポイント・残高・購入履歴を確認できます',
   cardVisitors: 'カード保有者',

@@ -139,6 +139,8 @@ export default {
   showBillPics: 'საქონლის სურათები ჩეკებში',
   sendRechargeMsg: 'შეტყობინება შევსებისას',
   sendSalesBillMsg: 'შეტყობინება შესყიდვისას',
+  cardMessagesHint:
+    'ბარათის მფლობელები იღებენ SMS-ით: საჭიროა ხელმოწერა და იხარჯება მაღაზიის SMS ბალანსი.',
   openMemberCard: 'ბარათის ჩართვა',
   memberCardIntro: 'კლიენტი ბარათს ტელეფონში იღებს და ხედავს ქულებს, ბალანსსა და შესყიდვებს',
   cardVisitors: 'ბარათის მფლობელები',

@@ -139,6 +139,8 @@ export default {
   showBillPics: 'Фото товаров в чеках',
   sendRechargeMsg: 'Сообщение о пополнении',
   sendSalesBillMsg: 'Сообщение о покупке',
+  cardMessagesHint:
+    'Владельцы карты получают их по SMS: нужна подпись, расход идёт с баланса SMS магазина.',
   openMemberCard: 'Включить карту',
   memberCardIntro: 'Клиенты получают карту на телефон и видят баллы, баланс и покупки',
   cardVisitors: 'Владельцы карт',

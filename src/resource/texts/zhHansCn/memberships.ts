@@ -139,6 +139,7 @@ export default {
   showBillPics: '账单显示货品图片',
   sendRechargeMsg: '充值后发送消息',
   sendSalesBillMsg: '消费后发送消息',
+  cardMessagesHint: '以短信发给持有会员卡的客户，需先设置短信签名，并从短信余额中扣除。',
   openMemberCard: '开通会员卡',
   memberCardIntro: '客户用微信领取会员卡，随时查看积分、余额和消费记录',
   cardVisitors: '会员卡用户',

@@ -139,6 +139,7 @@ export default {
   showBillPics: '帳單顯示商品圖片',
   sendRechargeMsg: '儲值後發送訊息',
   sendSalesBillMsg: '消費後發送訊息',
+  cardMessagesHint: '以簡訊發給持有會員卡的客戶，需先設定簡訊簽名，並從簡訊餘額中扣除。',
   openMemberCard: '開通會員卡',
   memberCardIntro: '客戶用微信領取會員卡，隨時查看積分、餘額和消費記錄',
   cardVisitors: '會員卡用戶',
