@@ -1,16 +1,18 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
+import { isUnsold } from '../../bill/unsold';
+import type { Bill } from '../../core/billKinds';
 import type { Form } from '../../core/people/session';
-import { dateText } from '../../core/records/record';
+import { dateText, find } from '../../core/records/record';
 import type { Step, Story } from './story';
-import { HERE, type ShopId, type StoryShop } from './storyShop';
+import { HERE, SESSION, type ShopId, type StoryShop } from './storyShop';
 
 const SAVE = 'vx-rofa-saveBill';
 const CANCEL = 'vx-rofa-cancellationBill';
 
 /** How the bill of a step is saved, and how it is cancelled. */
-const METHODS: Record<Exclude<Step['does'], 'cancel'>, [string, string]> = {
+const METHODS: Record<Exclude<Step['does'], 'cancel' | 'payByPhone'>, [string, string]> = {
   sell: [SAVE, CANCEL],
   takeBack: [SAVE, CANCEL],
   collect: [SAVE, CANCEL],
@@ -41,6 +43,12 @@ export class StoryCustomer {
   }
 
   page = (place: number) => this.ask('vx-rofa-getBillFull', { id: this.bills[place] });
+
+  /** Whether a sale lies there until a phone pays it. */
+  waits(place: number) {
+    const sale = find('sale', this.bills[place], SESSION) as Bill | undefined;
+    return sale?.flag === 1 && isUnsold(sale);
+  }
 
   purse = (traderId = this.id) =>
     this.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId });
@@ -81,11 +89,22 @@ export class StoryCustomer {
     const { does, of = -1, shopId } = step;
     if (does === 'cancel') {
       const ended = this.story[of]?.does;
-      if (!ended || ended === 'cancel') return undefined;
-      return this.send(METHODS[ended][1], { id: this.bills[of] }, shopId);
+      if (!ended || ended === 'cancel' || ended === 'payByPhone') return undefined;
+      const form = { id: this.bills[of], securityCode: this.shop.securityCode };
+      return this.send(METHODS[ended][1], form, shopId);
     }
+    if (does === 'payByPhone') return this.payByPhone(this.bills[of], shopId);
     const form = does === 'usePass' ? { id: this.bills[of], useTimes: 1 } : this.form(step, place);
     return this.send(METHODS[does][0], form, shopId);
+  }
+
+  private payByPhone(billId: number, shopId: ShopId) {
+    const { ask, post } = this.shop.tills[shopId];
+    const payCode = '130000000000000001';
+    const { code } = post('vx-rofa-salesbill-launchMisOnlinePay', { billId, payCode });
+    if (code !== 0) return undefined;
+    for (const _look of [1, 2]) ask('vx-rofa-salesbill-checkMisPayFlag', { billId });
+    return billId;
   }
 
   /** The bill's id; nothing where it was refused. Who is asked goes on. */

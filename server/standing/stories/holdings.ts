@@ -7,12 +7,14 @@ const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Numb
 
 /**
  * What was fixed on the day of a bill: from which purchase goods came back that were brought without their bill,
- * and what of the customer's money paid it.
+ * what of the customer's money paid it, and what of his phone's, since the rest went back to him at once.
  */
 export function fixedOn(customer: StoryCustomer, place: number) {
-  const { details, fin } = customer.page(place);
+  const { details, fin, payways } = customer.page(place);
   const returned = details.map(({ returnNum }: Form) => returnNum);
-  return [returned, fin.storeValueCost, fin.giftPayMoney];
+  const byPhone = payways.filter(({ tallyType }: Form) => tallyType === 2);
+  const arrived = byPhone.map(({ money, payFlag }: Form) => [money, payFlag]);
+  return [returned, fin.storeValueCost, fin.giftPayMoney, arrived];
 }
 
 /** What the page of a bill tells of it. */

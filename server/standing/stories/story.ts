@@ -1,4 +1,5 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
 import type { Form } from '../../core/people/session';
 import type { ShopId } from './storyShop';
 
@@ -13,8 +14,9 @@ export interface Step {
     | 'usePass'
     | 'change'
     | 'moveToOther'
+    | 'payByPhone'
     | 'cancel';
-  /** The step whose bill is taken back, used, changed or cancelled. */
+  /** The step whose bill is taken back, used, changed, paid or cancelled. */
   of?: number;
   /** Those whose debts are paid along. */
   settles?: number[];
@@ -38,11 +40,15 @@ export function withoutDetours(story: Story): Story {
     else continue;
     rest[place] = undefined;
   }
+  for (const [place, step] of rest.entries()) {
+    if (step?.does === 'payByPhone' && !rest[step.of ?? -1]) rest[place] = undefined;
+  }
   return rest;
 }
 
 const WAYS: Record<number, string> = {
   1: 'in cash',
+  [UN_PAY_ONLINE_TYPEID]: 'by phone',
   [BillCustomPayModelType.balancePay]: 'of his own',
   [BillCustomPayModelType.storedGiftPay]: 'of his gifts',
 };

@@ -20,7 +20,7 @@ export interface Ways {
   keepsDebtsApart: boolean;
 }
 
-const SESSION = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, origin: '' };
+export const SESSION = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, origin: '' };
 
 /** What each of the two shops gives with a sale, and takes for it. */
 function setTerms({ ask }: ReturnType<typeof logIn>, coupon: number) {
@@ -43,8 +43,11 @@ function rewardFriends({ ask }: ReturnType<typeof logIn>) {
   ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
 }
 
-/** Two shops of one business, whose sales bring cash back, coupons, points and rewards for friends. */
-export function openStoryShop() {
+/**
+ * Two shops of one business, whose sales bring cash back, coupons, points and rewards for friends. Who gives online money
+ * back has to know their code.
+ */
+export function openStoryShop(securityCode: string) {
   openTestShop();
   const tills = { [HERE]: logIn(), [ELSEWHERE]: logIn() };
   tills[ELSEWHERE].ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: ELSEWHERE });
@@ -81,6 +84,7 @@ export function openStoryShop() {
   );
   return {
     tills,
+    securityCode,
     /** Whose bills some were that another customer was taken for. */
     other: ask('vx-mdm-saveCustomer', { userName: '另一位客人' }).val as number,
     coupon,
@@ -88,6 +92,8 @@ export function openStoryShop() {
     skus: [...styles.values()].slice(0, 3),
     cashIn: (shop: ShopId): number =>
       accounts.find(({ name, shopId }) => name === '现金' && shopId === shop)?.id,
+    walletIn: (shop: ShopId): number =>
+      accounts.find(({ acctType, shopId }) => acctType === 15 && shopId === shop)?.id,
     setWays({ decimals, keepsGiftsApart, keepsDebtsApart }: Ways) {
       for (const shopId of SHOPS) {
         saveParam('shop', shopId, 'price_scale', String(decimals), SESSION);

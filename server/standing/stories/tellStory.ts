@@ -1,5 +1,6 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
 import type { Form } from '../../core/people/session';
@@ -31,6 +32,7 @@ export type Habit =
   | 'comes to two shops'
   | 'is let off a part'
   | 'has a pass'
+  | 'pays by phone'
   | 'has payments corrected'
   | 'has goods corrected'
   | 'was taken for somebody else';
@@ -65,6 +67,18 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
   const cash = (money: number, shopId: ShopId) =>
     way(CASH, money).map((paid) => ({ ...paid, accountId: shop.cashIn(shopId) }));
+  const phone = (money: number, shopId: ShopId) =>
+    money > 0
+      ? [
+          {
+            typeId: UN_PAY_ONLINE_TYPEID,
+            money,
+            payFlag: 0,
+            tallyType: 2,
+            accountId: shop.walletIn(shopId),
+          },
+        ]
+      : [];
   const goods = (sku: Form, num: number, realPrice: number): Form => ({
     tenantSpuId: sku.tenantSpuId,
     colorId: sku.colorId,
@@ -101,7 +115,10 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     const held = keepsGiftsApart || balance < 0 ? purse : plus(purse, giftBalance);
     const own = share(Math.min(minus(due, gift), held));
     const part = toPrice(times(minus(due, gift, own), random.pick([1, 1, 0.5, 0])));
-    return [...cash(part, shopId), ...way(OWN, own), ...way(GIFT, gift)];
+    const his = [...way(OWN, own), ...way(GIFT, gift)];
+    if (!does('pays by phone', 0.6)) return [...cash(part, shopId), ...his];
+    const inCash = random.chance(0.3) ? part : 0;
+    return [...cash(inCash, shopId), ...phone(minus(due, gift, own, inCash), shopId), ...his];
   }
 
   const deeds = {
@@ -146,7 +163,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     takeBack() {
       const of = pick('sell');
       const sale = of === undefined ? undefined : story[of];
-      if (of === undefined || !sale) return;
+      if (of === undefined || !sale || customer.waits(of)) return;
       const full = customer.page(of);
       const isWhole = random.chance(0.4);
       const details = (full.details as Form[]).flatMap((sold, line) => {
@@ -200,6 +217,11 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const [rechargeMoney, giftsMoney] = [random.int(50, 400), random.pick([0, 88, 250])];
       const form = { main: { rechargeMoney, giftsMoney }, payways: cash(rechargeMoney, HERE) };
       customer.live({ does: 'recharge', shopId: HERE, form });
+    },
+    payByPhone() {
+      const of = pick('sell');
+      if (of === undefined) return;
+      customer.live({ does: 'payByPhone', of, shopId: story[of]?.shopId ?? HERE });
     },
     pass() {
       const of = pick('sellPass');
@@ -265,6 +287,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     bringBack: ['brings goods back without their bill'],
     recharge: ['spends stored money'],
     pass: ['has a pass'],
+    payByPhone: ['pays by phone'],
     change: ['has payments corrected', 'has goods corrected'],
     collectLess: ['has payments corrected'],
     moveToOther: ['was taken for somebody else'],
@@ -274,5 +297,9 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
   );
   while (story.length < length) deeds[random.pick(['sell', ...names] as const)]();
   deeds.cancel();
+  // What no phone has paid yet, nobody has bought: it would keep his coupons and points.
+  const waiting = [...story.keys()].filter((place) => customer.waits(place));
+  for (const of of waiting)
+    customer.live({ does: 'cancel', of, shopId: story[of]?.shopId ?? HERE });
   return customer;
 }

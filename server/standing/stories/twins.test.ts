@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop } from '../../testShop';
 import { comparePair, liveAgain } from './comparePair';
 import { shorten } from './shorten';
@@ -13,7 +14,7 @@ const STEPS = Number(process.env.STEPS ?? 9);
 let shop: StoryShop;
 
 beforeAll(() => {
-  shop = openStoryShop();
+  shop = openStoryShop(demoSecurityCode);
 });
 afterAll(closeTestShop);
 
@@ -24,7 +25,14 @@ const debts: Kind['habits'] = [
   'comes to two shops',
   'is let off a part',
 ];
-const all: Kind['habits'] = [...money, ...goods, ...debts, 'has a pass', 'has payments corrected'];
+const all: Kind['habits'] = [
+  ...money,
+  ...goods,
+  ...debts,
+  'has a pass',
+  'pays by phone',
+  'has payments corrected',
+];
 
 const kinds: [string, Kind][] = [
   ['buys on credit, pays later and brings goods back', { habits: [] }],
