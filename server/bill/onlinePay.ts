@@ -113,7 +113,7 @@ function changePayways(
  */
 export function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
-  if (kind !== 'sale') return Number.POSITIVE_INFINITY;
+  if (kind !== 'sale' || isUnsold(bill)) return Number.POSITIVE_INFINITY;
   const standings = customerStandings(bill.compId, [bill.id]);
   const { returns = [], paidBy = [], letOff = [] } = standings.get(bill.id) ?? {};
   const isReduced = returns.length || paidBy.length || letOff.length;

@@ -7,7 +7,7 @@ import { listRequisitions } from '../../chain/methods/requisition';
 import type { Bill, BillKind } from '../../core/billKinds';
 import { may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
-import { count } from '../../core/records/record';
+import { count, get } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { PLAN } from '../../stock/checks';
 import { listAsks } from '../../stock/methods/askBill';
@@ -63,7 +63,8 @@ const unpaid = (kind: BillKind) =>
   bills(
     kind,
     { onlinePayFlagIn: '-1,0' },
-    (bill, session) => !isUnderWay(bill, session) && stillOwed(kind, bill) > 0,
+    (bill, session) =>
+      !isUnderWay(bill, session) && stillOwed(kind, get(kind, bill.id, session) as Bill) > 0,
   );
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
