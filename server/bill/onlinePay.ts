@@ -201,7 +201,7 @@ export const checkSalePay: Handler = (given, session) => {
   const state = checkPay('sale')(given, session) as { val: boolean; isVoid?: boolean };
   const sale = get('sale', given.billId, session) as Bill;
   const isLeft = Number(given.becomesDebt) === 1 && !state.val && !state.isVoid;
-  if (!isLeft || !isUnsold(sale)) return state;
+  if (!isLeft || !isUnsold(sale) || sale.due <= 0) return state;
   const mayOwe = sale.compId && shopParam('sales_bill_allow_balance', session) === '1';
   if (!mayOwe) refuse('不允许欠款，请收齐款项');
   const fail = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: FAILED } : way);

@@ -177,6 +177,24 @@ test('a customer’s own money that pays a part is put aside, and whoever made t
   expect([held(), before - sold(), total('balance', compId)]).toEqual([30, 2, 0]);
 });
 
+test('nothing is let off of a debt until the phone has paid the rest of it', () => {
+  sell([]);
+  const before = figures();
+  const main = { hashKey: 'less', shopId: 11, compId, proDate: dateText(), srcType: 8 };
+  const { val: id } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { ...main, favorMoney: 10 },
+    details: [],
+    payways: [byPhone(190)],
+    fin: {},
+  });
+  expect(changed(before)).toEqual(NOTHING);
+  payByScan(ask, id);
+  expect(changed(before)).toEqual({ ...NOTHING, owed: 200, list: -10, day: -10 });
+  ask('vx-mdm-canclePayForCollectMoney', { id, securityCode: demoSecurityCode });
+  expect(changed(before)).toEqual(NOTHING);
+});
+
 test.each([
   ['a part that came in cash', () => [inCash(50), byPhone(150)], { ...SOLD, owed: -150 }],
   ['a part on credit', () => [byPhone(150)], { ...SOLD, owed: -200 }],

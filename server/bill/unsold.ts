@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
@@ -17,9 +18,10 @@ export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs ==
 
 /**
  * Whether a phone is to pay all that is open of a sale, and its customer has brought nothing for it. His vouchers, his
- * stored money and what is left of earlier bills pay it only once it is sold; earlier debts stay open until then.
+ * stored money and what is left of earlier bills pay it only once it is sold; earlier debts stay open until then, and
+ * nothing is let off of them.
  */
-export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
+export function isAllToCome({ main, details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
   const { due = 0, grouponPaid = 0, depositUsed } = bill;
   const moneyOf = (some: SaleFormPayWay[]) => sum(some.map(({ money }) => amount(money)));
   const ways = payways.filter((way) => !isStored(way) && Number(way.money));
@@ -27,7 +29,8 @@ export function isAllToCome({ details = [], payways = [] }: SaleForm, bill: Part
   const gaveGoods = details.some(({ num }) => amount(num) < 0);
   const open = sum([due, -grouponPaid, -moneyOf(payways.filter(isStored))]);
   const isCovered = toCome > 0 && toCome >= open - CENT;
-  return due > 0 && ways.every(isWaiting) && isCovered && !gaveGoods && !depositUsed;
+  const isDue = due > 0 || Number(main.srcType) === BillRecordType.CollectionBill;
+  return isDue && ways.every(isWaiting) && isCovered && !gaveGoods && !depositUsed;
 }
 
 /** What becomes of the mark once something was paid. */

@@ -144,7 +144,11 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const favor = favorOf(form, session);
   const srcType = Number(main.srcType);
   const grouponPaid = grouponMoney(form, session);
-  if (srcType === BillRecordType.CollectionBill) return { due: -favor, grouponPaid };
+  const old = find('sale', editedBill, session) as Bill | undefined;
+  if (srcType === BillRecordType.CollectionBill) {
+    const own = { due: -favor, grouponPaid };
+    return { ...own, ...stateOfSale(form, own, old) };
+  }
   if (srcType === BillRecordType.SaleReturnBill) {
     // The shop may give back less than the goods were sold for.
     if (amount(main.totalMoney) < linesMoney(details) - CENT) refuse('退款金额超过可退金额');
@@ -165,7 +169,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit };
   return {
     ...(!editedBill && promisesOf(form, dueAlone, session)),
-    ...stateOfSale(form, own, find('sale', editedBill, session) as Bill | undefined),
+    ...stateOfSale(form, own, old),
     due: own.due,
     verified,
     actMoney,
