@@ -164,6 +164,7 @@ test('what a voucher and an earlier bill pay of a sale waits with it for the pho
 test('a customer’s own money that pays a part is put aside, and whoever made the sale gives it back', () => {
   const main = { hashKey: 'recharge', shopId: 11, compId, rechargeMoney: 80 };
   ask('vx-mdm-payForRechargeMoney', { isPend: 0, main, payways: [inCash(80)], fin: {} });
+  const owner = ask;
   ask = logIn('13800000003').ask;
   const own = { typeId: 16, money: 50, payFlag: 1, tallyType: 1 };
   const held = () => total('stored', compId);
@@ -171,6 +172,8 @@ test('a customer’s own money that pays a part is put aside, and whoever made t
   const before = sold();
   const { val: id, balance } = sell([own, byPhone(150)]);
   expect([held(), before - sold(), balance]).toEqual([30, 0, -120]);
+  const { rows, endMoney } = owner('vx-mdm-searchCustomerBalanceNoteList', { compId });
+  expect([rows[0], endMoney]).toMatchObject([{ id, totalMoney: 0, payMoney: -50 }, 30]);
   ask('vx-rofa-cancellationBill', { id });
   expect(held()).toBe(80);
   payByScan(ask, sell([own, byPhone(150)]).val);

@@ -3,6 +3,7 @@ import { Features } from '../../src/core/rights/Features';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
+import { isUnsold } from '../bill/unsold';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { need } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
@@ -68,7 +69,9 @@ const day = (value: unknown, standard: string) => String(value || standard).slic
 /** One bill as a statement shows it. What was let off, given or paid by voucher counts as paid. */
 function statementRow(bill: Bill, num: number): Form {
   const isRecharge = bill.kind === 'recharge';
-  const totalMoney = isSaleOfGoods(bill) ? roundMoney(bill.due + bill.verified) : 0;
+  // Of a sale that waits for a phone only the customer's own money was put aside.
+  const isSold = isSaleOfGoods(bill) && !isUnsold(bill);
+  const totalMoney = isSold ? roundMoney(bill.due + bill.verified) : 0;
   const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
   return {
     id,
