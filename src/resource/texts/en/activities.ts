@@ -67,7 +67,7 @@ export default {
   countPriceActivity: 'Bundle price',
   buyXFreeY: 'Buy X get Y',
   nthPieceActivity: 'The Nth piece for less',
-  noActivities: 'No activities',
+  noActivities: 'No offers',
   marketingChainControlled: "The chain's headquarters decides about activities",
   createShop: 'Created by',
   activityPoster: 'Poster',

@@ -3,7 +3,7 @@ export default {
   isSaving: 'Saving',
   swipeLeftToEnd: 'Swipe an activity left to copy or end it',
   searchByAct: 'Search by name',
-  noScoreMultipleInfo: 'No activities yet',
+  noScoreMultipleInfo: 'No offers yet',
   inputScoreMultipleName: "Enter the activity's name",
   mNameCantHasEmoji: "The name can't contain emoji",
   nameLengthLimit: 'The name is too long',
