@@ -43,7 +43,8 @@ function tellWhatIsThere(server, addresses, pages, own) {
     );
   }
   const canTell = own || server.logins.length;
-  const button = own && !own.language.startsWith('zh') ? '' : ' (密码登录)';
+  // The application speaks as this computer does.
+  const button = systemLanguage() === 'zh' ? ' (密码登录)' : '';
   console.log(`\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`);
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
