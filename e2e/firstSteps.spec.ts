@@ -68,6 +68,30 @@ test('a link opens its page once, after the login that came in between', async (
 test.describe('a new shop', () => {
   test.use({ isNewShop: true });
 
+  test('how prices follow from costs is shown, up to the rule that is saved', async ({
+    page,
+    server,
+  }) => {
+    expect(server.port).toBeGreaterThan(0);
+    endQuestions();
+    const text = (words: string) =>
+      page.getByText(words, { exact: true }).filter({ visible: true }).last();
+    await login(page);
+    await button(page, '全部任务').click();
+    await text('设置售价比例').click();
+    await expect(text('打开这里，售价按进价自动计算')).toBeVisible();
+    await page.getByRole('switch', { name: '自动计算售价' }).filter({ visible: true }).click();
+    await expect(text('在这里填写售价是进价的百分之几')).toBeVisible();
+    await button(page, '新增规则').click();
+    await text('适用门店').click();
+    await text('全部门店').click();
+    await button(page, '确定').click();
+    await button(page, '确定').click();
+    await expect(text('比例设好后，点保存')).toBeVisible();
+    await button(page, '保存').click();
+    await expect(text('您已学会“设置售价比例”')).toBeVisible();
+  });
+
   test('the first sale is shown from “+” to “paid”, and counts from then on', async ({
     page,
     server,

@@ -18,6 +18,7 @@ const TASKS: Record<'mustSet' | 'compulsory' | 'mustKnow', [NewbieTaskCode, stri
   mustSet: [
     ['useScanPay', '使用扫码收款'],
     ['createVipCard', '设置会员卡'],
+    ['setSalesPriceRatio', '设置售价比例'],
     ['functionSettings', '功能设置'],
     ['generalSettings', '通用设置'],
   ],

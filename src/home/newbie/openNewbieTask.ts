@@ -28,6 +28,10 @@ const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
     const plans = await import('../../marketing/coupons/plans/openNewUserCouponsEntry');
     await plans.openNewUserCouponsEntry(frontNavigation);
   },
+  async setSalesPriceRatio() {
+    const prices = await import('../../goods/prices/rules/priceTypeEditor');
+    await prices.editDefaultPriceType(frontNavigation);
+  },
   async useScanPay() {
     const pay = await import('../../finance/onlinePay/openOnlinePay');
     pay.openOnlinePayDesc();

@@ -105,6 +105,11 @@ const STEPS = {
     ['employeeAuthBind', 'Not'],
     ['employeeAuthDone', 'Not'],
   ],
+  setSalesPriceRatio: [
+    ['setSalesPriceRatioAddRule', 'And'],
+    ['setSalesPriceRatioAutoCalc', 'And', 1],
+    ['setSalesPriceRatioDone', 'And', 2],
+  ],
   functionSettings: [['functionSettings', 'Not']],
   generalSettings: [['generalSettings', 'Not']],
   dataExport: [['dataExport', 'Not']],

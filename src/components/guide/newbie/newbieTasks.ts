@@ -20,6 +20,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
   connectCloudScanner: { page: 'SmartScannerConfigScreen' },
   authEmployee: { page: 'AuthorizationManageScreen', right: staff.edit },
   useScanPay: { page: 'OnlinePayApplyScreen', right: shop.scanPay },
+  setSalesPriceRatio: { page: 'PriceTypeScreen', right: funcSetting.setting },
   functionSettings: { page: 'FuncSettingScreen', right: funcSetting.setting },
   generalSettings: { page: 'LocalSettingScreen' },
   dataExport: { page: 'SettingScreen' },

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { RoundingRuleSection } from '../RoundingRuleSection';
@@ -23,27 +25,36 @@ export const PriceTypeEditScreen = observer(function PriceTypeEditScreen(props: 
   );
 });
 
+const tellRatioIsSet = () => NewbieTaskManager.shared().report('setSalesPriceRatioAutoCalc');
+
 const Rule = observer(function Rule({ store }: { store: PriceTypeEditStore }) {
   const [trialPurchasePrice, setTrialPurchasePrice] = useState('');
+
+  function changeRatio(ratio: number) {
+    if (store.setRatio(ratio ? String(ratio) : '') && ratio) tellRatioIsSet();
+  }
 
   const showRecommendedRatioSheet = () =>
     RecommendedRatioSheet.show({
       async onApply(item) {
         await RecommendedRatioSheet.hide();
         store.adopt(item);
+        tellRatioIsSet();
       },
     });
 
   return (
     <>
-      <AccountingRuleEditView
-        srcPriceType={store.srcPriceType}
-        ratio={Number(store.ratioInPercent) || undefined}
-        amount={store.fixedNum}
-        onSourceChange={(source) => store.setSource(source)}
-        onRatioChange={(ratio) => store.setRatio(ratio ? String(ratio) : '')}
-        onAmountChange={(amount) => store.setFixedNum(amount)}
-      />
+      <NewbieTaskWrapper taskStepKey="setSalesPriceRatioAutoCalc" autoDone={false}>
+        <AccountingRuleEditView
+          srcPriceType={store.srcPriceType}
+          ratio={Number(store.ratioInPercent) || undefined}
+          amount={store.fixedNum}
+          onSourceChange={(source) => store.setSource(source)}
+          onRatioChange={changeRatio}
+          onAmountChange={(amount) => store.setFixedNum(amount)}
+        />
+      </NewbieTaskWrapper>
       <RoundingRuleSection
         integerMethod={store.priceIntegerMethod}
         onMethodChange={(method) => store.setMethod(method)}

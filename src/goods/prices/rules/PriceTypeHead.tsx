@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { t } from '../../../core/texts/i18n';
 import type { PriceTypeState } from './PriceTypeState';
@@ -12,6 +14,11 @@ interface Props {
 
 /** What every price type has, however its prices are worked out. */
 export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCountChange }: Props) {
+  function handleAutoCountChange(isOn: boolean) {
+    onAutoCountChange(isOn);
+    if (isOn) NewbieTaskManager.shared().report('setSalesPriceRatioAddRule');
+  }
+
   return (
     <>
       <SeparatorLine height={10} transparent />
@@ -44,12 +51,14 @@ export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCoun
         onValueChange={() => store.makeSpecialPrice()}
       />
       <SeparatorLine height={10} transparent />
-      <FormSwitchCell
-        title={t('autoCountPrice')}
-        hintMessage={t('autoCountPriceTip')}
-        value={store.autoCountSalesPrice}
-        onValueChange={onAutoCountChange}
-      />
+      <NewbieTaskWrapper taskStepKey="setSalesPriceRatioAddRule" autoDone={false}>
+        <FormSwitchCell
+          title={t('autoCountPrice')}
+          hintMessage={t('autoCountPriceTip')}
+          value={store.autoCountSalesPrice}
+          onValueChange={handleAutoCountChange}
+        />
+      </NewbieTaskWrapper>
     </>
   );
 });

@@ -1,10 +1,12 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
@@ -61,6 +63,11 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const hasChanges = () => Boolean(store?.isTouched);
   const leave = useUnsavedWork({ navigation, route, hasChanges });
+  const firstSteps = NewbieTaskManager.shared();
+  useEffect(() => {
+    if (!store?.autoCountSalesPrice) return;
+    NewbieTaskManager.shared().report('setSalesPriceRatioAddRule', 'setSalesPriceRatioAutoCalc');
+  }, [store]);
 
   async function save() {
     endEditing();
@@ -68,6 +75,10 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
     try {
       if (!(await store?.save())) return;
       navigation.goBack();
+      // Without a ratio nothing was learned about one.
+      if (store?.autoCountSalesPrice) {
+        firstSteps.report('setSalesPriceRatioAutoCalc', 'setSalesPriceRatioDone');
+      }
       if (hasNewRule) tellFromNowOn(navigation, store?.codeValue);
     } catch (error) {
       showError(error);
@@ -89,7 +100,9 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
           >
             {children}
           </KeyboardAwareScrollView>
-          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+          <NewbieTaskWrapper taskStepKey="setSalesPriceRatioDone" isAbove autoDone={false}>
+            <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+          </NewbieTaskWrapper>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : (

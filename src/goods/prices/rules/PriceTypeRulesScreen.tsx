@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -36,7 +38,10 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
     props.navigation.navigate('PriceRuleEditScreen', {
       rule,
       takenShops: store?.shopsTakenBeside(rule.ruleId),
-      onSave: (changed: PriceRule) => store?.updateRule(rule.ruleId, changed),
+      onSave(changed: PriceRule) {
+        store?.updateRule(rule.ruleId, changed);
+        NewbieTaskManager.shared().report('setSalesPriceRatioAutoCalc');
+      },
     });
   }
 
@@ -56,13 +61,15 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
               handlePressEdit={edit}
             />
           ))}
-          <DebouncedTouchable
-            style={styles.add}
-            accessibilityRole="button"
-            onPress={() => edit(store.ruleForAll ?? newRule())}
-          >
-            <Text style={styles.addText}>{t('addPriceRule')}</Text>
-          </DebouncedTouchable>
+          <NewbieTaskWrapper taskStepKey="setSalesPriceRatioAutoCalc" autoDone={false}>
+            <DebouncedTouchable
+              style={styles.add}
+              accessibilityRole="button"
+              onPress={() => edit(store.ruleForAll ?? newRule())}
+            >
+              <Text style={styles.addText}>{t('addPriceRule')}</Text>
+            </DebouncedTouchable>
+          </NewbieTaskWrapper>
         </>
       ) : null}
     </PriceTypePage>

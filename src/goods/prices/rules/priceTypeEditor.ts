@@ -1,5 +1,6 @@
 import { withLoading } from '../../../components/popup/withLoading';
 import { stores } from '../../../core/stores';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
 
 /**
  * The page that edits price types. It waits for the shops: a business with several may have a rule for
@@ -9,4 +10,17 @@ export async function priceTypeEditor() {
   const { shopManageStore } = stores;
   if (!shopManageStore.allShops.length) await withLoading(shopManageStore.loadAllShops);
   return shopManageStore.hasMultipleShop ? 'PriceTypeRulesScreen' : 'PriceTypeEditScreen';
+}
+
+/** Opens the price that the shop's goods have first, or all of them where it can't be told. */
+export async function editDefaultPriceType(
+  navigation: Pick<ScreenProps['navigation'], 'navigate'>,
+) {
+  const { priceTypeStore } = stores;
+  const [editor] = await Promise.all([priceTypeEditor(), priceTypeStore.getPriceItems()]);
+  const usual = priceTypeStore.priceList.find(({ isDefault }) => isDefault);
+  navigation.navigate('PriceTypeScreen');
+  if (!usual) return;
+  priceTypeStore.select(usual);
+  navigation.navigate(editor);
 }

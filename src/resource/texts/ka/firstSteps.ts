@@ -100,6 +100,11 @@ export default {
   newbieStep_createPurBackBillSelNew: 'დაბრუნება ხელით შეიყვანება',
   newbieTask_useScanPay: 'QR გადახდა',
   newbieTask_createVipCard: 'წევრის ბარათები',
+  newbieStep_setSalesPriceRatioDone: 'როცა პროპორცია მზადაა, შეინახეთ',
+  newbieStep_setSalesPriceRatioAutoCalc:
+    'მიუთითეთ, შესყიდვის ფასის რამდენი პროცენტია გასაყიდი ფასი',
+  newbieStep_setSalesPriceRatioAddRule: 'ჩართეთ და ფასი შესყიდვის ფასიდან გამოითვლება',
+  newbieTask_setSalesPriceRatio: 'გასაყიდი ფასის პროპორცია',
   newbieTask_functionSettings: 'ფუნქციების არჩევა',
   newbieTask_generalSettings: 'ზოგადი პარამეტრები',
   newbieTask_createSalesBill: 'გაყიდვა',

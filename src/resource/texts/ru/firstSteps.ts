@@ -100,6 +100,11 @@ export default {
   newbieStep_createPurBackBillSelNew: 'Возврат вводится вручную',
   newbieTask_useScanPay: 'Оплата по QR',
   newbieTask_createVipCard: 'Карты клиентов',
+  newbieStep_setSalesPriceRatioDone: 'Когда наценка задана, сохраните',
+  newbieStep_setSalesPriceRatioAutoCalc:
+    'Укажите здесь, сколько процентов от закупочной составляет цена',
+  newbieStep_setSalesPriceRatioAddRule: 'Включите, и цены будут считаться от закупочной',
+  newbieTask_setSalesPriceRatio: 'Задать наценку',
   newbieTask_functionSettings: 'Выбрать функции',
   newbieTask_generalSettings: 'Общие настройки',
   newbieTask_createSalesBill: 'Оформить продажу',
