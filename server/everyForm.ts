@@ -285,6 +285,7 @@ const saves: Record<string, () => Form> = {
     bill({ svipId: of('svip'), price: 100 }, { payways: [scan(100)] }),
   'vx-amkt-saveTemplate': () => ({ shopName: 'Card', logoDocId: 'logo' }),
   'vx-fin-simple-acct-save': () => ({ name: `Account ${next()}`, acctType: 12 }),
+  'vx-printer-savePZMTemplate': () => ({ name: `C${next()}`, width: 40, high: 30 }),
   'vx-printer-saveTagTemplate': () => ({ name: `L${next()}`, width: 40, high: 30 }),
   'vx-assistant-send': () => ({ conversationId: 'talk', text: 'How were sales this week?' }),
 };

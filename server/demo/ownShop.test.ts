@@ -8,21 +8,37 @@ import { testControl } from '../core/testControl';
 import { openFullShop } from '../everyForm';
 import { methods } from '../methods';
 import { logIn } from '../testShop';
-import { beginOwnShop } from './ownShop';
+import { beginOwnShop, type OwnShop } from './ownShop';
 import { SHOP_LANGUAGES } from './ownShopNames';
 
 afterEach(closeDb);
 
 const PHONE = '07700900123';
 
-test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (language) => {
+function beginShop(language: OwnShop['language']) {
   openDb(':memory:');
   testControl.start(true);
   const shop = { name: 'Hilda & Co', phone: PHONE, language, currency: 'GBP' };
   const password = beginOwnShop(shop) as string;
   // It is there now: another start changes nothing.
   expect(beginOwnShop(shop)).toBeUndefined();
-  const owner = logIn(PHONE, password);
+  return logIn(PHONE, password);
+}
+
+test('labels of goods codes follow the first template once it is chosen, and others again after it', () => {
+  const owner = beginShop('en');
+  const using = () => owner.ask('vx-printer-fetchPZCodeSetting').usingPzcode;
+  const form = { name: 'Tag', width: 40, high: 30, fields: { name: { print: 1, prefix: '' } } };
+  const { val: id } = owner.ask('vx-printer-savePZMTemplate', form);
+  expect(using()).toBe(0);
+  owner.ask('vx-printer-usePZMTemplate', { id });
+  expect(using()).toBe(1);
+  owner.ask('vx-printer-usePZMTemplate', { id: 0 });
+  expect(using()).toBe(0);
+});
+
+test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (language) => {
+  const owner = beginShop(language);
   const rowsOf = (method: string, form: Form = {}): Form[] => owner.ask(method, form).rows;
 
   const common = { name: 'Scarf', code: 'S1', stdprice1: 30, purPrice: 10 };

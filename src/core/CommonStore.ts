@@ -159,6 +159,8 @@ export class CommonStore implements ParameterFields {
   // Printing, codes and servers
   usingPzcode = 0;
   pzCodeTemplateId = 0;
+  /** Whether the shop's server keeps templates that the shop makes itself. */
+  makesGoodsCodeTemplates = false;
   showPzcode = standardFields.showPzcode;
   enablePCPrint = standardFields.enablePCPrint;
   printerPrefixMap: Json = {};
@@ -392,6 +394,7 @@ export class CommonStore implements ParameterFields {
       if (code !== 0) return;
       this.usingPzcode = data?.usingPzcode || 0;
       this.pzCodeTemplateId = data?.templateId || 0;
+      this.makesGoodsCodeTemplates = Boolean(data?.makesTemplates);
     });
     if (response.code !== 0) throw new Error(response.msg);
     return response;

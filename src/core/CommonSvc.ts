@@ -44,9 +44,13 @@ interface CouponPlans {
   rechargeCoupsPlan?: unknown;
 }
 
-const printCode = operation<{ usingPzcode?: number; templateId?: number } | undefined>(
-  'vx-printer-fetchPZCodeSetting',
-);
+interface GoodsCodeSetting {
+  usingPzcode?: number;
+  templateId?: number;
+  makesTemplates?: number;
+}
+
+const printCode = operation<GoodsCodeSetting | undefined>('vx-printer-fetchPZCodeSetting');
 const shopCard = operation<{ val?: number }>('vx-amkt-getShopCardId');
 const isChainShop = operation<{ val?: boolean }>('vx-rofa-chain-shop-isChainShop');
 const regions = operation<Rows<unknown> & { ext?: { regionVer: string } }>(

@@ -6,6 +6,7 @@ import { fieldTexts, SharedRecord } from '../core/saving/SharedRecord';
 import { stores } from '../core/stores';
 import { type TextKey, t } from '../core/texts/i18n';
 import { BillPrintConfigItem } from './BillPrintConfigItem';
+import { type LabelTemplates, shopLabels } from './labelTemplates';
 import { offeredColumns } from './offeredColumns';
 import { PrintApi, type SavedTemplate } from './PrintApi';
 import { BillPrintConfigItemColName } from './printColumns';
@@ -62,22 +63,29 @@ export class PrintSettingStore {
   isLoaded = false;
 
   private readonly reads = new NewestRequest();
-  private readonly template = new SharedRecord<TagTemplate, SavedTemplate>({
-    what: 'label template',
-    send: (template, hashKey) => PrintApi.saveTagTemplate(template, hashKey),
-    readAnew: async () => {
-      const now = new PrintSettingStore(this.billType);
-      await now.fetchSetting({ id: Number(this.setting.get('id')) });
-      return now.templateForm;
-    },
-    textOf: fieldTexts({ name: 'templateName' }, TEMPLATE_PARTS),
-  });
+  private readonly template: SharedRecord<TagTemplate, SavedTemplate>;
+  readonly isTag: boolean;
 
   constructor(
     readonly billType: BillType,
-    readonly isTag = billType === BillType.TAG,
+    private readonly labels: LabelTemplates = shopLabels,
   ) {
-    makeAutoObservable(this, { billType: false, isTag: false });
+    this.isTag = billType === BillType.TAG;
+    this.template = new SharedRecord<TagTemplate, SavedTemplate>({
+      what: labels.what,
+      send: labels.save,
+      readAnew: async () => {
+        const now = new PrintSettingStore(billType, labels);
+        await now.fetchSetting({ id: Number(this.setting.get('id')) });
+        return now.templateForm;
+      },
+      textOf: fieldTexts({ name: 'templateName' }, TEMPLATE_PARTS),
+    });
+    makeAutoObservable<PrintSettingStore, 'labels'>(this, {
+      billType: false,
+      isTag: false,
+      labels: false,
+    });
   }
 
   get hasBarcode() {
@@ -138,9 +146,7 @@ export class PrintSettingStore {
   fetchSetting({ id }: { id?: number } = {}) {
     this.isLoaded = false;
     if (this.isTag) {
-      return this.reads.apply(PrintApi.fetchTagTemplate(id), (template) =>
-        this.takeTemplate(template),
-      );
+      return this.reads.apply(this.labels.read(id), (template) => this.takeTemplate(template));
     }
     return this.reads.apply(PrintApi.fetchPrintSetting(this.printBillType()), (settings) =>
       this.takeSettings(settings),

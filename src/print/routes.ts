@@ -41,6 +41,12 @@ export default defineRoutes({
       default: (await import('./labels/GoodsCodeTagPrintScreen')).GoodsCodeTagPrintScreen,
     }),
   },
+  GoodsCodeTemplateEditScreen: {
+    role: 'plain_editor',
+    load: async () => ({
+      default: (await import('./labels/GoodsCodeTemplateEditScreen')).GoodsCodeTemplateEditScreen,
+    }),
+  },
   PrintBarcodeScreen: { load: skuTagPrint },
   BillPrintBarCodeScreen: { load: skuTagPrint },
 });

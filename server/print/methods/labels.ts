@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { TagTemplate } from '../../../src/print/TagTemplate';
-import { allow, everybody } from '../../core/people/rights';
+import { addOrEdit, allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
-import { get, insert, list, type Rec, records, update } from '../../core/records/record';
+import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
 import { makeSkusNow } from '../../goods/newSkus';
+import { checkLabel } from '../checkLabel';
 import { labelTexts, samplePicture, standardTemplate } from '../labels';
 import { deliver, printerOf } from '../printDelivery';
 
@@ -47,23 +48,35 @@ const withPicture = (template: Rec<'codeTagTemplate'>, session: Session) => ({
   picture: samplePicture(template, session),
 });
 
+/** By number 0 none of them: labels follow the templates of their shop again. */
 const chooseCodeTemplate: Handler = ({ id }, session) => {
-  const { id: templateId } = get(CODE_TEMPLATE, id, session);
+  const templateId = Number(id) === 0 ? 0 : get(CODE_TEMPLATE, id, session).id;
   const known = codeSetting(session);
   if (known) update(CODE_SETTING, known.id, { templateId }, session);
   else insert(CODE_SETTING, { templateId }, session);
   return { val: templateId };
 };
 
+/** Who tries a first one goes on printing as before, until he chooses it. */
+function checkCodeTemplate(form: Form, session: Session): Form {
+  const isFirst = !codeSetting(session) && !records(CODE_TEMPLATE, {}, session).length;
+  if (isFirst) insert(CODE_SETTING, { templateId: 0 }, session);
+  return checkLabel(form);
+}
+
 export default {
   'vx-printer-tagPrint': allow(everybody, printLabels),
   'vx-printer-getTemplateInstruction': printCodeLabels,
   'vx-printer-fetchPZCodeSetting': (_form, session) => {
-    const { templateId = 0 } = codeSetting(session) ?? {};
-    // A shop that has such templates prints such labels.
-    const usingPzcode = records(CODE_TEMPLATE, {}, session).length ? 1 : 0;
-    return { templateId, usingPzcode };
+    const known = codeSetting(session);
+    // Where nobody has chosen yet, a shop that has such templates prints such labels.
+    const isUsing = known ? known.templateId : records(CODE_TEMPLATE, {}, session).length;
+    return { templateId: known?.templateId ?? 0, usingPzcode: isUsing ? 1 : 0, makesTemplates: 1 };
   },
   'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id', each: withPicture }),
+  'vx-printer-savePZMTemplate': allow(
+    addOrEdit(Features.tagPrint.add, Features.tagPrint.update),
+    save(CODE_TEMPLATE, 'name width high printCount fields', checkCodeTemplate),
+  ),
   'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),
 } satisfies Record<string, Handler>;

@@ -3,6 +3,7 @@ import { PRINT_COLUMNS } from '../../../src/print/printColumns';
 import { addOrEdit, allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, listRecords, records, save, update } from '../../core/records/record';
+import { checkLabel } from '../checkLabel';
 import { printSettingsOf, savePrintSettings } from '../printSettings';
 
 const { tagPrint } = Features;
@@ -58,36 +59,16 @@ function makeDefault(id: number, session: Session) {
   }
 }
 
-/** They go to the printer as they are: a text could command it. */
-const LAYOUT: Record<string, (value: number) => boolean> = {
-  width: (value) => Number.isInteger(value) && value > 0,
-  high: (value) => Number.isInteger(value) && value > 0,
-  marginTop: Number.isFinite,
-  leftSize: Number.isFinite,
-  lineMarginBottom: Number.isFinite,
-  contrast: (value) => [0, 1, 2, 3].includes(value),
-  speed: (value) => [0, 1, 2, 3, 4, 5].includes(value),
-};
-
-function layoutOf(form: Form): Form {
-  const given = Object.keys(LAYOUT).filter((name) => (form[name] ?? '') !== '');
-  const values = given.map((name): [string, number] => [name, Number(form[name])]);
-  if (values.some(([name, value]) => !LAYOUT[name](value))) refuse('标签的尺寸或打印参数不正确');
-  return Object.fromEntries(values);
-}
-
 function checkTemplate(form: Form, session: Session): Form {
-  const { id, name, width, high } = form;
-  if (!String(name ?? '').trim()) refuse('请输入名称');
+  const { id, name } = form;
+  const checked = checkLabel(form);
   if (String(name).length > LONGEST_NAME) refuse('名称不超过6个字');
-  if (!(Number(width) > 0 && Number(high) > 0)) refuse('标签的宽度和高度须大于0');
-  const layout = layoutOf(form);
   if (Number(id) > 0) templateOf(id, session);
   else if (templatesOf(session).length >= MOST_TEMPLATES) refuse('最多5个标签模板');
   // Who may only add templates doesn't change by which one the shop prints.
   const isDefault = Number(form.defaultFlag) === 1 && may(tagPrint.update, session);
   if (isDefault) makeDefault(Number(id), session);
-  return { ...form, ...layout, shopId: session.shopId, defaultFlag: isDefault ? 1 : 0 };
+  return { ...checked, shopId: session.shopId, defaultFlag: isDefault ? 1 : 0 };
 }
 
 const setDefault: Handler = ({ id }, session) => {

@@ -10,21 +10,28 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { type CodeTemplate, GoodsCodeTagPrintStore } from './GoodsCodeTagPrintStore';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CodeTemplate } from '../labelTemplates';
+import { GoodsCodeTagPrintStore } from './GoodsCodeTagPrintStore';
 import { GoodsCodeTemplateRow } from './GoodsCodeTemplateRow';
 
 const Gap = () => <SeparatorLine height={10} transparent />;
 
 /** Chooses by which template labels of goods codes are printed. */
-export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen() {
+export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen({
+  navigation,
+}: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsCodeTagPrintStore());
   const { currentTemplate } = store;
   const mayChoose = PermissionSvc.hasPermission(Features.tagPrint.update);
+  const { makesGoodsCodeTemplates } = stores.commonStore;
+  const canAdd = makesGoodsCodeTemplates && PermissionSvc.hasPermission(Features.tagPrint.add);
 
   useEffect(() => {
     track('UA_PZM_TAG_PRINT', { step: '模版列表' });
@@ -34,16 +41,31 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
   const use = (template: CodeTemplate) =>
     withLoading(() => store.startUsing(template)).catch(showError);
 
+  const stop = () => withLoading(store.stopUsing).catch(showError);
+  const open = (id?: number) =>
+    navigation.navigate('GoodsCodeTemplateEditScreen', {
+      id,
+      onSaved: () => store.readAnew().catch(showError),
+    });
+  const onEdit =
+    makesGoodsCodeTemplates && mayChoose ? ({ id }: CodeTemplate) => open(id) : undefined;
+
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('goodsCodeLabels')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('goodsCodeLabels')}
+        navigationRightItems={canAdd ? [t('add')] : []}
+        onRightItemsClickHandler={() => open()}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <Text style={styles.title}>{t('useTemplateNow')}</Text>
         {currentTemplate ? (
           <View style={styles.current}>
             <GoodsCodeTemplateRow
               item={currentTemplate}
+              onEdit={onEdit}
               onStartUsing={use}
+              onStopUsing={onEdit && stop}
               canStartUsing={false}
               isUsing
             />
@@ -61,12 +83,16 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
             ItemSeparatorComponent={Gap}
             ListEmptyComponent={
               store.isNoMoreData ? (
-                <EmptyView emptyViewType="NOPRTEM" desc={t('noPrintTemplate')} />
+                <EmptyView
+                  emptyViewType="NOPRTEM"
+                  desc={t(canAdd ? 'noCodeTemplatesYet' : 'noPrintTemplate')}
+                />
               ) : undefined
             }
             renderItem={({ item }) => (
               <GoodsCodeTemplateRow
                 item={item}
+                onEdit={onEdit}
                 onStartUsing={use}
                 canStartUsing={mayChoose && item.id !== currentTemplate?.id}
                 isUsing={item.id === currentTemplate?.id}

@@ -1,16 +1,9 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
-import { operation, type Rows } from '../../net/operation';
-import type { TagTemplate } from '../TagTemplate';
+import { operation } from '../../net/operation';
+import { type CodeTemplate, findCodeTemplates } from '../labelTemplates';
 
-export interface CodeTemplate extends TagTemplate {
-  id: number;
-  /** A label printed by it. */
-  picture: string;
-}
-
-const findTemplates = operation<Rows<CodeTemplate>>('vx-printer-findPZMTemplates');
 const startUsing = operation('vx-printer-usePZMTemplate');
 
 /** The templates for labels of goods codes, one of which the shop prints by. */
@@ -36,17 +29,28 @@ export class GoodsCodeTagPrintStore extends ListBaseStore<CodeTemplate> {
   }
 
   override executeRequest(jsonParam: ListParams) {
-    return findTemplates({ jsonParam });
+    return findCodeTemplates({ jsonParam });
   }
 
   /** It may stand on a page of the list that isn't loaded yet. */
   async loadCurrent() {
     const id = stores.commonStore.pzCodeTemplateId;
     if (!id) return;
-    const { data } = await findTemplates({ jsonParam: { id } });
+    const { data } = await findCodeTemplates({ jsonParam: { id } });
     runInAction(() => {
       this.chosen = data.rows?.[0];
     });
+  }
+
+  /** After a change of the templates: what labels look like, and whether there are any. */
+  async readAnew() {
+    await Promise.all([this.reload(), this.loadCurrent()]);
+  }
+
+  /** From then on labels follow the shop's own templates again. */
+  async stopUsing() {
+    await startUsing({ jsonParam: { id: 0 } });
+    await stores.commonStore.fetchGoodsCodeSetting();
   }
 
   async startUsing(template: CodeTemplate) {

@@ -3,12 +3,16 @@ import { SvgXml } from 'react-native-svg';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import type { CodeTemplate } from './GoodsCodeTagPrintStore';
+import type { CodeTemplate } from '../labelTemplates';
 import { QRCodePopUp } from './QRCodePopUp';
 
 interface Props {
   item: CodeTemplate;
+  /** Absent where it can't be changed. */
+  onEdit?: (template: CodeTemplate) => void;
   onStartUsing: (template: CodeTemplate) => void;
+  /** Absent where labels can't do without one. */
+  onStopUsing?: () => void;
   canStartUsing: boolean;
   isUsing: boolean;
 }
@@ -16,7 +20,8 @@ interface Props {
 const WIDTH = 150;
 
 /** A template as a label printed by it. */
-export function GoodsCodeTemplateRow({ item, onStartUsing, canStartUsing, isUsing }: Props) {
+export function GoodsCodeTemplateRow(props: Props) {
+  const { item, onEdit, onStartUsing, onStopUsing, canStartUsing, isUsing } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.card}>
@@ -30,12 +35,22 @@ export function GoodsCodeTemplateRow({ item, onStartUsing, canStartUsing, isUsin
         <TouchableOpacity accessibilityRole="button" onPress={() => QRCodePopUp.show(item)}>
           <Text style={styles.preview}>{t('preview')}</Text>
         </TouchableOpacity>
+        {onEdit ? (
+          <TouchableOpacity accessibilityRole="button" onPress={() => onEdit(item)}>
+            <Text style={styles.preview}>{t('edit')}</Text>
+          </TouchableOpacity>
+        ) : null}
         {canStartUsing ? (
           <TouchableOpacity accessibilityRole="button" onPress={() => onStartUsing(item)}>
             <Text style={styles.use}>{t('startUsingTemplate')}</Text>
           </TouchableOpacity>
         ) : null}
-        {isUsing ? <Text style={styles.using}>{t('templateInUse')}</Text> : null}
+        {isUsing && onStopUsing ? (
+          <TouchableOpacity accessibilityRole="button" onPress={onStopUsing}>
+            <Text style={styles.preview}>{t('stopUsing')}</Text>
+          </TouchableOpacity>
+        ) : null}
+        {isUsing && !onStopUsing ? <Text style={styles.using}>{t('templateInUse')}</Text> : null}
       </View>
     </View>
   );
@@ -56,7 +71,13 @@ function getStyles(theme: Theme) {
     // Paper is white at night, too.
     paper: { padding: 4, backgroundColor: '#ffffff', borderWidth: 1, borderColor: '#e3e5e9' },
     name: { ...text.body, marginTop: 8 },
-    buttons: { marginTop: 4, flexDirection: 'row', gap: 16 },
+    buttons: {
+      marginTop: 4,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'center',
+      columnGap: 16,
+    },
     preview: { ...text.body, lineHeight: 32 },
     use: { ...text.body, lineHeight: 32, color: colors.qk_primaryColor },
     using: { ...text.body, lineHeight: 32, color: colors.qk_greenColor },

@@ -1,6 +1,6 @@
 import { PopupHost } from '../../components/popup/PopupHost';
+import type { CodeTemplate } from '../labelTemplates';
 import { Preview } from '../PrintPreviewPopup';
-import type { CodeTemplate } from './GoodsCodeTagPrintStore';
 
 /** Shows a template's label so large that its code can be scanned. */
 export const QRCodePopUp = {

@@ -7,14 +7,11 @@ import {
 } from 'react-native-keyboard-controller';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
-import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { PopupHost } from '../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -31,10 +28,9 @@ import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { TagDataSource } from '../PrintSettingStore';
-import { PageSizeDialog } from './PageSizeDialog';
 import { readTagValue, type TagValueRules, tagValueText } from './readTagValue';
 import { TagPrintSettingState } from './TagPrintSettingState';
+import { TemplateFields, TemplateHead } from './TemplateForm';
 import { editTagSettings } from './tagSettings';
 
 interface StateProps {
@@ -44,11 +40,6 @@ interface StateProps {
 const { tagPrint } = Features;
 const MOST_TEMPLATES = 5;
 const SECONDS = 2;
-const SIZES = [
-  [40, 30],
-  [50, 30],
-  [60, 40],
-];
 
 /** How the shop's labels look. */
 export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
@@ -140,8 +131,10 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
             ref={body}
           >
-            <Page state={state} />
-            <Fields state={state} />
+            <TemplateHead state={state}>
+              <DefaultSwitch state={state} />
+            </TemplateHead>
+            <TemplateFields state={state} />
             <Layout state={state} navigation={navigation} />
           </KeyboardAwareScrollView>
         ) : null}
@@ -170,32 +163,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
   );
 });
 
-const Page = observer(function Page({ state }: StateProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { setting } = state.settings;
-  const [width, high] = [Number(setting.get('width')), Number(setting.get('high'))];
-  const isSize = (size: number[]) => size[0] === width && size[1] === high;
-  const name = String(setting.get('name') ?? '');
-
-  const editName = () =>
-    PromptInputDialog.show({
-      title: t('templateName'),
-      defaultText: name,
-      hint: t('templateNameHint'),
-      onConfirm(text) {
-        const problem = state.rename(text);
-        if (problem) Toast.show(problem, SECONDS);
-      },
-    });
-
-  const editSize = () =>
-    PopupHost.show(
-      <PageSizeDialog
-        typed={state.typedSize}
-        onConfirm={(...size) => state.setPageSize(...size)}
-      />,
-    );
-
+const DefaultSwitch = observer(function DefaultSwitch({ state }: StateProps) {
   async function makeDefault() {
     if (!state.hasPrintedField) {
       Toast.show(t('chooseLabelFields'), SECONDS);
@@ -210,105 +178,12 @@ const Page = observer(function Page({ state }: StateProps) {
   }
 
   return (
-    <>
-      <SeparatorLine height={10} transparent />
-      <TextWithArrowView
-        textName={t('templateName')}
-        textValue={name}
-        itemStyle={styles.row}
-        onArrowClick={editName}
-      />
-      <FormSwitchCell
-        title={t('defaultTemplate')}
-        value={Number(setting.get('defaultFlag')) === 1}
-        editable={PermissionSvc.hasPermission(tagPrint.update)}
-        onValueChange={makeDefault}
-      />
-      <Text style={styles.section}>{t('labelSize')}</Text>
-      {SIZES.map((size) => (
-        <RadioItem
-          key={size.join()}
-          title={`${size.join(' × ')} mm`}
-          selected={isSize(size)}
-          onPress={() => state.setPageSize(size[0], size[1])}
-        />
-      ))}
-      <RadioItem
-        title={t('customSize')}
-        subtitle={SIZES.some(isSize) ? '' : `${width} × ${high} mm`}
-        selected={!SIZES.some(isSize)}
-        onPress={editSize}
-      />
-    </>
-  );
-});
-
-interface RadioProps {
-  title: string;
-  subtitle?: string;
-  selected: boolean;
-  onPress: () => void;
-}
-
-function RadioItem({ title, subtitle, selected, onPress }: RadioProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity
-      style={styles.radio}
-      role="radio"
-      aria-checked={selected}
-      aria-label={title}
-      onPress={onPress}
-    >
-      <Text style={styles.value}>{title}</Text>
-      <Text style={styles.subtitle}>{subtitle}</Text>
-      <Tick isOn={selected} />
-    </TouchableOpacity>
-  );
-}
-
-const Fields = observer(function Fields({ state }: StateProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <>
-      <Text style={styles.section}>{t('labelFields')}</Text>
-      {[...state.settings.tagPrintDataSource.values()].map((field) => (
-        <FieldRow key={field.name} state={state} field={field} />
-      ))}
-    </>
-  );
-});
-
-interface FieldProps extends StateProps {
-  field: TagDataSource;
-}
-
-const FieldRow = observer(function FieldRow({ state, field }: FieldProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, showName, prefix, print } = field;
-  const editPrefix = () =>
-    PromptInputDialog.show({
-      title: t('labelPrefix', { name: showName }),
-      defaultText: prefix,
-      maxLength: 10,
-      onConfirm: (text) => state.changeField(name, { prefix: text }),
-    });
-  return (
-    <View style={styles.radio}>
-      <Text style={styles.value}>{showName}</Text>
-      {print === 1 ? (
-        <TouchableOpacity style={styles.prefix} accessibilityRole="button" onPress={editPrefix}>
-          <Text style={styles.prefixText}>{prefix || t('noPrefix')}</Text>
-        </TouchableOpacity>
-      ) : (
-        <View style={styles.prefix} />
-      )}
-      <Switch
-        value={print === 1}
-        accessibilityLabel={showName}
-        onValueChange={(flag) => state.changeField(name, { print: flag ? 1 : 0 })}
-      />
-    </View>
+    <FormSwitchCell
+      title={t('defaultTemplate')}
+      value={Number(state.settings.setting.get('defaultFlag')) === 1}
+      editable={PermissionSvc.hasPermission(tagPrint.update)}
+      onValueChange={makeDefault}
+    />
   );
 });
 
@@ -388,20 +263,6 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: sides,
     section: { ...text.note, ...sides, paddingVertical: 8 },
-    radio: {
-      ...sides,
-      minHeight: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 10,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.qk_primarySeparatorColor,
-    },
-    value: text.value,
-    subtitle: { ...text.note, flex: 1 },
-    prefix: { flex: 1, minHeight: 44, justifyContent: 'center', alignItems: 'flex-end' },
-    prefixText: text.link,
     beside: { flex: 1 },
     chooser: { ...StyleSheet.absoluteFill, backgroundColor: '#00000080' },
   });

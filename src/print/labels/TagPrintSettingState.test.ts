@@ -2,7 +2,9 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
+import { goodsCodeLabels } from '../labelTemplates';
 import { PrintApi } from '../PrintApi';
+import { PrintSettingStore } from '../PrintSettingStore';
 import { TagPrintSettingState } from './TagPrintSettingState';
 
 beforeAll(() => openTestShop());
@@ -76,4 +78,25 @@ test('a shop without a template begins with a label of the usual size', async ()
   await state.load();
   expect(['width', 'high'].map((side) => state.settings.setting.get(side))).toEqual([40, 30]);
   expect(state.hasChanges).toBe(false);
+});
+
+test('a template for goods codes is made and changed, and is none of the shop’s other labels', async () => {
+  const open = async (id?: number) => {
+    const state = new TagPrintSettingState(new PrintSettingStore('tag', goodsCodeLabels));
+    await state.load(id);
+    return state;
+  };
+  const others = templates();
+  const made = await open();
+  made.rename('新吊牌');
+  await made.save();
+  const changed = await open(made.id);
+  expect([changed.hasChanges, changed.hasPrintedField]).toEqual([false, true]);
+  changed.setPageSize(60, 40);
+  await changed.save();
+  const { rows } = ask('vx-printer-findPZMTemplates', { id: made.id });
+  expect(rows).toMatchObject([
+    { name: '新吊牌', width: 60, picture: expect.stringMatching('<svg') },
+  ]);
+  expect(templates()).toEqual(others);
 });

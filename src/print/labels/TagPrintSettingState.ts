@@ -9,12 +9,11 @@ const NEW_TEMPLATE = { width: 40, high: 30, printCount: 1 };
 
 /** The label template that is being edited. */
 export class TagPrintSettingState {
-  readonly settings = tagSettings();
   /** What was typed for the size stays, also when it was wrong. */
   readonly typedSize = { width: '', high: '' };
   private saved = '';
 
-  constructor() {
+  constructor(readonly settings = tagSettings()) {
     makeAutoObservable(this, { settings: false });
     this.settings.setIsTagTemplatesVisible(false);
   }

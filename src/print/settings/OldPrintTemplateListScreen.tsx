@@ -17,10 +17,10 @@ export const OldPrintTemplateListScreen = observer(function OldPrintTemplateList
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { usingPzcode, showPzcode } = stores.commonStore;
+  const { usingPzcode, showPzcode, makesGoodsCodeTemplates } = stores.commonStore;
   const labels: { title: TextKey; screen: string }[] = [
     { title: 'labelTemplates', screen: 'TagPrintSettingScreen' },
-    ...(usingPzcode && showPzcode
+    ...((usingPzcode || makesGoodsCodeTemplates) && showPzcode
       ? [{ title: 'goodsCodeLabels' as const, screen: 'PZMTagPrintScreen' }]
       : []),
   ];

@@ -153,5 +153,6 @@ export default {
   templateInUse: 'In use',
   useTemplateNow: 'Template in use',
   noTemplateInUse: 'No template is chosen yet',
+  noCodeTemplatesYet: 'No templates yet. Add the first',
   barCodeTemplate: 'Barcode templates',
 };

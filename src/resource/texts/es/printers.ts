@@ -151,5 +151,6 @@ export default {
   templateInUse: 'En uso',
   useTemplateNow: 'Plantilla en uso',
   noTemplateInUse: 'Aún no se ha elegido ninguna',
+  noCodeTemplatesYet: 'Aún no hay plantillas. Añada la primera',
   barCodeTemplate: 'Plantillas de códigos',
 };

@@ -153,5 +153,6 @@ export default {
   templateInUse: '使用中',
   useTemplateNow: '使用中のテンプレート',
   noTemplateInUse: 'まだテンプレートが選ばれていません',
+  noCodeTemplatesYet: 'テンプレートがまだありません。最初の1つを追加してください',
   barCodeTemplate: 'バーコードテンプレート',
 };

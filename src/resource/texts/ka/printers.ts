@@ -150,5 +150,6 @@ export default {
   templateInUse: 'გამოიყენება',
   useTemplateNow: 'მიმდინარე შაბლონი',
   noTemplateInUse: 'შაბლონი ჯერ არ არის არჩეული',
+  noCodeTemplatesYet: 'შაბლონები ჯერ არ არის. დაამატეთ პირველი',
   barCodeTemplate: 'შტრიხკოდის შაბლონები',
 };

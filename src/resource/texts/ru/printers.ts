@@ -150,5 +150,6 @@ export default {
   templateInUse: 'Выбран',
   useTemplateNow: 'Текущий шаблон',
   noTemplateInUse: 'Шаблон ещё не выбран',
+  noCodeTemplatesYet: 'Шаблонов пока нет. Добавьте первый',
   barCodeTemplate: 'Шаблоны штрихкодов',
 };

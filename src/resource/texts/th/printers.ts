@@ -146,5 +146,6 @@ export default {
   templateInUse: 'กำลังใช้',
   useTemplateNow: 'เทมเพลตที่ใช้อยู่',
   noTemplateInUse: 'ยังไม่ได้เลือกเทมเพลต',
+  noCodeTemplatesYet: 'ยังไม่มีเทมเพลต เพิ่มรายการแรกได้เลย',
   barCodeTemplate: 'เทมเพลตบาร์โค้ด',
 };

@@ -146,5 +146,6 @@ export default {
   templateInUse: '使用中',
   useTemplateNow: '正在使用的模板',
   noTemplateInUse: '还没有选择模板',
+  noCodeTemplatesYet: '还没有模板，点右上角“新增”添加第一个',
   barCodeTemplate: '条码模板',
 };

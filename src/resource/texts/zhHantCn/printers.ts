@@ -146,5 +146,6 @@ export default {
   templateInUse: '使用中',
   useTemplateNow: '正在使用的範本',
   noTemplateInUse: '還沒有選擇範本',
+  noCodeTemplatesYet: '還沒有範本，點右上角「新增」新增第一個',
   barCodeTemplate: '條碼範本',
 };
