@@ -16,7 +16,7 @@ import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { saveParam } from '../../core/params';
 import { needShops } from '../../core/people/giving';
-import { addOrEdit, allow, may, need } from '../../core/people/rights';
+import { addOrEdit, allow, may, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
@@ -31,9 +31,17 @@ const { customer } = Features;
 const addRecharge = (session: Session) =>
   may(customer.charge, session) ? customer.charge : customer.chargeAdd;
 
-const previewRecharge: Handler = ({ main, payways = [] }, session) => {
-  const paid = payways.reduce((sum: number, { money }: Form) => plus(sum, amount(money)), 0);
-  const gift = rechargeGift(amount(main?.rechargeMoney) || paid, session);
+const paidOn = ({ payways = [] }: Form): number =>
+  payways.reduce((all: number, { money }: Form) => plus(all, amount(money)), 0);
+
+/** Whoever pays recharged money back ends a recharge: its gift would stay with a customer who has paid nothing. */
+const rechargeRight: Right = (form, session) => {
+  const own = addOrEdit(addRecharge(session), customer.chargeEdit)(form, session);
+  return paidOn(form) < 0 ? [...own, customer.chargeCancel] : own;
+};
+
+const previewRecharge: Handler = (form, session) => {
+  const gift = rechargeGift(amount(form.main?.rechargeMoney) || paidOn(form), session);
   if (!gift) return { flag: 0 };
   const { id, cashMoney, score } = gift;
   return { flag: 1, id, cashMoney, score };
@@ -151,10 +159,7 @@ const saveRule: Handler = ({ fixedMoney, seen, execVal, roundMode, ...form }, se
 
 export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
-  'vx-mdm-payForRechargeMoney': allow(
-    (form, session) => addOrEdit(addRecharge(session), customer.chargeEdit)(form, session),
-    keepingSpentMoney(saveRecharge),
-  ),
+  'vx-mdm-payForRechargeMoney': allow(rechargeRight, keepingSpentMoney(saveRecharge)),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
     'payMoney',
     'rechargeMoney',

@@ -91,3 +91,13 @@ test('a gift doesn’t stay when the money for it is taken back', () => {
   expect(correct(1, 80).msg).toContain('按充值规则');
   expect(correct(1, 0).msg).toBe('');
 });
+
+test('who may not cancel recharges pays none of their money out, and leaves the gift', () => {
+  position([customer.chargeAdd], true);
+  const shop = shopWithRule();
+  recharge(shop, { paid: 800, gifts: { giftsMoney: 80 } });
+  const payOut = () => recharge(shop, { paid: -800, gifts: {} });
+  expect(payOut().msg).toContain('权限');
+  position([customer.chargeAdd, customer.chargeCancel], true);
+  expect(payOut().msg).toBe('');
+});
