@@ -21,7 +21,7 @@ import { netStatus } from '../platform/netStatus';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { handleNotificationClick } from './handleNotificationClick';
-import { watchLinks, watchQuickActions } from './watchQuickActions';
+import { watchLinks, watchQuickActions, watchWidgets } from './watchQuickActions';
 import { watchStickers, watchTagActions } from './watchStickers';
 
 /** Pages about the suppliers open by their routes, so that it stands above all of these. */
@@ -37,6 +37,7 @@ export function App() {
   }, []);
   useEffect(watchQuickActions, []);
   useEffect(watchLinks, []);
+  useEffect(watchWidgets, []);
   useEffect(watchStickers, []);
   useEffect(watchTagActions, []);
   useEffect(() => netStatus.onReturn(loadAgain), []);

@@ -1,17 +1,16 @@
 import { jumpToScan } from '../components/scan/jumpToScan';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
-import { type TextKey, t } from '../core/texts/i18n';
 import type { EventName } from '../core/usage/EventName';
 import { track } from '../core/usage/track';
 import { NavigationUtl } from '../navigation/NavigationUtl';
+import type { OfferedActionType } from './offeredActions';
 
 type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
   navigate(name: string, params?: object): void;
 };
 
 interface QuickAction {
-  title: TextKey;
   right: string;
   event: keyof typeof EventName;
   open(navigation: Navigation): void;
@@ -26,9 +25,8 @@ export function parseSupplierBill(text: string): Record<string, string> {
   return isBill ? params : { url: text };
 }
 
-const ACTIONS: Record<string, QuickAction> = {
+const ACTIONS: Record<OfferedActionType, QuickAction> = {
   sale_bill: {
-    title: 'quickSale',
     right: Features.sale.add,
     event: 'UA_SALE_SAVE',
     open(navigation) {
@@ -37,13 +35,11 @@ const ACTIONS: Record<string, QuickAction> = {
     },
   },
   purchase_bill: {
-    title: 'quickPurchase',
     right: Features.purchase.add,
     event: 'UA_PUR_SAVE',
     open: (navigation) => navigation.navigate('PurchaseBillEditor', NavigationUtl.put(navigation)),
   },
   scan_storage: {
-    title: 'quickScanStorage',
     right: Features.purchase.storage,
     event: 'UA_PUR_SCAN',
     open(navigation) {
@@ -60,13 +56,12 @@ const ACTIONS: Record<string, QuickAction> = {
   },
 };
 
-export const offeredActions = () =>
-  Object.entries(ACTIONS).map(([type, { title }]) => ({ type, title: t(title) }));
+const isOffered = (type: string): type is OfferedActionType => Object.hasOwn(ACTIONS, type);
 
-/** Opens what was chosen at the application's icon. */
+/** Opens what was chosen at the application's icon, in a widget or by a link. */
 export function dealQuickAction(action: { type?: string } | undefined, navigation: Navigation) {
   const type = action?.type ?? '';
-  if (!Object.hasOwn(ACTIONS, type)) return;
+  if (!isOffered(type)) return;
   const { right, event, open } = ACTIONS[type];
   if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
   track(event, { step: 'iOS快捷' });

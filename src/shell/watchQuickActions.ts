@@ -1,4 +1,4 @@
-import { reaction, when } from 'mobx';
+import { autorun, reaction, when } from 'mobx';
 import type { ConnectIds } from '../chain/links/InviteConnectStore';
 import { readOwnedWidgetConnect } from '../chain/links/readOwnedWidgetConnect';
 import { Toast } from '../components/popup/Toast';
@@ -7,7 +7,11 @@ import { t } from '../core/texts/i18n';
 import { WidgetActionSvc } from '../core/WidgetActionSvc';
 import { getMainStackState } from '../navigation/getMainStackState';
 import { navigationRef } from '../navigation/navigationRef';
+import { homeWidgets } from '../platform/homeWidgets';
 import { quickActions } from '../platform/quickActions';
+import { linksWidget, offeredActions } from './offeredActions';
+
+const WIDGETS_DELAY_MS = 1000;
 
 const isInShop = () => stores.commonStore.screenInit;
 
@@ -19,10 +23,7 @@ const navigation = {
 
 /** Does what was chosen at the application's icon, once the user is in a shop. */
 export function watchQuickActions() {
-  const stopOffering = when(isInShop, async () => {
-    const { offeredActions } = await import('./dealQuickAction');
-    await quickActions.offer(offeredActions());
-  });
+  const stopOffering = when(isInShop, () => quickActions.offer(offeredActions()));
   let stopWaiting = () => {};
   const stopListening = quickActions.subscribe((type) => {
     stopWaiting();
@@ -37,6 +38,10 @@ export function watchQuickActions() {
     stopWaiting();
   };
 }
+
+/** Widgets speak the application's language, which changes once or twice while it starts. */
+export const watchWidgets = () =>
+  autorun(() => homeWidgets.show(linksWidget()), { delay: WIDGETS_DELAY_MS });
 
 async function openConnectLink(ids?: ConnectIds) {
   if (!ids) return Toast.show(t('codeNotKnown'));
