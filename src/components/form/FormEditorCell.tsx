@@ -33,6 +33,8 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   /** An empty row that can only be read shows its placeholder as well. */
   showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
+  /** What the form expects instead of its value, which stays as it was typed. */
+  fault?: string;
   maxLength?: number;
   secureTextEntry?: boolean;
   /** Names the bar that iOS shows above the keyboard. */
@@ -67,6 +69,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
+  const fault = edit.refusal?.errorMessage ?? props.fault;
   const keyboardType = props.keyboardType ?? keyboardOf(props);
   const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
   const Field = isNumber ? NumberInput : TextInput;
@@ -104,7 +107,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           <ClearButton style={styles.clear} onPress={() => edit.change('')} />
         ) : null}
       </FormEditorBaseCell1>
-      {edit.refusal ? <Text style={styles.error}>{edit.refusal.errorMessage}</Text> : null}
+      {fault ? <Text style={styles.error}>{fault}</Text> : null}
     </View>
   );
 });

@@ -1,12 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { ScreenScale } from '../../components/theme/ScreenScale';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
 import type { CustomerEditStore } from './CustomerEditStore';
@@ -68,44 +64,23 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
       );
   }
   return (
-    <>
-      <FormEditorCell
-        title={title}
-        value={value}
-        type={valueType}
-        required={item.isRequire}
-        valSubfix={item.subfix}
-        maxLength={item.maxLength}
-        negativeEnable={Boolean(item.mayBeNegative)}
-        hintMessage={item.hintMessage}
-        readOnly={!enableEdit}
-        placeholder={fieldHint(title)}
-        onValueChangeCheck={(text) => {
-          if (key === 'userName' || key === 'mobile') store.watch(item, text);
-          return item.checkHandler?.(text);
-        }}
-        onValueChange={(text) => onType(item, text)}
-      />
-      <CustomerEditErrView errMessage={store.faults.get(key)} />
-    </>
+    <FormEditorCell
+      title={title}
+      value={value}
+      type={valueType}
+      required={item.isRequire}
+      valSubfix={item.subfix}
+      maxLength={item.maxLength}
+      negativeEnable={Boolean(item.mayBeNegative)}
+      hintMessage={item.hintMessage}
+      readOnly={!enableEdit}
+      placeholder={fieldHint(title)}
+      onValueChangeCheck={(text) => {
+        if (key === 'userName' || key === 'mobile') store.watch(item, text);
+        return undefined;
+      }}
+      onValueChange={(text) => onType(item, text)}
+      fault={store.faultOf(item)}
+    />
   );
 });
-
-function CustomerEditErrView({ errMessage }: { errMessage?: string }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return errMessage ? <Text style={styles.fault}>{errMessage}</Text> : null;
-}
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    fault: {
-      ...texts(theme).caption,
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 10 * ScreenScale.marginScale(),
-      paddingBottom: 10,
-      color: colors.qk_redColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-  });
-}

@@ -14,7 +14,6 @@ import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
-import { Validators } from '../../core/texts/Validators';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -385,11 +384,21 @@ export class CustomerEditStore {
     return found;
   }
 
+  private typedFault({ key, checkHandler }: FormItem) {
+    const edited = this.edits.get(key);
+    return edited && checkHandler?.(edited.showVal);
+  }
+
+  /** What stands below the field. What was typed stays, and nothing is saved until it is put right. */
+  faultOf(item: FormItem) {
+    return this.typedFault(item) ?? this.faults.get(item.key);
+  }
+
   async check(): Promise<CheckResult> {
     const name = String(this.propsData.get('userName')?.serVal ?? '').trim();
     if (!name) throw new Error(t('pleaseSetName'));
-    const mobile = String(this.edits.get('mobile')?.serVal ?? '');
-    if (mobile && !Validators.isAnyPhone(mobile)) throw new Error(t('inputLegalPhoneNum'));
+    const fault = editorItems.map((item) => this.typedFault(item)).find(Boolean);
+    if (fault) throw new Error(fault);
     const keys: FormKey[] =
       stores.commonStore.businessParams.name_allow_repeat === '1'
         ? ['mobile']

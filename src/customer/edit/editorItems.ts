@@ -1,6 +1,7 @@
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import type { TextKey } from '../../core/texts/i18n';
 import { t } from '../../core/texts/i18n';
+import { Validators } from '../../core/texts/Validators';
 import { isDiscountAllowed } from '../isDiscountAllowed';
 
 export type FormKey =
@@ -33,7 +34,7 @@ export interface FormItem {
   maxLength?: number;
   mayBeNegative?: boolean;
   hintMessage?: string;
-  /** Says why a value can't be taken. */
+  /** Says what is expected instead of a typed text. */
   checkHandler?: (text: string) => string | undefined;
 }
 
@@ -42,10 +43,13 @@ const discountFault = (text: string) =>
     ? t('batchDiscountLimit')
     : undefined;
 
+const phoneFault = (text: string) =>
+  text && !Validators.isAnyPhone(text) ? t('inputLegalPhoneNum') : undefined;
+
 /** The rows of the form, in their order. */
 export const editorItems: FormItem[] = [
   { key: 'userName', title: 'personName', isRequire: true, maxLength: 50 },
-  { key: 'mobile', title: 'phone', valueType: 'phone', maxLength: 50 },
+  { key: 'mobile', title: 'phone', valueType: 'phone', maxLength: 50, checkHandler: phoneFault },
   { key: 'gender', title: 'gender', valueType: 'actionsheet' },
   { key: 'birthday', title: 'solarCalendarBir', valueType: 'date' },
   { key: 'birthMd', title: 'lunarCalendarBir', valueType: 'date' },

@@ -44,26 +44,24 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
   const isChoice = kind === 'choice' && !isClosed;
   const fault = item.refusal ? t(item.refusal) : item.unique?.msg;
   return (
-    <>
-      <FormEditorCell
-        required={options.isRequired && page.isEditable}
-        title={t(title)}
-        value={value}
-        placeholder={isClosed || !options.placeholder ? undefined : t(options.placeholder)}
-        maxLength={options.maxLength}
-        type={options.type}
-        valSubfix={options.unit}
-        negativeEnable={Boolean(options.mayBeNegative)}
-        readOnly={isClosed}
-        onPress={isChoice ? () => onChoose(item) : undefined}
-        onValueChangeCheck={(text) => {
-          page.watch(item, text);
-          return undefined;
-        }}
-        onValueChange={(text) => page.type(item, text)}
-      />
-      {fault ? <Text style={styles.fault}>{fault}</Text> : null}
-    </>
+    <FormEditorCell
+      required={options.isRequired && page.isEditable}
+      title={t(title)}
+      value={value}
+      placeholder={isClosed || !options.placeholder ? undefined : t(options.placeholder)}
+      maxLength={options.maxLength}
+      type={options.type}
+      valSubfix={options.unit}
+      negativeEnable={Boolean(options.mayBeNegative)}
+      readOnly={isClosed}
+      onPress={isChoice ? () => onChoose(item) : undefined}
+      onValueChangeCheck={(text) => {
+        page.watch(item, text);
+        return undefined;
+      }}
+      onValueChange={(text) => page.type(item, text)}
+      fault={fault}
+    />
   );
 });
 
@@ -139,13 +137,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     remark: { marginTop: 10 },
-    fault: {
-      ...text.note,
-      paddingHorizontal: 25,
-      paddingBottom: 8,
-      color: colors.qk_primaryColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
     labels: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 6 },
     label: {
       ...text.caption,

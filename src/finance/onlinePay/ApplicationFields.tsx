@@ -47,7 +47,7 @@ const entries: Record<TextField, Entry> = {
     title: 'phone',
     keyboardType: 'numeric',
     accepts: Validators.isPhoneValid,
-    refusal: 'inputLegalPhoneNum',
+    refusal: 'inputLocalMobile',
   },
   addr: { title: 'detailAddress' },
   bankCard: {

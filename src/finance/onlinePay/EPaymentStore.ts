@@ -164,7 +164,7 @@ export class EPaymentStore {
     const { ownerIdCard = '', ownerPhone = '', bankAccountNo = '' } = data;
     if (step === AuthSaveType.ID && !Validators.isIDCard(ownerIdCard)) return 'inputLegalIDNumber';
     if (step === AuthSaveType.SHOP && !Validators.isPhoneValid(ownerPhone)) {
-      return 'inputLegalPhoneNum';
+      return 'inputLocalMobile';
     }
     if (step === AuthSaveType.BANK && !Validators.isPureNumber(bankAccountNo)) {
       return 'inputAllowBankAccountNo';

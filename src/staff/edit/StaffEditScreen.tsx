@@ -50,7 +50,6 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   const [form] = useState(() => new StaffEditStore(mode === 'edit' ? item : undefined));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const isSaving = useRef(false);
-  const isPhoneRefused = useRef(false);
   const hasPhone = !stores.commonStore.enableAuthWithoutMobile;
 
   function choosePosition() {
@@ -78,20 +77,10 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
     navigation.navigate('StaffFromAddressScreen', { result: takeContact });
   }
 
-  function checkPhone(text: string) {
-    if (!text || isStaffPhone(text)) return undefined;
-    isPhoneRefused.current = true;
-    return t('inputLegalPhoneNum');
-  }
-
   async function save() {
     if (isSaving.current) return;
     if (!form.staffName.trim()) return Toast.show(t('inputName'), HINT_SECONDS);
-    if (isPhoneRefused.current) {
-      // The field has gone back to the former number: whoever saves now may not have seen it.
-      isPhoneRefused.current = false;
-      return Toast.show(t('inputLegalPhoneNum'), PHONE_HINT_SECONDS);
-    }
+    if (form.phoneFault) return Toast.show(form.phoneFault, PHONE_HINT_SECONDS);
     if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'), HINT_SECONDS);
     isSaving.current = true;
     try {
@@ -136,11 +125,8 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
               placeholder={t('inputMobile')}
               value={form.staffMobile}
               keyboardType="phone-pad"
-              onValueChangeCheck={checkPhone}
-              onValueChange={(staffMobile) => {
-                isPhoneRefused.current = false;
-                form.change({ staffMobile });
-              }}
+              fault={form.phoneFault}
+              onValueChange={(staffMobile) => form.change({ staffMobile })}
             />
           ) : null}
           {mode === 'edit' ? (

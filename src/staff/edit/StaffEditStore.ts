@@ -3,6 +3,7 @@ import { StaffItem } from '../../bill/editor/StaffItem';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { isStaffPhone } from '../isStaffPhone';
 import type { StaffRecord } from '../StaffStore';
 import { staffApi } from '../staffApi';
 
@@ -58,6 +59,13 @@ export class StaffEditStore {
   /** Whoever isn't the boss changes nobody's position; a new person needs one from the start. */
   get hasRole() {
     return !this.staff || stores.userStore.isBoss();
+  }
+
+  /** What is expected of a number that was typed; one that he has had before may be of another kind. */
+  get phoneFault() {
+    const { staff, staffMobile } = this;
+    const isUsable = !staffMobile || staffMobile === staff?.mobile || isStaffPhone(staffMobile);
+    return isUsable ? undefined : t('inputLegalPhoneNum');
   }
 
   get hasChanges() {

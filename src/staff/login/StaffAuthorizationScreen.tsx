@@ -20,6 +20,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AuthShop } from '../ChainAuthShopSelectListStore';
+import { isStaffPhone } from '../isStaffPhone';
 import type { AuthorizedStaff } from '../StaffAuthStore';
 import { ShopChooseCell } from '../shops/ShopChooseCell';
 import type { BindResult } from '../staffApi';
@@ -77,7 +78,8 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
       title: t('phone'),
       keyboardType: 'phone-pad',
       defaultText: form.phone,
-      onConfirm: (text) => hint(form.typePhone(text)),
+      findFault: (text) => (isStaffPhone(text) ? undefined : t('inputLegalPhoneNum')),
+      onConfirm: form.typePhone,
     }),
   );
 

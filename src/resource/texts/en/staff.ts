@@ -86,6 +86,7 @@ export default {
   inputMobile: 'Enter the mobile number',
   inputPhone: 'Enter the mobile number',
   inputLegalPhoneNum: 'Enter a number of 5 to 15 digits',
+  inputLocalMobile: 'Enter an 11-digit mobile number that begins with 1',
   inputRightPhone: "That isn't a valid mobile number",
   addressBookImport: 'From the address book',
   contactsNotAvailable: 'This device has no address book',

@@ -86,6 +86,7 @@ export default {
   inputMobile: 'Introduzca el móvil',
   inputPhone: 'Introduzca el móvil',
   inputLegalPhoneNum: 'Introduzca un número de 5 a 15 cifras',
+  inputLocalMobile: 'Introduzca un móvil de 11 cifras que empiece por 1',
   inputRightPhone: 'El móvil no es válido',
   addressBookImport: 'Importar de contactos',
   contactsNotAvailable: 'Este dispositivo no da acceso a los contactos',

@@ -86,6 +86,7 @@ export default {
   inputMobile: '電話番号を入力',
   inputPhone: '電話番号を入力',
   inputLegalPhoneNum: '5～15桁の番号を入力してください',
+  inputLocalMobile: '1で始まる11桁の携帯番号を入力してください',
   inputRightPhone: '電話番号が正しくありません',
   addressBookImport: '連絡先から取り込む',
   contactsNotAvailable: 'この端末では連絡先を読めません',

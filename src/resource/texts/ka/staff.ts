@@ -86,6 +86,7 @@ export default {
   inputMobile: 'შეიყვანეთ მობილური',
   inputPhone: 'შეიყვანეთ მობილური',
   inputLegalPhoneNum: 'შეიყვანეთ 5-დან 15 ციფრამდე ნომერი',
+  inputLocalMobile: 'შეიყვანეთ 1-ით დაწყებული 11-ციფრიანი ნომერი',
   inputRightPhone: 'ნომერი არასწორია',
   addressBookImport: 'კონტაქტებიდან',
   contactsNotAvailable: 'ამ მოწყობილობაზე კონტაქტები მიუწვდომელია',

@@ -86,6 +86,7 @@ export default {
   inputMobile: 'Введите номер',
   inputPhone: 'Введите номер',
   inputLegalPhoneNum: 'Введите номер из 5–15 цифр',
+  inputLocalMobile: 'Введите номер из 11 цифр, начинающийся с 1',
   inputRightPhone: 'Неверный номер',
   addressBookImport: 'Из контактов',
   contactsNotAvailable: 'На этом устройстве нет контактов',

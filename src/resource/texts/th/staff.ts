@@ -84,6 +84,7 @@ export default {
   inputMobile: 'โปรดใส่เบอร์มือถือ',
   inputPhone: 'โปรดใส่เบอร์มือถือ',
   inputLegalPhoneNum: 'ป้อนหมายเลข 5 ถึง 15 หลัก',
+  inputLocalMobile: 'ป้อนเบอร์มือถือ 11 หลักที่ขึ้นต้นด้วย 1',
   inputRightPhone: 'เบอร์มือถือไม่ถูกต้อง',
   addressBookImport: 'นำเข้าจากสมุดโทรศัพท์',
   contactsNotAvailable: 'อุปกรณ์นี้อ่านสมุดโทรศัพท์ไม่ได้',
