@@ -4,7 +4,7 @@ export interface WidgetLink {
   /** A sign of the application's own font of icons. */
   glyph: string;
   /** The same among the symbols that iPhones come with, since their widgets have no other font. */
-  symbol: 'cart' | 'shippingbox' | 'barcode.viewfinder';
+  symbol: 'bag' | 'truck.box' | 'barcode.viewfinder';
 }
 
 interface WidgetColors {

@@ -10,8 +10,8 @@ interface OfferedAction {
 }
 
 const OFFERED = {
-  sale_bill: { title: 'quickSale', icon: 'shouye-maihuo', symbol: 'cart' },
-  purchase_bill: { title: 'quickPurchase', icon: 'shouye-jinhuo', symbol: 'shippingbox' },
+  sale_bill: { title: 'quickSale', icon: 'shouye-maihuo', symbol: 'bag' },
+  purchase_bill: { title: 'quickPurchase', icon: 'shouye-jinhuo', symbol: 'truck.box' },
   scan_storage: {
     title: 'quickScanStorage',
     icon: 'kuaijiegongneng-saomaruku',
