@@ -371,3 +371,23 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await page.keyboard.type(',5');
   await expect(button(page, '确认收款 ¥0.50')).toBeVisible();
 });
+
+test('who picks goods from the list is at the list again with the next bill', async ({ page }) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await button(page, '选择货品').click();
+  // Of one colour and size, so that one piece is chosen already.
+  const skus = records('dres_style_detail', {}, boss);
+  const isAlone = ({ id }: Rec) => skus.filter((sku) => sku.tenantSpuId === id).length === 1;
+  const style = records('dres_style', { flag: 1 }, boss).findLast(isAlone);
+  const goods = page.getByText(String(style?.code), { exact: true }).filter({ visible: true });
+  await goods.click();
+  await button(page, '确定').click();
+  await button(page, '完成').click();
+  await button(page, '去收款').click();
+  await confirm(page);
+  await nextBill(page);
+  await expect(goods).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
+});

@@ -4,6 +4,7 @@ import { BillSubType } from '../bill/BillSubType';
 import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
+import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
 import { ask, openTestShop } from '../bill/testShop';
@@ -140,8 +141,8 @@ test.each(kinds)('after %s the next one begins as its goods were found', async (
     editor.goOnPicking();
     return pickers();
   };
-  store.stashDetailItem(goods);
-  await store.commitGoodsItems();
+  await store.addDetailItem(goods, 1);
+  await new GoodsAddStore(store.billType).commit();
   expect(another()).toEqual(['GoodsAddScreenV2']);
   await store.addDetailItem(goods, 1);
   expect(another()).toEqual([]);

@@ -213,7 +213,8 @@ export class SaleBillDetailsStore {
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
     const uses = t('usesOf', { num: timesCardDeductionNum });
-    const byCard = `${paid(t('timesCardDeduction'), timesCardDeductionMoney ?? 0)}(-${uses})`;
+    const byCard =
+      paid(t('timesCardDeduction'), timesCardDeductionMoney ?? 0) + counted(`-${uses}`);
     return {
       title: t(this.isReturn ? '实退' : '实收'),
       value: moneyText(Math.abs(this.totalPayMoney)),

@@ -39,7 +39,7 @@ export abstract class BillLinesStore {
   giftSPUDetails = styleMap();
   unconfirmedSPUDetails = styleMap();
   unconfirmedGiftSPUDetails = styleMap();
-  /** Some of its goods, or of the last bill's, were picked from the list. */
+  /** Its goods, or those of the last bill, were picked from the list. */
   hasPickedGoods = false;
 
   /** 1 stands for no discount. */
@@ -402,9 +402,7 @@ export abstract class BillLinesStore {
     const note = isGift ? '用户提交货品数据(赠品)' : '用户提交货品数据';
     const content = JSON.stringify(toPlainStyles(styles));
     for (const line of linesOf(styles).values()) {
-      if (!this.isWorthAdding(line)) continue;
-      this.saveDetailItem(line, isGift);
-      this.hasPickedGoods = true;
+      if (this.isWorthAdding(line)) this.saveDetailItem(line, isGift);
     }
     AppLogger.logDefault(`\n ${note}:\n单据类型：${this.billType}\n${content}`);
     styles.clear();

@@ -97,7 +97,7 @@ function getStyles(theme: Theme) {
     name: { ...text.heading, flex: 1 },
     note: text.note,
     wide: { flex: 1 },
-    actions: { justifyContent: 'flex-end' },
+    actions: { flexWrap: 'wrap', justifyContent: 'flex-end' },
     body: { ...text.body, flexShrink: 1 },
     amount: { ...text.amount, marginLeft: 'auto' },
     button: {

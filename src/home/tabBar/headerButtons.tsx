@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
+import { StyleSheet, type TouchableOpacityProps } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
@@ -10,6 +10,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { FittingText } from '../../platform/FittingText';
 import { BadgeHOC } from '../drawer/BadgeHOC';
 
 const HINT_COLOR = '#C8C8C8';
@@ -25,9 +26,7 @@ export function SearchButton({ style, ...others }: TouchableOpacityProps) {
       style={[styles.search, { backgroundColor }, style]}
     >
       <IconFont {...IconConfigs.search} size={16} color={HINT_COLOR} />
-      <Text numberOfLines={1} style={styles.hint}>
-        {t('searchPlaceholder')}
-      </Text>
+      <FittingText style={styles.hint}>{t('searchPlaceholder')}</FittingText>
     </DebouncedTouchable>
   );
 }

@@ -19,7 +19,7 @@ export default {
   couponsForMembersOnly: 'მხოლოდ წევრობის ბარათის მქონეებისთვის',
   personCount: '%{num}',
   giveOutCoupon: 'გაცემა',
-  searchByCoupons: 'კუპონის სახელი',
+  searchByCoupons: 'სახელი',
   noMoreCouponsInfo: 'კუპონები არ არის',
   couponsOver: 'ვადაგასული',
   fullReductionCoupons: 'ფულადი ფასდაკლება',

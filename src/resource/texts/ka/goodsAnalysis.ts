@@ -29,7 +29,7 @@ export default {
   level_three_category: 'დონე 3',
   includeSubClass: 'ქვეკატეგორიებით',
   saleNum: 'ცალი',
-  searchByDressCodeName: 'არტიკული ან სახელი',
+  searchByDressCodeName: 'კოდი ან სახელი',
   hideNonSaleSku: 'დამალე გაუყიდავი ფერები და ზომები',
   dress: ' მოდელი',
   without: '(არა)',

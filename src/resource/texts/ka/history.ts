@@ -62,7 +62,7 @@ export default {
   personUnit: 'კაცი',
   noAccountMoney: 'ანგარიშებზე თანხა არ არის',
   searchSaleBills: 'ნომერი, კლიენტი, არტიკული',
-  searchPurchaseBills: '№, მომწოდებელი, არტიკული',
+  searchPurchaseBills: '№, მომწოდებელი, კოდი',
   searchLines: 'არტიკული, სახელი, ნომერი',
   cancelBill: 'გაუქმება',
   revokeFail: 'ვერ გაუქმდა',
