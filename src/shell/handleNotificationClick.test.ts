@@ -51,4 +51,6 @@ test('other notifications open what they are about', async () => {
   const message = { msgBean: { body: { billId: 5, type: 'in' } }, metas: { tagOne: '3700' } };
   await handleNotificationClick({ msgId: 7, payloadMsg: JSON.stringify(message) });
   expect(navigate).toHaveBeenCalledWith('TransfersDetailsScreen', { id: 5, type: 'in' });
+  // Without its number servers take all messages for read.
+  expect(request).toHaveBeenCalledExactlyOnceWith({ msgIds: 7 });
 });

@@ -21,9 +21,7 @@ export async function handleNotificationClick(payload: Json) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
   if (device.os !== 'ios') return;
   if (payload?.msgId) {
-    messageApi
-      .updateUnreadMessageState({ jsonParam: { msgIds: payload.msgId } })
-      .catch(() => undefined);
+    messageApi.updateUnreadMessageState({ msgIds: payload.msgId }).catch(() => undefined);
   }
   const message = parsed(payload?.payloadMsg);
   const report = message.apnsCustomMessage;

@@ -19,8 +19,9 @@ const loadOrder = operation<{ details?: Line[] }>('vx-rofa-loadPurOrderDetail');
 
 async function linesOf(type: BillType, { val: id = 0, isChain }: BillResult): Promise<Line[]> {
   if (isChain) return (await TransfersApi.syncChainBillDetails(id)).details ?? [];
-  if (type !== BillType.TRANSFERS)
-    return (await loadOrder({ jsonParam: { id } })).data.details ?? [];
+  if (type !== BillType.TRANSFERS) {
+    return (await loadOrder({ id, isPend: 0, wrapper: true })).data.details ?? [];
+  }
   return (
     (await TransfersApi.syncBillDetails({ wrapper: true, jsonParam: { id } })).data.billDetails ??
     []

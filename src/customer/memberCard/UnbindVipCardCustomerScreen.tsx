@@ -53,12 +53,10 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
       type: 'customer',
       emptyHidden: true,
       itemSelectedHandler: (customer?: CustomerItem) =>
-        customer &&
-        run(() => CustomerApiSvc.relevanceVisitor({ jsonParam: { id, localCustId: customer.id } })),
+        customer && run(() => CustomerApiSvc.relevanceVisitor({ id, localCustId: customer.id })),
     });
 
-  const add = ({ id }: CardVisitor) =>
-    run(() => CustomerApiSvc.createCustomerByVisitor({ jsonParam: { id } }));
+  const add = ({ id }: CardVisitor) => run(() => CustomerApiSvc.createCustomerByVisitor({ id }));
 
   return (
     <CardListPage
