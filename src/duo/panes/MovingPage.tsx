@@ -38,10 +38,12 @@ const STARTS_AFTER = 10;
 const TOSS_MS = 300;
 /** From so near, a tap meets what it was meant for, also while the page moves. */
 const NEARBY = 48;
+/** It can be read in its first frame: while a page is made, a slow browser takes long for the next. */
+const FIRST_SIGHT = animatesNatively ? 0 : 0.4;
 
 /** A page that comes and goes as the device's own do: an iPhone's from the side, others from nearby. */
 export function MovingPage({ motion, isTransparent, width, swipe, style, children }: Props) {
-  const [place] = useState(() => new Animated.Value(motion === 'arriving' ? 0 : 1));
+  const [place] = useState(() => new Animated.Value(motion === 'arriving' ? FIRST_SIGHT : 1));
   const [isPushed, setPushed] = useState(false);
 
   useEffect(() => {
