@@ -4,7 +4,7 @@ import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
-import { find } from '../core/records/record';
+import { find, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { sendNotice } from './crowdMessages';
 
@@ -17,10 +17,15 @@ function tellHolder(bill: Bill, parameter: string, text: string, reason: string,
 
 const atShop = ({ shopId }: Bill, session: Session) => `您在${caption('shopId', shopId, session)}`;
 
+/** What a sale comes to without the earlier debts that were paid along with it. */
+export const goodsMoney = ({ due, verified }: Pick<Bill, 'due' | 'verified'>) =>
+  roundMoney(due + (verified ?? 0));
+
 export function tellOfSale(sale: Bill, own: Session) {
   const session = { ...own, shopId: sale.shopId };
-  if (sale.due <= 0 || !sale.totalNum) return;
-  const text = `${atShop(sale, session)}消费${shownMoney(sale.due, session)}`;
+  const money = goodsMoney(sale);
+  if (money <= 0) return;
+  const text = `${atShop(sale, session)}消费${shownMoney(money, session)}`;
   tellHolder(sale, 'rofa_vip_send_sales_bill_msg', text, '消费通知', session);
 }
 

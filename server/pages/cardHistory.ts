@@ -9,6 +9,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
 import { bizTypeOf, movesOf, SCORE_TITLES, scoreMoves } from '../customer/partyMoves';
+import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
 import { ticketsOf } from '../sale/tickets';
 import { pictureAddress } from './customerPage';
@@ -89,8 +90,8 @@ const nameOf = (line: Form, session: Session) =>
 function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
   const showsPictures = shopParam('rofa_vip_card_hide_bill_pics', session) === '0';
   return ticketsOf(customer)
-    .filter(({ kind, totalNum }) => kind === 'sale' && totalNum)
-    .map((sale) => {
+    .filter(({ kind }) => kind === 'sale')
+    .flatMap((sale) => {
       const lines = linesOf(sale.id).map((line) => {
         const style = styleOf(line.tenantSpuId, session);
         const [picture] = String(style?.docId ?? '').split(',');
@@ -99,7 +100,9 @@ function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
         return `<div class="move">${side}<div>${typed(style?.name)}<small>${typed(nameOf(line, session))}</small></div>
 <div>${escaped(shownMoney(line.money, session))}<small>×${escaped(line.num)}</small></div></div>`;
       });
-      const money = escaped(shownMoney(sale.due, session));
+      // A debt that was paid is no purchase.
+      if (!lines.length) return [];
+      const money = escaped(shownMoney(goodsMoney(sale as Bill), session));
       return `<h3><span>${escaped(sale.proDate)}</span>${money}</h3>${lines.join('')}`;
     });
 }

@@ -225,12 +225,13 @@ test('a card’s holder hears of purchases and top-ups once each, where the shop
   const [{ tenantSpuId, colorId, sizeId }] = linesOf(sold.id);
   const line = { tenantSpuId, colorId, sizeId, num: 1, price: 80, realPrice: 80, money: 80 };
   const payway = { typeId: 1, accountId: sold.form.payways[0].accountId, payFlag: 1 };
-  const sell = (hashKey: string) =>
+  const sell = (hashKey: string, money = 80, more: Form = {}) =>
     boss.ask('vx-rofa-saveBill', {
-      main: { compId, totalNum: 1, totalMoney: 80 },
+      main: { compId, totalNum: 1, totalMoney: money },
       details: [line],
-      payways: [{ ...payway, money: 80 }],
+      payways: money ? [{ ...payway, money }] : [],
       hashKey,
+      ...more,
     });
   const sent = () => records('smsSent', {}, BOSS).map(({ content }) => content);
   const before = sent().length;
@@ -243,11 +244,14 @@ test('a card’s holder hears of purchases and top-ups once each, where the shop
   boss.ask('vx-amkt-saveVipCardParams', on);
   sell('heard');
   sell('heard');
+  // What he owed from before is no part of the next purchase.
+  const { val: debt } = sell('owed', 80, { payways: [] });
+  sell('both', 160, { fin: { verifyBillIds: String(debt) } });
   const recharge = { main: { compId, rechargeMoney: 500, giftsMoney: 50 }, details: [] };
   const payways = [{ ...payway, money: 500 }];
   boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, payways, hashKey: 'top-up' });
   expect(sent().slice(before)).toEqual([
-    '【木子】您在人民路店消费¥80.00',
+    ...Array(3).fill('【木子】您在人民路店消费¥80.00'),
     '【木子】您在人民路店充值¥500.00，赠送¥50.00',
   ]);
 });
