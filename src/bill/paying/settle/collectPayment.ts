@@ -149,9 +149,10 @@ async function leaveUnpaid(awaited: AwaitedPayment) {
   if (awaited.isTakenBack) return;
   if (!mayOwe(awaited)) return forget(awaited);
   const isPaid = await hasPaid(awaited, OnlinePaySvc.isPaidOrOwed);
-  if (isPaid) tellPaid(awaited);
-  else if (isPaid === false) await renewLists(awaited);
-  else await tellUnpaid(awaited, isPaid);
+  if (isPaid) return tellPaid(awaited);
+  if (isPaid !== false) return tellUnpaid(awaited, isPaid);
+  Toast.show(t('leftAsDebt', wordsOf(awaited)));
+  await renewLists(awaited);
 }
 
 const forget = (awaited: AwaitedPayment) => awaitedPayments.remove(awaited).catch(() => undefined);

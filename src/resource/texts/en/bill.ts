@@ -184,6 +184,7 @@ export default {
   backToTill: 'Back to the till',
   collectOnlineAgain: 'Collect it online again',
   leaveUnpaidBill: 'Leave it unpaid',
+  leftAsDebt: 'The customer owes %{money} of bill %{billNo}',
   paidBefore: 'Paid before',
   keepOnBalance: 'Add it to the balance',
   cashAboveDue:

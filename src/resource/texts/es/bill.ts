@@ -187,6 +187,7 @@ export default {
   backToTill: 'Volver a la caja',
   collectOnlineAgain: 'Cobrar de nuevo en línea',
   leaveUnpaidBill: 'Dejar sin cobrar',
+  leftAsDebt: 'El cliente debe %{money} del documento %{billNo}',
   paidBefore: 'Pagado antes',
   keepOnBalance: 'Añadir al saldo',
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',

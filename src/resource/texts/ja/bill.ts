@@ -180,6 +180,7 @@ export default {
   backToTill: 'レジに戻す',
   collectOnlineAgain: 'もう一度コード決済',
   leaveUnpaidBill: '未入金のままにする',
+  leftAsDebt: '伝票%{billNo}の%{money}は未払いとしてお客様に記録されました',
   paidBefore: '支払済み',
   keepOnBalance: '残高に追加',
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',

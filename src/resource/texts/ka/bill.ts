@@ -182,6 +182,7 @@ export default {
   backToTill: 'სალაროში დაბრუნება',
   collectOnlineAgain: 'ხელახლა ონლაინ გადახდა',
   leaveUnpaidBill: 'გადაუხდელად დატოვება',
+  leftAsDebt: 'კლიენტს ჩეკზე %{billNo} მართებს %{money}',
   paidBefore: 'ადრე გადახდილი',
   keepOnBalance: 'ბალანსზე დამატება',
   cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',

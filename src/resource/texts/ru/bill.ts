@@ -184,6 +184,7 @@ export default {
   backToTill: 'Вернуть на кассу',
   collectOnlineAgain: 'Повторить онлайн-оплату',
   leaveUnpaidBill: 'Оставить неоплаченным',
+  leftAsDebt: 'Клиент должен %{money} по чеку %{billNo}',
   paidBefore: 'Оплачено ранее',
   keepOnBalance: 'Зачислить на баланс',
   cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',

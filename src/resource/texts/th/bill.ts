@@ -175,6 +175,7 @@ export default {
   backToTill: 'กลับไปหน้าขาย',
   collectOnlineAgain: 'รับเงินผ่าน QR อีกครั้ง',
   leaveUnpaidBill: 'ค้างชำระไว้',
+  leftAsDebt: 'ลูกค้าค้างชำระ %{money} ของบิล %{billNo}',
   paidBefore: 'ชำระไว้แล้ว',
   keepOnBalance: 'เก็บเข้ายอดเงิน',
   cashAboveDue: 'รับเงินเกินมา %{money} จะทอนเงินหรือเก็บไว้ในยอดเงินของ %{name}',

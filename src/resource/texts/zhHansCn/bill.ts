@@ -178,6 +178,7 @@ export default {
   backToTill: '退回收银',
   collectOnlineAgain: '重新扫码收款',
   leaveUnpaidBill: '暂不收款',
+  leftAsDebt: '单据%{billNo}的%{money}已记为客户欠款',
   paidBefore: '此前已付',
   keepOnBalance: '存入余额',
   cashAboveDue: '多收了%{money}。找零，还是存入“%{name}”的余额？',

@@ -175,6 +175,7 @@ export default {
   backToTill: '退回收銀',
   collectOnlineAgain: '重新掃碼收款',
   leaveUnpaidBill: '暫不收款',
+  leftAsDebt: '單據%{billNo}的%{money}已記為客戶欠款',
   paidBefore: '先前已付',
   keepOnBalance: '存入餘額',
   cashAboveDue: '多收了%{money}。找零，還是存入「%{name}」的餘額？',
