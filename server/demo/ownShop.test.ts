@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { param } from '../core/params';
 import type { Form } from '../core/people/session';
 import { closeDb, openDb } from '../core/records/db';
 import { dateText } from '../core/records/record';
@@ -57,6 +58,8 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   });
   const [sale] = rowsOf('vx-rofa-sales-bill-list', { pageSize: 5 });
   expect(sale).toMatchObject({ totalMoney: 60 });
+  // Nobody is invited to payments that only Chinese banks take.
+  expect(param('tenant', 9001, 'rofa_close_scan_pay')).toBe('1');
 });
 
 test('an empty shop has an answer for whatever pages ask', () => {

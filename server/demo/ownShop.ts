@@ -136,7 +136,11 @@ function makeAccounts({ session }: Unit, { language }: OwnShop) {
 
 function makeSettings({ session }: Unit, { currency }: OwnShop) {
   const settings = {
-    tenant: [tenantOf(session), LATER_SETTINGS.tenant],
+    tenant: [
+      tenantOf(session),
+      // The banks behind scanned payments are Chinese.
+      { ...LATER_SETTINGS.tenant, ...(currency !== 'CNY' && { rofa_close_scan_pay: '1' }) },
+    ],
     unit: [session.unitId, { ...LATER_SETTINGS.unit, rofa_sales_pend_bill_notify: '1' }],
     shop: [
       session.shopId,

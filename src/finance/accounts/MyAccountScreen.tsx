@@ -65,7 +65,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           value={accountsStore.flag}
           onValueChanged={accountsStore.showStopped}
         />
-        {listData && !onlinePayAccount ? (
+        {listData && !onlinePayAccount && !stores.commonStore.scanPayClosed ? (
           <OpenOnlinePayNoticeView tapHandler={openOnlinePayDesc} />
         ) : null}
         <View style={styles.page}>

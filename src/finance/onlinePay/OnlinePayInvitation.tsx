@@ -9,7 +9,7 @@ export const OnlinePayInvitation = observer(function OnlinePayInvitation({
 }: {
   onOpen?: () => void;
 }) {
-  if (stores.accountsStore.onlinePayAccount) return null;
+  if (stores.accountsStore.onlinePayAccount || stores.commonStore.scanPayClosed) return null;
   function handleOpen() {
     openOnlinePayDesc();
     onOpen?.();
