@@ -149,6 +149,15 @@ test.each<Case>([
   expect(expected.length).toBeLessThan(all.length);
 });
 
+test('devices west of London have the day on which a style was launched', () => {
+  const { TZ } = process.env;
+  process.env.TZ = 'America/New_York';
+  const [style] = boss.ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const launched = dateText(new Date(style.marketDate));
+  process.env.TZ = TZ ?? '';
+  expect(all.find(({ id }) => id === style.id)?.marketDate).toContain(launched);
+});
+
 test('a scanned label finds its style', () => {
   const [, label] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 2 }).rows;
   expect(ids(list({ searchToken: label.barcode }).rows)).toEqual([label.tenantSpuId]);

@@ -11,13 +11,17 @@ import { isGoods, isKnownIn } from '../styleShops';
 
 type Columns = [name: string, definition: string][];
 
+/** A day alone would be read as midnight in London, which is the evening before in New York. */
+const timeOf = (text: string) =>
+  Date.parse(text.length > 10 ? text.replace(' ', 'T') : `${text}T00:00:00`) || null;
+
 /** The columns of a local table: dates are milliseconds there. */
 function project(data: Form, columns: Columns) {
   const row: Record<string, unknown> = { flag: data.flag };
   for (const [name, definition] of columns) {
     const stored = data[name];
     const isDate = definition.startsWith('datetime') && typeof stored === 'string';
-    row[name] = isDate ? Date.parse(stored.replace(' ', 'T')) || null : stored;
+    row[name] = isDate ? timeOf(stored) : stored;
   }
   return row;
 }
