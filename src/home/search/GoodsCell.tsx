@@ -76,7 +76,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: {
-      height: 110,
+      minHeight: 110,
       flexDirection: 'row',
       gap: 12,
       marginHorizontal: 10,
@@ -90,8 +90,14 @@ function getStyles(theme: Theme) {
     facts: { flex: 1 },
     name: { ...text.value, lineHeight: 20 },
     code: { ...text.note, marginTop: 4 },
-    prices: { flexDirection: 'row', marginTop: 'auto', marginBottom: 4 },
-    price: { ...text.note, flex: 1, maxWidth: 200, color: colors.qk_primaryInfoColor },
+    prices: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      columnGap: 12,
+      marginTop: 'auto',
+      marginBottom: 4,
+    },
+    price: { ...text.note, color: colors.qk_primaryInfoColor },
     salePrice: { color: colors.qk_primaryColor },
     date: { fontSize: ScreenScale.fontSize(10), color: colors.qk_tertiaryInfoColor },
   });
