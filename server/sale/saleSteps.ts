@@ -365,7 +365,9 @@ addSteps('order', {
 addSteps('sale', {
   prepare(given, session) {
     const isCollection = Number(given.main.srcType) === BillRecordType.CollectionBill;
-    if (!isCollection && !given.details?.length) refuse('请选择货品');
+    // Somebody may come only to pay what he owes.
+    const isEmpty = !given.details?.length && !given.fin?.verifyBillIds;
+    if (!isCollection && isEmpty) refuse('请选择货品');
     // They would leave for nothing, and no report would know.
     if (isCollection && given.details?.length) refuse('收款单不能有货品');
     if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');

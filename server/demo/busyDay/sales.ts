@@ -129,6 +129,12 @@ export function salesOf(shop: BusyShop) {
       [102, '102,103,101'],
     ]);
     const main = head(at, { compId, ownerId, ownerIds, ...more });
+    const open: Form[] = compId ? at.ask('vx-rofa-salesbill-openBills', { compId }).rows : [];
+    const settled = open.filter(
+      ({ id, balance }) => id !== main.id && balance < 0 && random.chance(0.4),
+    );
+    // Some come only to pay.
+    if (settled.length && random.chance(0.4)) details.length = 0;
     const isOffered = random.chance(0.5) && main.proDate === dateText();
     const actIds = isOffered ? [activity] : [-1];
     const form: Form = { isPend: 0, main, details, fin: {}, actIds };
@@ -137,10 +143,6 @@ export function salesOf(shop: BusyShop) {
       form.couponKeys = [{ coupId: best.coupId, mineId: best.mineId }];
     }
     const { actMoney, coupMoney } = at.ask('vx-rofa-salesbill-calculate', form);
-    const open: Form[] = compId ? at.ask('vx-rofa-salesbill-openBills', { compId }).rows : [];
-    const settled = open.filter(
-      ({ id, balance }) => id !== main.id && balance < 0 && random.chance(0.4),
-    );
     const verifyMoney = sumOf(settled, 'balance');
     const goods = roundAmount(sumOf(details, 'money'), roundMode, SCALE);
     const before = plus(goods, -actMoney, -coupMoney, -verifyMoney);

@@ -135,6 +135,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const settled = does('names the debts that he pays', 0.4)
         ? customer.openBills().filter(({ place }) => place >= 0 && random.chance(0.6))
         : [];
+      // He has come only to pay.
+      if (settled.length && random.chance(0.3)) details.length = 0;
       const verifyMoney = sumOf(settled, 'balance');
       const off = couponOf === undefined ? 0 : COUPON_MONEY;
       const due = minus(sumOf(details, 'money'), off, verifyMoney);
@@ -234,7 +236,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     change() {
       const of = pick('sell');
       const sale = of === undefined ? undefined : story[of];
-      if (!sale) return;
+      if (!sale?.form?.details.length) return;
       const isLast = (step?: Step) => step === sale || (step?.does === 'change' && step.of === of);
       const { main, details, payways: paid, ...parts }: Form = story.findLast(isLast)?.form ?? {};
       const [first, ...others] = details;

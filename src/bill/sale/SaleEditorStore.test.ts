@@ -123,6 +123,17 @@ function endow(funds: Partial<Record<'stored' | 'gift' | 'score' | 'balance', nu
 const payCash = (money: number) => store.accounts.setAmount(store.accounts.items[0].account, money);
 
 /** Does what the paying screen does when it opens. */
+/** A shirt that the customer takes along without paying it. */
+async function buyOnCredit() {
+  await store.buyer.choose(customer);
+  await store.addDetailItem(shirt);
+  await startPaying();
+  store.clearPayMoney();
+  const { data } = await store.save();
+  store.reset();
+  return String(data.val);
+}
+
 async function startPaying() {
   store.setPayAccounts();
   store.wipeChangeOff();
@@ -420,21 +431,31 @@ const sales: Sale[] = [
   {
     name: 'the debt of an earlier bill, settled with this one',
     async make() {
-      await store.buyer.choose(customer);
-      await store.addDetailItem(shirt);
-      await startPaying();
-      store.clearPayMoney();
-      const { data } = await store.save();
-      store.reset();
+      const debt = await buyOnCredit();
       await store.buyer.choose(customer);
       await store.addDetailItem(trousers);
       runInAction(() => {
-        store.verifySaleInfo = { billIds: String(data.val), balance: -100 };
+        store.verifySaleInfo = { billIds: debt, balance: -100 };
       });
       await pay();
     },
     due: 180,
     booked: { shirts: -1, trousers: -1, cash: 180, score: 180 },
+  },
+  {
+    name: 'the debt of an earlier bill, settled without any goods',
+    async make() {
+      const debt = await buyOnCredit();
+      await store.buyer.choose(customer);
+      expect(store.isEmpty).toBe(true);
+      runInAction(() => {
+        store.verifySaleInfo = { billIds: debt, balance: -100 };
+      });
+      expect(store.isEmpty).toBe(false);
+      await pay();
+    },
+    due: 100,
+    booked: { shirts: -1, cash: 100, score: 100 },
   },
   {
     name: 'the whole debt, repaid beside the goods',

@@ -263,6 +263,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.salesMoney > 0 && this.signedMoney < 0;
   }
 
+  /** Earlier bills can be settled without any goods. */
+  override get isEmpty() {
+    return super.isEmpty && !this.verifySaleInfo.billIds;
+  }
+
   /** The customer gets money back, after everything that lowers the bill. */
   override get isReturn() {
     return minus(this.signedMoney, this.verifyMoney) < 0;

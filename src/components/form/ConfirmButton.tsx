@@ -11,11 +11,13 @@ interface Props {
   title?: string;
   onPress?: () => void;
   disabled?: boolean;
+  accessibilityHint?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The main button at the end of a form or sheet. */
-export function ConfirmButton({ text, onClick, title, onPress, disabled, style }: Props) {
+export function ConfirmButton(props: Props) {
+  const { text, onClick, title, onPress, disabled, accessibilityHint, style } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const caption = text ?? title;
@@ -25,6 +27,7 @@ export function ConfirmButton({ text, onClick, title, onPress, disabled, style }
       disabled={disabled}
       accessibilityRole="button"
       accessibilityLabel={caption}
+      accessibilityHint={accessibilityHint}
       onPress={onClick ?? onPress}
     >
       <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />

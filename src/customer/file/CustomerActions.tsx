@@ -2,12 +2,12 @@ import { useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
-import { Toast } from '../../components/popup/Toast';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { maySell } from '../maySell';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { rechargeRight } from '../rechargeRight';
 
@@ -27,11 +27,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
   const { name: successBackScreen } = useRoute();
 
   function sell() {
-    if (stores.commonStore.roleParams?.modify_select_customer === '1') {
-      Toast.show(t('hasNoPermission'));
-      return;
-    }
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
+    if (!maySell()) return;
     const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'customer' };
     navigation.navigate('SaleBillEditor', { ...tracking, custId, successBackScreen });
   }

@@ -43,8 +43,10 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
 
   async function confirm() {
     try {
-      route.params.onSelected(await withLoading(() => store.finish()));
+      const chosen = await withLoading(() => store.finish());
       navigation.goBack();
+      // Another page may open with them.
+      route.params.onSelected(chosen);
     } catch (error) {
       showError(error);
     }

@@ -1,6 +1,7 @@
 import type { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { BillEditorParams } from '../../editor/BillEditorSession';
+import type { SettledBills } from '../../editor/SettledBills';
 import type { EntryQueue } from '../../grid/EntryQueue';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
@@ -8,6 +9,8 @@ export interface SaleEditorParams extends BillEditorParams {
   isOrder?: boolean;
   saleTrackingMode?: string;
   saleTrackingEntry?: string;
+  /** The customer has come to settle these earlier bills, and for nothing else. */
+  settles?: SettledBills;
 }
 
 /** The open editor, as its commands know it. */

@@ -488,3 +488,10 @@ test('a member’s code that nobody holds can bring a new customer', async () =>
   await dealt;
   expect(store.customer?.name).toBe('会员0123');
 });
+
+test('a customer who comes only to pay is led to the payment of what he chose', async () => {
+  const settles = { billIds: '7', balance: -50 };
+  await ready(await stack.open({ custId: customer.id, settles }));
+  await vi.waitFor(() => expect(stack.opened.map(([name]) => name)).toContain('BillPayingScreen'));
+  expect([store.customer?.id, store.totalMoney, store.isEmpty]).toEqual([customer.id, 50, false]);
+});

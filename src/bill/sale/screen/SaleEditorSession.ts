@@ -20,6 +20,8 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { BillEditorSession } from '../../editor/BillEditorSession';
+import { logDraftError } from '../../editor/billDraft';
+import type { SettledBills } from '../../editor/SettledBills';
 import { EntryQueue } from '../../grid/EntryQueue';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -159,11 +161,38 @@ export class SaleEditorSession
   }
 
   protected override opened(isPicking: boolean) {
+    const { settles, ...params } = this.params;
+    // Once only: whatever opens the page anew is for another bill.
+    this.params = params;
+    const { customer, sent } = this.store;
+    if (settles && customer && !sent && !this.hasGoods) return this.settle(settles);
     if (this.explainsTotal) {
       this.cleanups.push(loadTotalSumGuideViewState(this.store, this.params.type === 'pending'));
     }
     if (isPicking) this.openGoodsPicker();
     else this.goSelectGoods();
+  }
+
+  private get hasGoods() {
+    return this.store.details.size + this.store.giftDetails.size > 0;
+  }
+
+  /** Goes on to the payment at once, and back to where it was asked for if nobody pays. */
+  private settle(settles: SettledBills) {
+    const { store, navigation } = this;
+    const { hashkey } = store;
+    runInAction(() => {
+      store.verifySaleInfo = settles;
+    });
+    const stop = navigation.addListener('focus', () => {
+      stop();
+      if (store.hashkey !== hashkey || this.hasGoods || store.sent) return;
+      store.dropDraft().catch(logDraftError);
+      store.reset();
+      navigation.goBack();
+    });
+    this.cleanups.push(stop);
+    return this.openPayment();
   }
 
   override billAgainHandler = async () => {

@@ -38,7 +38,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   if (!(await hasEndedEntries(editor)) || !(await takePickedGoods(store))) return;
   // The user may have left meanwhile, or been logged out.
   if (!navigation.isFocused()) return;
-  if (!store.details.size && !store.giftDetails.size) {
+  if (store.isEmpty) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }

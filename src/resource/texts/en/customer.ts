@@ -99,6 +99,8 @@ export default {
   salesHistory: 'Purchases made here',
   purchaseHistory: 'Deliveries',
   payRecords: 'Payments',
+  finishBillBeforeSettling: 'Finish or cancel the open bill before you settle debts',
+  settleDebts: 'Settle debts',
   couponsLeft: '%{count} left',
   newCustomerPagesOn: 'The new customer pages are on',
   clickToSwitchNewCusVersion: 'Tap for the new customer pages',

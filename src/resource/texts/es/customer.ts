@@ -99,6 +99,8 @@ export default {
   salesHistory: 'Compras del cliente',
   purchaseHistory: 'Compras al proveedor',
   payRecords: 'Pagos',
+  finishBillBeforeSettling: 'Termine o cancele el documento abierto antes de saldar deudas',
+  settleDebts: 'Saldar deudas',
   couponsLeft: '%{count:Queda|Quedan} %{count}',
   newCustomerPagesOn: 'Se han activado las nuevas páginas de clientes',
   clickToSwitchNewCusVersion: 'Pasar a las nuevas páginas de clientes',

@@ -99,6 +99,8 @@ export default {
   salesHistory: '購入履歴',
   purchaseHistory: '仕入履歴',
   payRecords: '入出金履歴',
+  finishBillBeforeSettling: '先に作成中の伝票を完了するかキャンセルしてから消込してください',
+  settleDebts: '売掛の消込',
   couponsLeft: '残り%{count}枚',
   newCustomerPagesOn: '新しい顧客画面に切り替えました',
   clickToSwitchNewCusVersion: '新しい顧客画面に切り替える',

@@ -99,6 +99,8 @@ export default {
   salesHistory: 'შენაძენები',
   purchaseHistory: 'მიწოდებები',
   payRecords: 'გადახდები',
+  finishBillBeforeSettling: 'ჯერ დაასრულეთ ან გააუქმეთ ღია დოკუმენტი, შემდეგ დაფარეთ ვალები',
+  settleDebts: 'ვალის დაფარვა',
   couponsLeft: 'დარჩა %{count}',
   newCustomerPagesOn: 'ჩართულია კლიენტების ახალი გვერდები',
   clickToSwitchNewCusVersion: 'კლიენტების ახალ გვერდებზე გადასვლა',

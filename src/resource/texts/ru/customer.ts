@@ -99,6 +99,8 @@ export default {
   salesHistory: 'Покупки',
   purchaseHistory: 'Поставки',
   payRecords: 'Платежи',
+  finishBillBeforeSettling: 'Завершите или отмените открытый чек, а затем погашайте долги',
+  settleDebts: 'Погасить долги',
   couponsLeft: 'Осталось: %{count}',
   newCustomerPagesOn: 'Включены новые страницы клиентов',
   clickToSwitchNewCusVersion: 'Перейти к новым страницам клиентов',

@@ -98,6 +98,8 @@ export default {
   salesHistory: 'ประวัติการซื้อ',
   purchaseHistory: 'ประวัติการซื้อเข้า',
   payRecords: 'ประวัติการชำระ',
+  finishBillBeforeSettling: 'โปรดทำบิลที่เปิดอยู่ให้เสร็จหรือยกเลิกก่อน แล้วจึงตัดยอด',
+  settleDebts: 'ตัดยอดค้าง',
   couponsLeft: 'เหลือ %{count} ใบ',
   newCustomerPagesOn: 'เปลี่ยนเป็นหน้าลูกค้าใหม่แล้ว',
   clickToSwitchNewCusVersion: 'แตะเพื่อใช้หน้าลูกค้าใหม่',

@@ -98,6 +98,8 @@ export default {
   salesHistory: '销售记录',
   purchaseHistory: '采购记录',
   payRecords: '收支记录',
+  finishBillBeforeSettling: '请先完成或取消当前开单，再进行核销',
+  settleDebts: '核销欠款',
   couponsLeft: '剩余%{count}张',
   newCustomerPagesOn: '已切换到新版客户页面',
   clickToSwitchNewCusVersion: '点击切换到新版客户页面',

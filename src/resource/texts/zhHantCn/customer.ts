@@ -98,6 +98,8 @@ export default {
   salesHistory: '銷售記錄',
   purchaseHistory: '進貨記錄',
   payRecords: '收支記錄',
+  finishBillBeforeSettling: '請先完成或取消目前的開單，再進行沖帳',
+  settleDebts: '沖帳',
   couponsLeft: '剩餘%{count}張',
   newCustomerPagesOn: '已切換到新版客戶頁面',
   clickToSwitchNewCusVersion: '點擊切換到新版客戶頁面',
