@@ -27,6 +27,7 @@ test.each([
   ['a received one', 'vx-inv-move-bill-list', { inOutType: 2 }, 'TransfersDetailsScreen', 'id'],
   ['a recharge', 'vx-rofa-finInVipRechargeBill-listWithPayWays', {}, PAYMENT, 'billId'],
   ['a payment', 'vx-mdm-payMoneyList', {}, PAYMENT, 'billId'],
+  ['a visit pass', 'vx-rofa-custTimesCard-holders', {}, 'TimesCardOpenDetailScreen', 'billId'],
 ])(
   'the receipt of %s opens it, whether or not somebody waits for goods',
   async (_bill, list, form, page, key) => {

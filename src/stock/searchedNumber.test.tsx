@@ -12,9 +12,10 @@ import { CheckBillsFragment } from './check/CheckBillsFragment';
 import { CheckPlanFragment } from './check/CheckPlanFragment';
 import { ApplyGoodsIndexScreen } from './requisition/ApplyGoodsIndexScreen';
 import { TransfersTabScreen } from './shopBills/TransfersTabScreen';
+import { ChainAskGoodsRecordScreen } from './upstreamRequisition/ChainAskGoodsRecordScreen';
 
 vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+  window.matchMedia = () => ({ matches: false, addEventListener: () => undefined }) as never;
 });
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
@@ -23,9 +24,20 @@ vi.mock('react-native-keyboard-controller', async () => {
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
 
+/** Bills that nobody needs any more. */
+function cancelSome() {
+  const [plan] = ask('vx-rofa-fetchCheckPlanList', { flag: 1 }).rows;
+  const counts = ask('vx-rofa-checkBill-list', { planId: plan.id }).rows;
+  ask('vx-rofa-deleteCheckBill', { id: counts[0].id });
+  ask('vx-rofa-cancellationCheckPlan', { id: plan.id });
+  const [{ id, ver }] = ask('vx-rofa-chain-askBill-list', { askFlag: 1 }).rows;
+  ask('vx-rofa-chain-askBill-cancel', { id, ver });
+}
+
 beforeAll(async () => {
   measurePages();
   await openTestShop();
+  cancelSome();
   stores.transfersOutHistoryStore = new TransfersHistoryStore(TransfersTypes.OUT);
 });
 
@@ -46,6 +58,34 @@ test.each<[string, ComponentType<never>, string, object, string]>([
   ],
   ['checks', CheckPlanFragment, 'vx-rofa-fetchCheckPlanList', {}, 'CheckPlanDetailScreen'],
   ['counts', CheckBillsFragment, 'vx-rofa-checkBill-list', {}, 'CheckPlanBillScreen'],
+  [
+    'cancelled checks',
+    CheckPlanFragment,
+    'vx-rofa-fetchCheckPlanList',
+    { flag: -1 },
+    'CheckPlanDetailScreen',
+  ],
+  [
+    'deleted counts',
+    CheckBillsFragment,
+    'vx-rofa-checkBill-list',
+    { flag: -1 },
+    'CheckPlanBillScreen',
+  ],
+  [
+    'requests to the head office',
+    ChainAskGoodsRecordScreen,
+    'vx-rofa-chain-askBill-list',
+    { flag: 1 },
+    'ChainAskGoodsDetailsScreen',
+  ],
+  [
+    'cancelled ones',
+    ChainAskGoodsRecordScreen,
+    'vx-rofa-chain-askBill-list',
+    { flag: -1 },
+    'ChainAskGoodsDetailsScreen',
+  ],
 ])(
   'a whole number typed in the list of %s opens its bill',
   async (_list, List, method, form, page) => {

@@ -2,6 +2,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { readingRights } from '../../core/rights/readingRights';
 import { stores } from '../../core/stores';
+import { timesCardApi } from '../../customer/timesCards/timesCardApi';
 import { isRefusal } from '../../net/isRefusal';
 import { BillType } from '../BillType';
 import { BillHistoryStore } from './BillHistoryStore';
@@ -21,15 +22,34 @@ interface Page {
   params: object;
 }
 
+interface Found {
+  id: number;
+  billNo?: string;
+  /** Who gets goods from another shop has the sender's number on his paper. */
+  outBillNo?: string;
+}
+
 /** Bills with a paper that says their number. */
 interface Kind {
   rights: readonly string[];
-  // biome-ignore lint/suspicious/noExplicitAny: each kind has rows of its own
-  list: () => HistoryListStore<any>;
+  /** The first bill that a search for the number finds. */
+  search: (billNo: string) => Promise<Found | undefined>;
   page: (id: number) => Page;
 }
 
 const { transferIn, transferOut } = Features;
+
+/** Looks where the list of its kind does. */
+// biome-ignore lint/suspicious/noExplicitAny: each kind has rows of its own
+function inList(open: () => HistoryListStore<any>): Kind['search'] {
+  return async (searchToken) => {
+    const list = open();
+    list.onSearchChange({ searchToken });
+    const first = { wrapper: true, pageNo: 1, pageSize: 1 };
+    const { data } = await list.executeRequest({ ...first, jsonParam: list.requestParams() });
+    return data?.rows?.[0] as Found | undefined;
+  };
+}
 
 const payment = (billType: string) => (billId: number) => ({
   name: 'PayRecordsDetailV3Screen',
@@ -39,12 +59,12 @@ const payment = (billType: string) => (billId: number) => ({
 const transfers = (type: TransfersTypes, right: string): Kind[] => [
   {
     rights: [right],
-    list: () => new TransfersHistoryStore(type),
+    search: inList(() => new TransfersHistoryStore(type)),
     page: (id) => ({ name: 'TransfersDetailsScreen', params: { id, type } }),
   },
   {
     rights: [transferIn.chainTransferTab],
-    list: () => new ChainTransfersHistoryStore(type),
+    search: inList(() => new ChainTransfersHistoryStore(type)),
     page: (id) => ({ name: 'ChainTransfersDetailsScreen', params: { id, type } }),
   },
 ];
@@ -52,61 +72,65 @@ const transfers = (type: TransfersTypes, right: string): Kind[] => [
 const KINDS: Kind[] = [
   {
     rights: readingRights.sale,
-    list: () => new BillHistoryStore(BillType.SALE),
+    search: inList(() => new BillHistoryStore(BillType.SALE)),
     page: (billId) => ({ name: 'SaleBillDetailsV2Screen', params: { billId } }),
   },
   {
     rights: readingRights.purchase,
-    list: () => new BillHistoryStore(BillType.PURCHASE),
+    search: inList(() => new BillHistoryStore(BillType.PURCHASE)),
     page: (billId) => ({ name: 'PurchaseDetailsScreen', params: { billId } }),
   },
   {
     rights: readingRights.order,
-    list: () => new OrderRecordStore(),
+    search: inList(() => new OrderRecordStore()),
     page: (key) => ({ name: 'OrderDetailsScreen', params: { key } }),
   },
   {
     rights: readingRights.purchaseOrder,
-    list: () => new PurchaseOrderRecordStore(),
+    search: inList(() => new PurchaseOrderRecordStore()),
     page: (key) => ({ name: 'PurchaseOrderDetailsScreen', params: { key } }),
   },
   ...transfers(TransfersTypes.OUT, transferOut.query),
   ...transfers(TransfersTypes.IN, transferIn.query),
   {
     rights: readingRights.sale,
-    list: () => new ReceiptRecordStore(),
+    search: inList(() => new ReceiptRecordStore()),
     page: payment('COLLECTMONEY'),
   },
   {
     rights: readingRights.recharge,
-    list: () => new RechargeRecordStore(),
+    search: inList(() => new RechargeRecordStore()),
     page: payment('RECHARGE'),
   },
   {
     rights: readingRights.supplierPayment,
-    list: () => new PaymentRecordStore(),
+    search: inList(() => new PaymentRecordStore()),
     page: payment('PAYMONEY'),
+  },
+  {
+    rights: [Features.timesCard.timesCard],
+    async search(searchToken) {
+      const { data } = await timesCardApi.holders({
+        jsonParam: { pageNo: 1, pageSize: 1, searchToken },
+      });
+      return data.rows?.[0];
+    },
+    page: (billId) => ({ name: 'TimesCardOpenDetailScreen', params: { billId } }),
   },
 ];
 
-async function find({ list: open, page }: Kind, searchToken: string) {
-  const list = open();
-  list.onSearchChange({ searchToken });
-  const first = { wrapper: true, pageNo: 1, pageSize: 1 };
-  const { data } = await list.executeRequest({ ...first, jsonParam: list.requestParams() });
-  const [bill] = data?.rows ?? [];
-  // Who gets goods from another shop has the sender's number on his paper.
-  const billNo = bill?.outBillNo ?? bill?.billNo;
-  return billNo === list.searchBillNo ? page(bill.id) : undefined;
+async function find({ search, page }: Kind, number: string) {
+  const bill = await search(number);
+  return bill && (bill.outBillNo ?? bill.billNo) === number ? page(bill.id) : undefined;
 }
 
 /** Where the bill is shown whose number a scanned receipt says; nothing for any other code. */
 export async function billPageOf(code: string): Promise<Page | undefined> {
-  const searchToken = code.trim();
+  const number = code.trim().toUpperCase();
   // Before somebody has logged in there are no bills.
-  if (!isBillNo(searchToken) || !stores.commonStore?.shopId) return undefined;
+  if (!isBillNo(number) || !stores.commonStore?.shopId) return undefined;
   const open = KINDS.filter(({ rights }) => rights.some(PermissionSvc.hasPermission));
-  const answers = await Promise.allSettled(open.map((kind) => find(kind, searchToken)));
+  const answers = await Promise.allSettled(open.map((kind) => find(kind, number)));
   for (const answer of answers) {
     if (answer.status === 'fulfilled' && answer.value) return answer.value;
   }

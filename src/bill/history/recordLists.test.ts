@@ -7,6 +7,7 @@ import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -235,8 +236,11 @@ test('recharges are summed up by account and state of payment, and gone from all
     'account:现金': '¥500.00',
     'scan-pay:-1': '¥300.00',
   });
-  const [row] = recharges.dataSource;
-  vi.mocked(asyncConfirmAlert).mockResolvedValueOnce(false);
+  const [row, unpaid] = recharges.dataSource;
+  vi.mocked(asyncConfirmAlert).mockResolvedValue(false);
+  await invalidateRecord('recharge', unpaid);
+  // Nothing came that could go back.
+  expect(vi.mocked(asyncConfirmAlert).mock.lastCall?.[0].message).toBe(t('isSureCancelBill'));
   await invalidateRecord('recharge', row);
   expect(total('stored', customer)).toBe(500);
   vi.mocked(asyncConfirmAlert).mockResolvedValueOnce(true);

@@ -22,6 +22,8 @@ interface Props extends PanelProps {
   hint?: string;
   /** Goods are found by their barcode too. */
   showScan?: boolean;
+  /** The list shows what was found for a text that was finished with Enter. */
+  onSearched?: (text: string) => void;
 }
 
 /**
@@ -29,10 +31,18 @@ interface Props extends PanelProps {
  * list. Without a bar the panel's button stands beside the field.
  */
 export const ListFilters = observer(function ListFilters(props: Props) {
-  const { historyKey, hint = t('goodsSearchWidthBarcodeHint'), showScan = true, ...panel } = props;
+  const { historyKey, hint = t('goodsSearchWidthBarcodeHint'), showScan = true, ...others } = props;
+  const { onSearched, ...panel } = others;
   const { store } = panel;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isBarred = 'filterDataSource' in store;
+
+  async function search(text: string) {
+    store.setSearchToken(text);
+    await store.reload();
+    if (store.searchToken === text.trim()) onSearched?.(text.trim());
+  }
+
   return (
     <>
       <View style={styles.search}>
@@ -46,6 +56,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
               store.setSearchToken(text);
               store.reload().catch(showError);
             }}
+            onSubmitSearch={onSearched && ((text) => void search(text).catch(showError))}
           />
         </View>
         {isBarred ? null : <FilterButton {...panel} />}

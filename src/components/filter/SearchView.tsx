@@ -8,7 +8,7 @@ import { jumpToScan } from '../scan/jumpToScan';
 import { useTheme } from '../theme/ThemeKit';
 import { SearchBar, type SearchBarProps } from './SearchBar';
 
-interface Props extends Omit<SearchBarProps, 'value' | 'onChangeText' | 'onSubmitSearch'> {
+interface Props extends Omit<SearchBarProps, 'value' | 'onChangeText'> {
   defaultValue?: string;
   /** Gets the text at most once per `throttleTime` milliseconds, the last one always. */
   onTextChange: (text: string) => void;

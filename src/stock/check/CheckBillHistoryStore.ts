@@ -1,5 +1,5 @@
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
-import { HistoryListStore } from '../../bill/history/HistoryListStore';
+import { EVERY_STATE, HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
@@ -44,6 +44,10 @@ export class CheckBillHistoryStore extends HistoryListStore<CheckBill, CheckBill
       ...(hidesStock() ? [] : [result]),
       { key: 'flag', title: t('only_show_invalid_bill'), filterType: CheckBoxType },
     ];
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { billNo, flag: EVERY_STATE };
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<CheckBill>> {

@@ -12,6 +12,8 @@ import { type CheckPlan, PlanState } from './checkPlans';
 
 const { DateType, DropDownType, RadioType, CheckBoxType, Spu } = FilterType;
 
+const EVERY_PLAN = Object.values(PlanState).join();
+
 export const hidesStock = () =>
   stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
 
@@ -58,6 +60,7 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
   override requestParams(): ListParams {
     const { planState, showDel, proDateGte, proDateLte, searchToken, ...asked } =
       super.requestParams();
+    if (this.searchBillNo) return { ...asked, flag: EVERY_PLAN };
     return {
       ...asked,
       searchKey: searchToken,

@@ -40,7 +40,7 @@ import { TransfersEditorStore } from './TransfersEditorStore';
 
 // The swipes ask for it as soon as they are imported.
 vi.hoisted(() => {
-  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+  window.matchMedia = () => ({ matches: false, addEventListener: () => undefined }) as never;
 });
 
 // It follows a phone's keyboard, and there is none here.

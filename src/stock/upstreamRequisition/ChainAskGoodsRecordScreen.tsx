@@ -31,6 +31,7 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
     isWr ? new WrAskGoodsRecordStore() : new ChainAskGoodsRecordStore(),
   );
   const mayAdd = PermissionSvc.hasPermission(Features.apply.add);
+  const open = (id: number) => navigation.navigate('ChainAskGoodsDetailsScreen', { id });
   const pages = ['ChainReplenishScreen', 'ChainAskGoodsScreen'];
 
   useEffect(() => {
@@ -38,6 +39,13 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
     EventBus.on(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
     return () => EventBus.off(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
   }, [store]);
+
+  /** Whoever types a whole number wants to see that request. */
+  function openNamed(text: string) {
+    const [bill, ...others] = store.dataSource;
+    const isFound = bill?.billNo === text.toUpperCase() && !others.length;
+    if (isFound && navigation.isFocused()) open(bill.id);
+  }
 
   return (
     <View style={styles.page}>
@@ -52,16 +60,14 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
           navigation={navigation}
           hint={t('searchAsks')}
           showScan={false}
+          onSearched={openNamed}
         />
         <View style={styles.page}>
           <PagedList
             store={store}
             ItemSeparatorComponent={null}
             renderItem={({ item }) => (
-              <ChainAskGoodsRecordCell
-                bill={item}
-                onPress={() => navigation.navigate('ChainAskGoodsDetailsScreen', { id: item.id })}
-              />
+              <ChainAskGoodsRecordCell bill={item} onPress={() => open(item.id)} />
             )}
           />
         </View>

@@ -1,6 +1,8 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { FilterConfig } from '../../bill/history/filter/FilterConfig';
 import { filterRequest } from '../../bill/history/filter/filterRequest';
+import { EVERY_STATE } from '../../bill/history/HistoryListStore';
+import { isBillNo } from '../../bill/history/isBillNo';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
@@ -53,6 +55,7 @@ export class ChainAskGoodsRecordStore extends ListBaseStore<UpstreamAsk> {
         orderBy: 'askDate desc, billNo desc',
         ...filterItems,
         ...(searchToken && { searchToken }),
+        ...(isBillNo(searchToken) && { flag: EVERY_STATE }),
       },
     };
   }

@@ -64,10 +64,10 @@ export async function invalidateRecord(
   };
   try {
     if (!(await ScanPayGuard.checkScanRecordRefund(containOnlinePay))) return;
-    const question = containOnlinePay ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
+    const needsCode = hasOnlineMoney(record);
+    const question = needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
     const message = cancelQuestion(question, record, kind === 'pay');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    const needsCode = hasOnlineMoney(record);
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
     const cancel = (hashKey: string) =>
