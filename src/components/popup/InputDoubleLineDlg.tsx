@@ -58,7 +58,8 @@ export function InputDoubleLineDlg(props: Props) {
 
   function confirm() {
     const isRefused = !allowNegative && NumberUtl.isNumber(value) && Number(value) < 0;
-    answer(() => (isRefused ? Toast.show(t('notAllowNegative')) : onConfirm(value, value1)));
+    if (isRefused) Toast.show(t('notAllowNegative'));
+    else answer(() => onConfirm(value, value1));
   }
 
   return (

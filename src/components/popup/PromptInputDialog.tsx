@@ -20,7 +20,6 @@ import { AppAlert } from './AppAlert';
 import { BackPress } from './BackPress';
 import { PopupContext } from './ModalContainer';
 import { PopupHost } from './PopupHost';
-import { Toast } from './Toast';
 
 export interface PromptConfig {
   title: string;
@@ -54,17 +53,17 @@ function Prompt(props: PromptConfig) {
   const isNumber = isNumberKeyboard(props.keyboardType) && !props.isCode;
   const Field = isNumber ? NumberInput : TextInput;
 
+  function findFault() {
+    const isRefused = props.allowNegative === false && NumberUtl.isNumber(text) && Number(text) < 0;
+    return isRefused ? t('notAllowNegative') : props.findFault?.(text);
+  }
+
   async function handleConfirm() {
     if (isAnswered.current) return;
-    const found = props.findFault?.(text);
+    const found = findFault();
     setFault(found);
     if (found) return;
     isAnswered.current = true;
-    if (props.allowNegative === false && NumberUtl.isNumber(text) && Number(text) < 0) {
-      Toast.show(t('notAllowNegative'));
-      popup.close();
-      return;
-    }
     try {
       const result = props.onConfirm(text);
       if (!props.noDismissWhenCheckFail || (await result) !== false) {

@@ -413,7 +413,7 @@ describe('a prompt', () => {
     await act(() => PromptInputDialog.show(config));
     press(t('confirm'));
     await pass(500);
-    expect(shows(t('notAllowNegative'))).toBe(true);
+    expect([shows(t('notAllowNegative')), shows('张数')]).toEqual([true, true]);
     expect(onConfirm).not.toHaveBeenCalled();
   });
 });

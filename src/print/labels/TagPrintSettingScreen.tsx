@@ -236,10 +236,13 @@ const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: Va
       hint: fieldHint(t(title)),
       keyboardType: 'numeric',
       maxLength: 6,
+      findFault(typed) {
+        const read = readTagValue(name, typed, rules);
+        return 'problem' in read ? t(read.problem) : undefined;
+      },
       onConfirm(typed) {
         const read = readTagValue(name, typed, rules);
-        if ('problem' in read) Toast.show(t(read.problem));
-        else settings.setValue(name, read.value);
+        if ('value' in read) settings.setValue(name, read.value);
       },
     });
   return (

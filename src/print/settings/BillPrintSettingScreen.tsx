@@ -272,11 +272,9 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
       title: t('qRCodeNotPrintedAtXPage'),
       defaultText: String(numberOfPageNotPrintBarcode),
       keyboardType: 'numeric',
-      onConfirm(text) {
-        if (NumberUtl.isNumber(text) && Number(text) >= 0) {
-          settings.setPageWithoutBarcode(Number(text));
-        }
-      },
+      allowNegative: false,
+      findFault: (text) => (NumberUtl.isNumber(text) ? undefined : t('pleaseInputNumber')),
+      onConfirm: (text) => settings.setPageWithoutBarcode(Number(text)),
     });
   }
 
