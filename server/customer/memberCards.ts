@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/rights/Features';
+import { nameLimit } from '../../src/core/texts/nameLimit';
 import { linkTo } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { allow, everybody, need } from '../core/people/rights';
@@ -74,14 +75,15 @@ export function lookAtReviews(card: Rec<'cardTemplate'>, session: Session): Rec<
   return annotate('cardTemplate', card.id, passed || { looks }, session);
 }
 
-const LONGEST_NAME = 12;
+const MOST_CHARACTERS = 12;
 
 /** What of a card somebody can make or change. */
 export function cardFrom(form: Form, old: Rec<'cardTemplate'> | undefined, session: Session) {
   const { logoDocId, modelDocId = '', modelId, setting } = form;
   const shopName = String(form.shopName ?? '').trim();
   if (!logoDocId) refuse('请上传会员卡头像');
-  if (!shopName || shopName.length > LONGEST_NAME) refuse('请输入会员卡名称，最多12个字');
+  const longest = nameLimit(shopName, MOST_CHARACTERS);
+  if (!shopName || shopName.length > longest) refuse(`请输入会员卡名称，最多${longest}个字`);
   if (old?.wxAuditFlag === CARD_AUDIT.running) refuse('会员卡审核中，不能修改');
   const isLocked = hasApplied(old?.subMchAuditFlag) || old?.wxAuditFlag === CARD_AUDIT.passed;
   if (isLocked && shopName !== old?.shopName) refuse('微信会员卡申请中或已通过，不能修改名称');

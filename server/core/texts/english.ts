@@ -158,7 +158,7 @@ export const ENGLISH: Record<string, string> = {
   只能由本人占用: 'Only he himself can take it',
   吊牌上没有识别到货品: 'No goods were found on the label',
   同一颜色尺码出现了两次: 'One colour and size appears twice',
-  名称不超过6个字: 'A name has at most 6 letters',
+  '名称不超过{}个字': 'A name has at most {} letters',
   名称已存在: 'This name exists already',
   '商户未通过审核，不能设置门店':
     "The payment account hasn't been approved, so shops can't be chosen",
@@ -515,7 +515,7 @@ export const ENGLISH: Record<string, string> = {
   请输入手机号: 'Please enter a phone number',
   请输入提前发送的天数: 'Please enter how many days before it is sent',
   请输入标签名称: 'Please enter a name for the label',
-  '请输入次卡名称，最多10个字': 'Please enter a name for the visit pass, of at most 10 letters',
+  '请输入次卡名称，最多{}个字': 'Please enter a name for the visit pass, of at most {} letters',
   请输入正确的提现金额: 'Please enter an amount that can be withdrawn',
   请输入正确的数字: 'Please enter a number',
   请输入每人限领数量: 'Please enter how many each can get',
@@ -690,7 +690,7 @@ export const ENGLISH: Record<string, string> = {
     'This takes {} {:text message|text messages} now. Please go back and confirm again',
   您没有查看该单据的权限: 'You may not see this bill',
   请上传会员卡头像: 'Please add a picture for the card',
-  '请输入会员卡名称，最多12个字': 'Please enter a name for the card, of at most 12 letters',
+  '请输入会员卡名称，最多{}个字': 'Please enter a name for the card, of at most {} letters',
   '会员卡审核中，不能修改': 'The card is being checked and can’t be changed',
   '微信会员卡申请中或已通过，不能修改名称':
     'WeChat has the card already: its name can’t be changed',

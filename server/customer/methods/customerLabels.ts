@@ -31,7 +31,8 @@ const customersOf: Handler = ({ labelId, orderBy, ...form }, session) => {
 const saveLabel: Handler = ({ id, labelName }, session) => {
   const name = String(labelName ?? '').trim();
   if (!name) refuse('请输入标签名称');
-  if (name.length > labelNameLimit) refuse(`标签名称不能超过${labelNameLimit}个字`);
+  const longest = labelNameLimit(name);
+  if (name.length > longest) refuse(`标签名称不能超过${longest}个字`);
   const isTaken = records('custLabel', { labelName: name, flag: 1 }, session).some(
     (other) => other.id !== Number(id),
   );

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { cancel, saveBill } from '../../bill/bill';
 import { ofSeenShops, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
@@ -31,13 +32,17 @@ import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 const { timesCard } = Features.timesCard;
 const { chargeCancel } = Features.customer;
 
+/** In a card's name. */
+const MOST_CHARACTERS = 10;
+
 const isCount = (given: unknown) => Number.isInteger(Number(given)) && Number(given) > 0;
 
 function offered(form: Form, session: Session) {
   const title = String(form.title ?? '');
   const price = Number(form.price);
   const times = Number(form.times);
-  if (!title.trim() || title.length > 10) refuse('请输入次卡名称，最多10个字');
+  const longest = nameLimit(title, MOST_CHARACTERS);
+  if (!title.trim() || title.length > longest) refuse(`请输入次卡名称，最多${longest}个字`);
   if (!isCount(price) || !isCount(times)) refuse('价格和次数须为大于0的整数');
   const service = styleOf(Number(form.servGoods?.id), session);
   if (service?.servFlag !== 1) refuse('请选择服务项目');

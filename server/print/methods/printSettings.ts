@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { PRINT_COLUMNS } from '../../../src/print/printColumns';
 import { addOrEdit, allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -8,7 +9,8 @@ import { printSettingsOf, savePrintSettings } from '../printSettings';
 
 const { tagPrint } = Features;
 const MOST_TEMPLATES = 5;
-const LONGEST_NAME = 6;
+/** In a template's name. */
+const MOST_CHARACTERS = 6;
 
 /** What the form says of the columns that there are. */
 const knownColumns = (given: Form) =>
@@ -62,7 +64,8 @@ function makeDefault(id: number, session: Session) {
 function checkTemplate(form: Form, session: Session): Form {
   const { id, name } = form;
   const checked = checkLabel(form);
-  if (String(name).length > LONGEST_NAME) refuse('名称不超过6个字');
+  const longest = nameLimit(String(name), MOST_CHARACTERS);
+  if (String(name).length > longest) refuse(`名称不超过${longest}个字`);
   if (Number(id) > 0) templateOf(id, session);
   else if (templatesOf(session).length >= MOST_TEMPLATES) refuse('最多5个标签模板');
   // Who may only add templates doesn't change by which one the shop prints.

@@ -1,5 +1,6 @@
 import { isChineseLocale } from './i18n';
+import { nameLimit } from './nameLimit';
 
-/** What a name of so many Chinese characters takes where people write with letters. */
+/** What a field takes for a name of so many Chinese characters. */
 export const longestName = (characters: number) =>
-  isChineseLocale() ? characters : characters * 3;
+  isChineseLocale() ? characters : nameLimit('', characters);

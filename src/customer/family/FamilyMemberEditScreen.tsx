@@ -9,6 +9,7 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { CustomerExtraPropValueItem } from '../edit/CustomerExtraPropValueItem';
@@ -81,7 +82,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
       <SeparatorLine />
       <FormEditorCell
         title={t('relationToCustomer')}
-        maxLength={10}
+        maxLength={longestName(10)}
         value={relation}
         placeholder={t('pleaseInputRelation')}
         onValueChange={(text) => form.change({ relation: text })}
@@ -112,7 +113,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
         <CustomerExtraPropValueItem
           key={item.key}
           item={item}
-          maxLength={6}
+          maxLength={longestName(6)}
           value={store.propertyValue(item)}
           onChange={(value) => store.updateProperty(item, value)}
         />

@@ -16,6 +16,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -42,7 +43,7 @@ export function askForLabel(store: ChooseLabelStore) {
   const saveKey = new SaveKey();
   PromptInputDialog.show({
     title: t('addCusLabel'),
-    hint: t('cusLabelNameTip'),
+    hint: t('cusLabelNameTip', { num: longestName(10) }),
     noDismissWhenCheckFail: true,
     async onConfirm(text) {
       const fault = labelNameFault(text);

@@ -9,7 +9,8 @@ type Id = number | string;
 /** Why a label can't be called so; nothing for a good name. */
 export function labelNameFault(name: string) {
   if (!name.trim()) return t('inputLabelName');
-  return name.trim().length > labelNameLimit ? t('labelNameLimit') : undefined;
+  const num = labelNameLimit(name);
+  return name.trim().length > num ? t('labelNameLimit', { num }) : undefined;
 }
 
 /** Done twice, these come to the same: a repetition needs no key of the first try. */

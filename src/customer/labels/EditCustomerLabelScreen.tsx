@@ -17,6 +17,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -86,7 +87,7 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
       <DuoContentSafeAreaView style={styles.page}>
         <FormEditorCell
           title={t('labelName')}
-          placeholder={t('cusLabelNameTip')}
+          placeholder={t('cusLabelNameTip', { num: longestName(10) })}
           value={store.labelName}
           readOnly={!mayEdit}
           clearShouldCheckVal

@@ -1,2 +1,4 @@
+import { nameLimit } from '../../core/texts/nameLimit';
+
 /** How many letters the name of a customer label may have. */
-export const labelNameLimit = 10;
+export const labelNameLimit = (name: string) => nameLimit(name, 10);

@@ -12,6 +12,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import type { WechatApp } from '../card/memberCardApi';
 import type { CardModel, DefaultCardModel } from './CardModel';
 import { getVipCardNameLockTip } from './cardRules';
@@ -20,7 +21,7 @@ import { resolveWechatAppName, shouldShowWechatAppSelector } from './wechatApps'
 
 const LOGO = { width: 300, height: 300 };
 const BACKGROUND = { width: 630, height: 380 };
-const LONGEST_NAME = 12;
+const MOST_CHARACTERS = 12;
 
 interface Props {
   card: DefaultCardModel;
@@ -67,9 +68,9 @@ export const CardEditor = observer(function CardEditor(props: Props) {
         <FormEditorCell
           title={t('vipCardNameLabel')}
           required
-          maxLength={LONGEST_NAME}
+          maxLength={longestName(MOST_CHARACTERS)}
           value={card.shopName}
-          placeholder={t('vipCardNamePlaceholder')}
+          placeholder={t('vipCardNamePlaceholder', { num: longestName(MOST_CHARACTERS) })}
           onPress={lock ? () => AppAlert.alert(lock) : undefined}
           onValueChange={(shopName) => card.change({ shopName })}
         />

@@ -9,7 +9,7 @@ import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { longestName } from '../../core/texts/longestName';
+import { nameLimit } from '../../core/texts/nameLimit';
 import { sdnSvc } from '../../net/sdnSvc';
 import { hasSeveralCards } from '../card/hasSeveralCards';
 import { type CardTemplate, memberCardApi, type WechatApp } from '../card/memberCardApi';
@@ -185,10 +185,11 @@ export class VIPCardStore {
       .catch(() => undefined);
     runInAction(() => {
       const [first] = this.templateDataSource;
+      const name = shop?.name || userStore.user?.shopName || '';
       const card = new DefaultCardModel({
         modelDocId: first?.docId,
         subMchAuditFlag: NEVER_APPLIED,
-        shopName: (shop?.name || userStore.user?.shopName || '').slice(0, longestName(12)),
+        shopName: name.slice(0, nameLimit(name, 12)),
         logoDocId: shop?.logoDocId || shop?.logoFileId || undefined,
         vxDocCaptions: { modelDocId: first?.vxDocCaptions?.docId },
       });

@@ -26,6 +26,10 @@ test('a shop without a card begins with its name; saved once, it is there althou
   change.mockRestore();
   await store.saveTemplate(card);
   expect(await store.loadCardList()).toHaveLength(1);
+  card.change({ shopName: 'Lotus Garden Clothing' });
+  await store.saveTemplate(card);
+  card.change({ shopName: '十三个汉字的名称就已经太长了' });
+  await expect(store.saveTemplate(card)).rejects.toThrow('最多12个字');
   await store.changeCard(Number(card.id));
   expect(await stores.commonStore.getShopCardId()).toBe(card.id);
 

@@ -8,6 +8,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
@@ -86,7 +87,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
       <FormEditorCell
         title={t('timesCardName')}
         required={enableEdit}
-        maxLength={10}
+        maxLength={longestName(10)}
         value={title}
         placeholder={t('inputTCName')}
         readOnly={!enableEdit}

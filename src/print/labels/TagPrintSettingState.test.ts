@@ -49,7 +49,7 @@ test('a new template has the standard fields, needs a name, and is one however o
   state.startNew();
   await expect(state.save()).rejects.toThrow('请输入名称');
   expect(state.hasChanges).toBe(true);
-  expect(state.rename('七个字的名称啊')).toContain('不超过6个字');
+  expect(state.nameFault('七个字的名称啊')).toContain('不超过6个字');
   state.rename('新吊牌');
   state.changeField('brand', { print: 1 });
   const before = templates().length;

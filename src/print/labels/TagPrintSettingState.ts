@@ -1,10 +1,12 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/texts/i18n';
+import { nameLimit } from '../../core/texts/nameLimit';
 import { TAG_FIELDS } from '../TagTemplate';
 import { fieldsWithoutRoom } from './sampleLabel';
 import { tagSettings } from './tagSettings';
 
-const LONGEST_NAME = 6;
+/** In a template's name. */
+export const MOST_CHARACTERS = 6;
 const NEW_TEMPLATE = { width: 40, high: 30, printCount: 1 };
 
 /** The label template that is being edited. */
@@ -57,10 +59,14 @@ export class TagPrintSettingState {
     }
   }
 
-  /** Gives what is wrong with the name, if anything is. */
-  rename(name: string): string | undefined {
+  /** What is wrong with the name, if anything is. */
+  nameFault(name: string): string | undefined {
     if (!name.trim()) return t('pleaseInputName');
-    if (name.length > LONGEST_NAME) return t('nameTooLong');
+    const num = nameLimit(name, MOST_CHARACTERS);
+    return name.length > num ? t('nameTooLong', { num }) : undefined;
+  }
+
+  rename(name: string) {
     this.settings.setting.set('name', name);
   }
 

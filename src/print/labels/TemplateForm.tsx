@@ -7,14 +7,14 @@ import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import type { TagDataSource } from '../PrintSettingStore';
 import { PageSizeDialog } from './PageSizeDialog';
-import type { TagPrintSettingState } from './TagPrintSettingState';
+import { MOST_CHARACTERS, type TagPrintSettingState } from './TagPrintSettingState';
 
 interface StateProps {
   state: TagPrintSettingState;
@@ -24,7 +24,6 @@ interface HeadProps extends StateProps {
   children?: ReactNode;
 }
 
-const SECONDS = 2;
 const SIZES = [
   [40, 30],
   [50, 30],
@@ -44,11 +43,9 @@ export const TemplateHead = observer(function TemplateHead(props: HeadProps) {
     PromptInputDialog.show({
       title: t('templateName'),
       defaultText: name,
-      hint: t('templateNameHint'),
-      onConfirm(text) {
-        const problem = state.rename(text);
-        if (problem) Toast.show(problem, SECONDS);
-      },
+      hint: t('templateNameHint', { num: longestName(MOST_CHARACTERS) }),
+      findFault: (text) => state.nameFault(text),
+      onConfirm: (text) => state.rename(text),
     });
 
   const editSize = () =>

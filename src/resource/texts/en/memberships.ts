@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'WeChat is checking the card. Its name can’t be changed now',
   cardNameApproved: 'WeChat has approved the card. Its name stays',
   vipCardNameLabel: 'Card name',
-  vipCardNamePlaceholder: 'At most 12 characters',
+  vipCardNamePlaceholder: 'At most %{num} characters',
   vipCardAvatar: 'Logo',
   pleaseUpload: 'Upload it',
   selectVipCardTemplate: 'Background',

@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'WeChat está revisando la tarjeta: su nombre no se puede cambiar ahora',
   cardNameApproved: 'WeChat ha aprobado la tarjeta: su nombre ya no cambia',
   vipCardNameLabel: 'Nombre',
-  vipCardNamePlaceholder: 'Máximo 12 caracteres',
+  vipCardNamePlaceholder: 'Máximo %{num} caracteres',
   vipCardAvatar: 'Logotipo',
   pleaseUpload: 'Súbalo',
   selectVipCardTemplate: 'Fondo',

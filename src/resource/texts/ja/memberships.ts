@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'WeChat会員カードの申請中は、カード名を変更できません',
   cardNameApproved: 'WeChat会員カードは承認済みのため、カード名を変更できません',
   vipCardNameLabel: 'カード名',
-  vipCardNamePlaceholder: '12文字まで',
+  vipCardNamePlaceholder: '%{num}文字まで',
   vipCardAvatar: 'ロゴ',
   pleaseUpload: 'アップロード',
   selectVipCardTemplate: '背景を選択',

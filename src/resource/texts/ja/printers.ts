@@ -121,9 +121,9 @@ export default {
   labelHasNoRoom:
     'ラベルに入りきりません：%{names}。大きいラベルにするか、項目を減らしてください。',
   pleaseInputName: '名称を入力してください',
-  nameTooLong: '名称は6文字までです',
+  nameTooLong: '名称は%{num}文字までです',
   templateName: 'テンプレート名',
-  templateNameHint: '名称（6文字まで）',
+  templateNameHint: '名称（%{num}文字まで）',
   defaultTemplate: '既定のテンプレート',
   defaultTemplateSet: '既定のテンプレートに設定しました',
   chooseLabelFields: '印刷する項目を選んでください',

@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'WeChat ბარათს ამოწმებს, სახელის შეცვლა ახლა შეუძლებელია',
   cardNameApproved: 'WeChat-მა ბარათი დაამტკიცა, სახელი აღარ იცვლება',
   vipCardNameLabel: 'ბარათის სახელი',
-  vipCardNamePlaceholder: 'მაქს. 12 სიმბოლო',
+  vipCardNamePlaceholder: 'მაქს. %{num} სიმბოლო',
   vipCardAvatar: 'ლოგო',
   pleaseUpload: 'ატვირთეთ',
   selectVipCardTemplate: 'ფონი',

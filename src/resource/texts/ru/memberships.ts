@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'WeChat проверяет карту, название сейчас не изменить',
   cardNameApproved: 'WeChat одобрил карту, её название не меняется',
   vipCardNameLabel: 'Название',
-  vipCardNamePlaceholder: 'Не более 12 знаков',
+  vipCardNamePlaceholder: 'Не более %{num} знаков',
   vipCardAvatar: 'Логотип',
   pleaseUpload: 'Загрузите',
   selectVipCardTemplate: 'Фон',

@@ -118,9 +118,9 @@ export default {
   labelHasNoRoom:
     'На этикетке нет места для: %{names}. Возьмите этикетку больше или печатайте меньше.',
   pleaseInputName: 'Введите название',
-  nameTooLong: 'Не больше 6 знаков',
+  nameTooLong: 'Не больше %{num} знаков',
   templateName: 'Название шаблона',
-  templateNameHint: 'Название, до 6 знаков',
+  templateNameHint: 'Название, до %{num} знаков',
   defaultTemplate: 'Шаблон по умолчанию',
   defaultTemplateSet: 'Теперь это шаблон по умолчанию',
   chooseLabelFields: 'Выберите, что печатать',

@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: 'เปลี่ยนชื่อบัตรไม่ได้ระหว่างที่ WeChat ตรวจสอบ',
   cardNameApproved: 'WeChat อนุมัติบัตรแล้ว จึงเปลี่ยนชื่อไม่ได้',
   vipCardNameLabel: 'ชื่อบัตร',
-  vipCardNamePlaceholder: 'ไม่เกิน 12 ตัวอักษร',
+  vipCardNamePlaceholder: 'ไม่เกิน %{num} ตัวอักษร',
   vipCardAvatar: 'โลโก้',
   pleaseUpload: 'อัปโหลด',
   selectVipCardTemplate: 'เลือกพื้นหลัง',

@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: '微信会员卡申请过程中不允许修改会员卡名称',
   cardNameApproved: '微信会员卡申请已通过，不允许修改会员卡名称',
   vipCardNameLabel: '会员卡名称',
-  vipCardNamePlaceholder: '最多12个字',
+  vipCardNamePlaceholder: '最多%{num}个字',
   vipCardAvatar: '会员卡头像',
   pleaseUpload: '请上传',
   selectVipCardTemplate: '选择会员卡背景',

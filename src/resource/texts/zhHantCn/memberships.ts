@@ -103,7 +103,7 @@ export default {
   cardNameUnderReview: '微信會員卡申請過程中不允許修改會員卡名稱',
   cardNameApproved: '微信會員卡申請已通過，不允許修改會員卡名稱',
   vipCardNameLabel: '會員卡名稱',
-  vipCardNamePlaceholder: '最多12個字',
+  vipCardNamePlaceholder: '最多%{num}個字',
   vipCardAvatar: '會員卡頭像',
   pleaseUpload: '請上傳',
   selectVipCardTemplate: '選擇會員卡背景',
