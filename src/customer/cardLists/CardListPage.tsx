@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { PagedList } from '../../components/list/PagedList';
@@ -36,6 +36,10 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
   const { store, title, tabs, searchHint, action, follows, children, footer, helpDocId } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const reload = () => store.reload().catch(showError);
+  const search = (text: string) => {
+    store.setSearchToken(text);
+    reload();
+  };
 
   useEffect(() => {
     const follow = () => store.reload().catch(() => undefined);
@@ -65,12 +69,7 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
           />
         ) : null}
         {searchHint ? (
-          <SearchBar
-            hint={searchHint}
-            value={store.searchToken}
-            onChangeText={(text) => store.setSearchToken(text)}
-            onSubmitSearch={reload}
-          />
+          <SearchView hint={searchHint} defaultValue={store.searchToken} onTextChange={search} />
         ) : null}
         {children}
         <View style={styles.page}>

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { UseGuideView } from '../../components/guide/UseGuideView';
@@ -102,10 +102,10 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
           <Text style={styles.title}>{t('cusInfo')}</Text>
           <Text style={styles.total}>{t('customersInTotal', { count: customers.total })}</Text>
         </View>
-        <SearchBar
+        <SearchView
           hint={t('searchByNameAndTel')}
           historyKey="EditCustomerLabelScreen"
-          onSubmitSearch={search}
+          onTextChange={search}
         />
         {mayEdit ? (
           <UseGuideView title={t('swipeLeftToDelete')} storageKey="editCustomerLabel" />

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HintMark } from '../../components/form/HintMark';
 import { FuncIcon } from '../../components/icons/FuncIcon';
@@ -100,12 +100,13 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.search}>
-          <SearchBar
-            style={styles.page}
-            historyKey="customerOperations"
-            hint={t('searchByNameAndTel')}
-            onSubmitSearch={search}
-          />
+          <View style={styles.page}>
+            <SearchView
+              historyKey="customerOperations"
+              hint={t('searchByNameAndTel')}
+              onTextChange={search}
+            />
+          </View>
           <TouchableOpacity
             style={styles.filter}
             accessibilityRole="button"

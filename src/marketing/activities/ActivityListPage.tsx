@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { Children, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
@@ -48,6 +48,10 @@ export const ActivityListPage = observer(function ActivityListPage(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ActivityListStore(kind));
   const reload = () => store.reload().catch(showError);
+  const search = (text: string) => {
+    store.setSearchToken(text);
+    reload();
+  };
   const isFullReduction = kind.type === ActivityType.fullReduction;
 
   useEffect(() => {
@@ -123,12 +127,11 @@ export const ActivityListPage = observer(function ActivityListPage(
             reload();
           }}
         />
-        <SearchBar
+        <SearchView
           hint={t('searchByAct')}
           historyKey="ActivityList"
-          value={store.searchToken}
-          onChangeText={(text) => store.setSearchToken(text)}
-          onSubmitSearch={reload}
+          defaultValue={store.searchToken}
+          onTextChange={search}
         />
         <PagedList
           store={store}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
@@ -57,6 +57,10 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new MultiIntegralStore());
   const reload = () => store.reload().catch(showError);
+  const search = (text: string) => {
+    store.setSearchToken(text);
+    reload();
+  };
   const maySet = PermissionSvc.hasPermission(manyIntegral.settings);
 
   useEffect(() => {
@@ -126,12 +130,11 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
           }}
         />
         <UseGuideView storageKey="multiIntegral" title={t('swipeLeftToEnd')} />
-        <SearchBar
+        <SearchView
           hint={t('searchByAct')}
           historyKey="MultiIntegralScreen"
-          value={store.searchToken}
-          onChangeText={(text) => store.setSearchToken(text)}
-          onSubmitSearch={reload}
+          defaultValue={store.searchToken}
+          onTextChange={search}
         />
         <View style={styles.page}>
           <PagedList
