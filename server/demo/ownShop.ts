@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
@@ -192,5 +193,7 @@ function makeShop(shop: OwnShop) {
   makeAccounts(unit, shop);
   makeSettings(unit, shop);
   leaveWithoutOnlinePay(unit);
+  // What the shop does from here on, it has learned.
+  saveParam('user', OWNER_ID, UserBizParamKeys.rofa_need_beginner_task, '1', unit.session);
   return password;
 }

@@ -129,6 +129,17 @@ test('scan pay is told once a session, also to a server that doesn’t keep it',
   expect(reports).toHaveLength(1);
 });
 
+test('nobody learns to take payments by phone where the shop has none', () => {
+  expect(stateOf('useScanPay')).toBeDefined();
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
+  });
+  expect(stateOf('useScanPay')).toBeUndefined();
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+  });
+});
+
 test('the card can be closed when all is done, and is gone for good', async () => {
   expect(manager.isCardHidden).toBe(true);
   stores.commonStore.userBizParams = { rofa_need_beginner_task: '1' };

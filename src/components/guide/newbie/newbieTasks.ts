@@ -1,5 +1,6 @@
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { stores } from '../../../core/stores';
 import type { NewbieTaskCode } from './newbieTaskSteps';
 
 const { sale, purchase, goods, customer, coupons, appMarket, shop, staff, funcSetting } = Features;
@@ -30,6 +31,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
 /** Whether this user can do the task here. */
 export function showTask(code: string) {
   if (!Object.hasOwn(newbieTasks, code)) return false;
+  if (code === 'useScanPay' && stores.commonStore.scanPayClosed) return false;
   const { right } = newbieTasks[code as NewbieTaskCode];
   return !right || PermissionSvc.hasPermission(right);
 }
