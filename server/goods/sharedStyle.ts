@@ -20,7 +20,7 @@ export function shareStyle(id: unknown, session: Session) {
   return { shareId, shareUrl: visitorAddress(session, `${sharedStylePath}?shareId=${shareId}`) };
 }
 
-/** What stands behind such a link, with the price of today. */
+/** What stands behind such a link, with the price of today; goods that have none yet aren't free. */
 export function sharedStyle(shareId: unknown) {
   const { record: style, proof = '' } = linked(shareId, 'dres_style') ?? {};
   if (style?.flag !== 1) return undefined;

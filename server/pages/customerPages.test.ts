@@ -6,7 +6,9 @@ import { sentCode } from '../core/people/smsCodes';
 import { type Rec, records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
 import { saveSmsConfig } from '../customer/crowdMessages';
+import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
+import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop } from '../testShop';
 import { customerPages } from './customerPages';
 import { inLanguageOf } from './pageInEnglish';
@@ -164,6 +166,9 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
   expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
   expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
+  update('dres_style', tenantSpuId, { stdprice1: 0 }, BOSS);
+  expect(open(shareUrl)).not.toContain('¥');
+  update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
   // Who may not see the price doesn't read it there either.
   const receiver = logIn(demoLogins.find(({ who }) => who === '收货员')?.account);
   expect(open(share(receiver).shareUrl)).toContain(style?.name);
@@ -276,4 +281,23 @@ test('pages for customers speak English to who reads no Chinese', () => {
     const own = names.reduce((text, name) => text.replaceAll(name, ''), page);
     expect.soft(own, address).not.toMatch(HAN);
   }
+});
+
+test('a customer has no ticket of what his phone is still to pay', () => {
+  const sold = soldTo() as Rec<'sale'>;
+  const [{ mobile }] = records('sc_user_cust', { id: sold.compId }, BOSS);
+  const [{ tenantSpuId, colorId, sizeId }] = linesOf(sold.id);
+  const payways = [
+    { typeId: 16384, accountId: walletOf(11, BOSS)?.id, money: 77, payFlag: 0, tallyType: 2 },
+  ];
+  const { val: id } = boss.ask('vx-rofa-saveBill', {
+    main: { compId: sold.compId, totalNum: 1, totalMoney: 77 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 77, realPrice: 77, money: 77 }],
+    payways,
+    hashKey: 'by phone',
+  });
+  const { own } = prove(ticketOf(sold.id).qrCode, mobile);
+  expect(open(own)).not.toContain('¥77.00');
+  payByScan(boss.ask, id);
+  expect(open(own)).toContain('¥77.00');
 });

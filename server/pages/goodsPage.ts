@@ -20,7 +20,7 @@ export function goodsPage({ searchParams }: URL) {
   const { style, shop, price } = shared;
   const [picture] = String(style.docId ?? '').split(',');
   const image = picture ? `<img src="${pictureAddress(picture)}" alt="">` : '';
-  const cost = price === undefined ? '' : `<p>${escaped(shownMoney(price, shop))}</p>`;
+  const cost = price ? `<p>${escaped(shownMoney(price, shop))}</p>` : '';
   return customerPage(
     String(style.name),
     `${STYLE}<header><h1>${typed(caption('shopId', shop.shopId, shop))}</h1></header>

@@ -36,9 +36,8 @@ export function tryOnPage({ searchParams }: URL) {
     .map((style) => {
       const { name, docId } = style;
       const [picture] = String(docId ?? '').split(',');
-      const price = share.showPriceFlag
-        ? `<p><b>${escaped(shownMoney(priceOf(style), share))}</b></p>`
-        : '';
+      const cost = share.showPriceFlag && priceOf(style);
+      const price = cost ? `<p><b>${escaped(shownMoney(cost, share))}</b></p>` : '';
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });
   if (!goods.length) return ended;

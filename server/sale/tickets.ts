@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { UNSOLD_IDS } from '../bill/unsold';
 import { linkTo, ownerOfShop } from '../core/people/customerLinks';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
@@ -36,10 +37,10 @@ export function endTickets({ ebUserShopId, compId }: Form, session: Session) {
 
 const MOST = 50;
 
-/** The latest tickets of a customer, the newest first. */
+/** The latest tickets of a customer, the newest first. What nobody has paid yet he hasn't bought. */
 export const ticketsOf = ({ id }: Rec<'sc_user_cust'>) =>
   rows<{ data: string }>(
     `SELECT data FROM rec INDEXED BY rec_by_party WHERE kind IN ('sale', 'order') AND flag = 1
-     AND json_extract(data, '$.compId') = ? ORDER BY id DESC LIMIT ${MOST}`,
+     AND json_extract(data, '$.compId') = ? AND id NOT IN (${UNSOLD_IDS}) ORDER BY id DESC LIMIT ${MOST}`,
     id,
   ).map(({ data }): Sold => JSON.parse(data));

@@ -23,8 +23,8 @@ export function salePriceText(goods: PricedGoods): string {
   return price === HIDDEN ? price : moneyText(Number(price));
 }
 
-/** What may stand on a picture for customers: nothing where the user may not see the price himself. */
+/** What may stand on a picture for customers: nothing where the user may not see the price, or there is none. */
 export function priceForCustomers(goods: PricedGoods): string {
-  const text = salePriceText(goods);
-  return text === HIDDEN ? '' : text;
+  const price = Number(salePriceOf(goods));
+  return price ? moneyText(price) : '';
 }
