@@ -247,9 +247,15 @@ function soldSums(
 const soldIn = (found: Form, form: Form, session: Session) =>
   roundMoney(soldMoney(found) - unsoldIn(form, session));
 
+/** Other servers list all bills where no state is asked for; here these are the ones in force. */
+const everyState = ({ withInvalid, ...form }: Form): Form =>
+  withInvalid ? { ...form, flag: '1,-1' } : form;
+
 /** Cancelled bills that stand among others don't count. */
 const inForce = (form: Form): Form =>
-  String(form.flag ?? '').includes(',') ? { ...form, flag: 1 } : form;
+  form.withInvalid || String(form.flag ?? '').includes(',')
+    ? { ...everyState(form), flag: 1 }
+    : form;
 
 /** How lists of bills of any kind are answered. */
 export const billList =
@@ -257,7 +263,7 @@ export const billList =
   (form, session) => {
     checkReading(kind, session);
     const all = { ...optionsOf(kind), ...options };
-    const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
+    const found = listRecords(kind, ownShopIfNeeded(everyState(form), session), session, all);
     const valid = inForce(form);
     const counted =
       valid === form

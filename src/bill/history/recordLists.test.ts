@@ -254,6 +254,7 @@ test('recharges are summed up by account and state of payment, and gone from all
 
   // Among one customer's payments the cancelled ones can stand with the others, and don't count.
   recharges.setFilter({ withInvalid: true });
+  expect(recharges.requestParams()).not.toHaveProperty('flag');
   await load();
   expect(ids(recharges)).toEqual([paid, failed]);
   expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });

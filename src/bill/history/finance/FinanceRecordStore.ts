@@ -52,7 +52,7 @@ export abstract class FinanceRecordStore<
 
   override requestParams(): ListParams {
     const { withInvalid, ...params } = super.requestParams();
-    return { flag: withInvalid ? EVERY_STATE : 1, ...params };
+    return withInvalid ? { withInvalid: 1, ...params } : { flag: 1, ...params };
   }
 
   protected override billNoCondition(billNo: string): ListParams {
