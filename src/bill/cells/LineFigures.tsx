@@ -3,7 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
-import { moneyText } from '../../core/texts/moneyText';
+import { shortFigure } from '../../core/texts/figureText';
+import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { discountText } from './discountText';
 
@@ -16,7 +17,7 @@ interface Props {
 export const LineFigures = observer(function LineFigures({ item, isWide }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { num, price, roundRealPrice, roundMoney, showDiscount, isGift } = item;
-  const { priceScale, billShowDiscount } = stores.commonStore;
+  const { billShowDiscount } = stores.commonStore;
   const realPrice = isGift ? 0 : roundRealPrice;
   const money = isGift ? 0 : roundMoney;
   const isReturn = num < 0;
@@ -31,9 +32,9 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
     return (
       <>
         <View style={styles.priceColumn}>
-          <Text style={styles.price}>{realPrice.toFixed(priceScale)}</Text>
+          <Text style={styles.price}>{amountText(realPrice)}</Text>
           {isCheaper ? (
-            <Text style={styles.formerPrice}>{`${discount} ${price.toFixed(priceScale)}`}</Text>
+            <Text style={styles.formerPrice}>{`${discount} ${amountText(price)}`}</Text>
           ) : null}
         </View>
         <Text style={[styles.num, isReturn && styles.returned]}>{`× ${num}`}</Text>
@@ -46,7 +47,7 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
       {amount}
       <Text style={styles.price}>
         {discount ? <Text style={styles.discount}>{`${discount} `}</Text> : null}
-        {`${realPrice} × `}
+        {`${shortFigure(realPrice)} × `}
         <Text style={[styles.count, isReturn && styles.returned]}>{num}</Text>
       </Text>
     </View>

@@ -5,6 +5,7 @@ import { TenantParamKeys } from '../../../core/parameters/TenantParamKeys';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { jumpToRecharge } from '../../../customer/jumpToRecharge';
 import { rechargeRight } from '../../../customer/rechargeRight';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
@@ -59,7 +60,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
 export async function checkAvailableThenPay(editor: SaleEditor) {
   const { store } = editor;
   const { customer } = store;
-  const { tenantParams, priceScale } = stores.commonStore;
+  const { tenantParams } = stores.commonStore;
   const isChecked = tenantParams[TenantParamKeys.rofa_balance_inc_order_rest_money] === '1';
   // Who may not see balances was told what there is for the bill as it was then.
   if (isChecked && customer && !store.buyer.seesBalance) {
@@ -71,7 +72,7 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
     onBottomButtonClick(editor);
     return;
   }
-  const figures = { available: available.toFixed(priceScale), total: billPageTotalMoney };
+  const figures = { available: moneyText(available), total: moneyText(billPageTotalMoney) };
   const topUp = {
     text: t('recharge'),
     onPress: () => jumpToRecharge(customer.id, () => store.buyer.load()),
