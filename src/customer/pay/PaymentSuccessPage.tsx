@@ -15,6 +15,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { usePrintKey } from '../../print/usePrintKey';
 import { canShowRecharge } from './canShowRecharge';
 
 interface Props extends ScreenProps<{ data: BillResult }> {
@@ -31,6 +32,9 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   const { data } = route.params;
   const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate } = data;
   const credited = Number(totalSum);
+  const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
+  usePrintKey(print);
+
   const rows = [
     { title: t('billno'), value: billNo },
     { title: t('customer'), value: customer },
@@ -63,11 +67,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
           <OnlinePayInvitation />
         </ScrollView>
         <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
-          <DebouncedTouchable
-            style={styles.print}
-            accessibilityRole="button"
-            onPress={() => BillPrintSvc.printBill({ printType: 'bill', billType, id: val })}
-          >
+          <DebouncedTouchable style={styles.print} accessibilityRole="button" onPress={print}>
             <Text style={styles.printText}>{t('print')}</Text>
           </DebouncedTouchable>
           <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form)} />

@@ -24,6 +24,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { usePrintKey } from '../../print/usePrintKey';
 import { jumpToConsumer, jumpToSupplier } from '../jumpHelper';
 import { PartyPaymentType } from '../PartyPaymentType';
 import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
@@ -118,6 +119,10 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       'rechargeDetails',
     );
 
+  const print = () =>
+    BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: store.billId });
+  usePrintKey(() => store.billDetail && print());
+
   const canPay = store.openMoney > 0 && !store.isCancellation && store.isCurrentShopBill;
   const actions = [
     {
@@ -136,7 +141,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       isOffered: true,
       icon: 'danju-dayin' as const,
       title: t('print'),
-      run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: store.billId }),
+      run: print,
     },
     {
       isOffered: store.enableEdit && !disabledEdit,

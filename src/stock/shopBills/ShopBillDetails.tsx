@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { BillDetailFooter, type FooterOption } from '../../bill/details/BillDetailFooter';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { VoidedNote } from '../../bill/details/VoidedNote';
+import { DetailOptions } from '../../bill/history/transfers/DetailOptions';
 import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -14,6 +15,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { usePrintKey } from '../../print/usePrintKey';
 
 export type DetailCell = [title: TextKey, value: unknown];
 
@@ -66,7 +68,7 @@ export const sumOf = (lines: readonly ShopBillLine[], field: Quantity) =>
 
 /** One bill between two shops, with everything that its state allows. */
 export const ShopBillDetails = observer(function ShopBillDetails(props: Props<unknown>) {
-  const { title, bill, unread, groups, lines, textOf, onGoods, menu } = props;
+  const { title, bill, unread, groups, lines, textOf, options, onSelect, onGoods, menu } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [open, setOpen] = useState<readonly string[]>([]);
   const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -80,6 +82,11 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
 
   const toggle = (key: string) =>
     setOpen(open.includes(key) ? open.filter((one) => one !== key) : [...open, key]);
+
+  usePrintKey(() => {
+    if (bill && options.some(({ type }) => type === DetailOptions.PRINT))
+      onSelect(DetailOptions.PRINT);
+  });
 
   return (
     <View style={styles.page}>
@@ -142,8 +149,8 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
             <BillDetailFooter
               totalNum={props.totalNum}
               totalMoney={props.totalMoney ?? ''}
-              options={props.options}
-              onSelect={props.onSelect}
+              options={options}
+              onSelect={onSelect}
             />
           </>
         ) : (
