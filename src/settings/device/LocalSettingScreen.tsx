@@ -9,7 +9,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
-import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByLooking';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -115,9 +115,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
   navigation,
   route,
 }: ScreenProps) {
-  useEffect(() => {
-    NewbieTaskManager.shared().report('generalSettings');
-  }, []);
+  useLearnedByLooking('generalSettings');
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new LocalSettingStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });

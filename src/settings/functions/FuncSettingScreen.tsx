@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByLooking';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { TextKey } from '../../core/texts/i18n';
@@ -27,9 +27,7 @@ const routes = Object.values(SettingModule).map((key) => ({ key, title: TITLES[k
 export const FuncSettingScreen = observer(function FuncSettingScreen({
   route,
 }: ScreenProps<{ module?: SettingModule; code?: string } | undefined>) {
-  useEffect(() => {
-    NewbieTaskManager.shared().report('functionSettings');
-  }, []);
+  useLearnedByLooking('functionSettings');
   const styles = withPropsStyles(useTheme(), getStyles);
   const { module = SettingModule.goods, code: wanted } = route.params ?? {};
   const [current, setCurrent] = useState<SettingModule>(module);
