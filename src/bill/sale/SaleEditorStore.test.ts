@@ -1269,6 +1269,28 @@ test.each([
   expect(store.totalMoney).toBe(5);
 });
 
+test('what a former customer paid is no price for the next one, however late it is known', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const paid: Record<number, number> = { 1: 90, 2: 10 };
+  let answer = () => {};
+  const late = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockImplementation(async (form = {}) => {
+    const { compId } = form.jsonParam;
+    if (compId === 1) await late;
+    return { code: 0, msg: '', data: { val: paid[compId] } };
+  });
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  const former = store.buyer.choose({ id: 1, name: '' });
+  await vi.waitFor(() => expect(read).toHaveBeenCalled());
+  await store.buyer.choose({ id: 2, name: '' });
+  answer();
+  await former;
+  expect(store.totalMoney).toBe(10);
+  read.mockRestore();
+});
+
 test.each([
   ['a discount on the bill is more', 70, 85, 0.7, 70],
   ['the offer is more', 30, 35, 0.85, 35],

@@ -189,7 +189,9 @@ export class SalePrices {
     const price = await formerDeals
       .loadLastReturnPrice(spuID, colorID, sizeID, num)
       .catch(() => undefined);
-    if (price == null) return;
+    const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
+    const isHis = this.bill.customer?.id === customer?.id;
+    if (price == null || isAskedAnew || !isHis) return;
     runInAction(() => {
       line.updateGoods({ returnPrice: Number(price) });
       if (!isAgreed) line.realPrice = Number(price);
@@ -210,12 +212,14 @@ export class SalePrices {
   /** Gives a line its first price. */
   async loadPrice(line: BillDetailItem) {
     const { bill } = this;
+    const { customer } = bill;
     const { goodsItem, price } = line;
     const isReturn = line.num < 0;
-    const mayHaveLastPrice = stores.commonStore.enableLastPrice && bill.customer;
+    const mayHaveLastPrice = stores.commonStore.enableLastPrice && customer;
     if (mayHaveLastPrice && (isReturn || !this.isFixed(goodsItem))) {
       const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
-      if (lastPrice) runInAction(() => line.updateGoods({ lastPrice }));
+      const isHis = bill.customer?.id === customer.id;
+      if (lastPrice && isHis) runInAction(() => line.updateGoods({ lastPrice }));
     }
     runInAction(() => {
       line.realPrice = bill.realPriceOf(line.goodsItem, price, isReturn);
