@@ -9,10 +9,12 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { CustomerQuery } from '../../db/CustomerQuery';
 import { BillType } from '../BillType';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { ask, openTestShop, openTestShopAs } from '../testShop';
 import { cancelSavedBill } from './cancelSavedBill';
+import { mayCancelBill } from './mayCancelBill';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 
@@ -53,12 +55,14 @@ function soldForm() {
 }
 
 /** A sale for 100 that was paid by scan, as the list shows it. */
-async function scannedSale(isPaid = true) {
+async function scannedSale(isPaid = true, { compId = 0, own = 0 } = {}) {
   number += 1;
+  const stored = { typeId: 16, money: own, payFlag: 1, tallyType: 1 };
+  const phone = { typeId: 16384, accountId: online(), payFlag: 0, tallyType: 2 };
   const { val } = ask('vx-rofa-saveBill', {
     ...soldForm(),
-    main: { hashKey: `cancel ${number}`, compId: 0, proDate: dateText(), totalMoney: 100 },
-    payways: [{ typeId: 16384, accountId: online(), money: 100, payFlag: 0, tallyType: 2 }],
+    main: { hashKey: `cancel ${number}`, compId, proDate: dateText(), totalMoney: 100 },
+    payways: [...(own ? [stored] : []), { ...phone, money: 100 - own }],
   }) as { val: number };
   if (isPaid) payByScan(ask, val);
   await history.reload();
@@ -116,11 +120,20 @@ test('without cover the shop is asked to top up, and only this bill’s top-up e
 
 test('whoever may cancel nothing takes back his own sale from the list, as long as it isn’t paid', async () => {
   await openTestShopAs('13800000003');
+  const [{ id: compId }] = await CustomerQuery.getCustomerItems();
+  post(-2, dateText(), [{ what: 'stored', a: compId, num: 30 }]);
   history = new BillHistoryStore(BillType.SALE);
-  const [unpaid, paid] = [await scannedSale(false), await scannedSale()];
-  for (const row of [unpaid, paid]) await cancelSavedBill(BillType.SALE, row);
-  const flags = [unpaid, paid].map(
+  const partly = await scannedSale(false, { compId, own: 30 });
+  const { key: billId } = await scannedSale(false, { compId });
+  ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
+  await history.reload();
+  const owed = history.dataSource.filter(({ key }) => key === billId);
+  const sales = [await scannedSale(false), partly, await scannedSale(), ...owed];
+  expect(sales.map((row) => mayCancelBill('', row))).toEqual([true, true, false, false]);
+  for (const row of sales) await cancelSavedBill(BillType.SALE, row);
+  const flags = sales.map(
     ({ key }) => (ask('vx-rofa-getBillFull', { id: key }) as { main: { flag: number } }).main.flag,
   );
-  expect([flags, vi.mocked(SecurityCodePrompt.show).mock.calls.length]).toEqual([[-1, 1], 0]);
+  expect(flags).toEqual([-1, -1, 1, 1]);
+  expect(SecurityCodePrompt.show).not.toHaveBeenCalled();
 });

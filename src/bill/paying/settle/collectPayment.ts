@@ -17,12 +17,12 @@ import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { frontNavigation } from '../../../navigation/frontNavigation';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
-import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import { isToBePaid } from '../../refund/mayCancelBill';
 import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 
@@ -88,12 +88,8 @@ const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
 });
 
 /** Whoever has made a sale may take it back as long as nothing was paid. */
-function mayTakeBack({ bill, madeBy }: AwaitedPayment) {
-  const isUnpaid = bill?.payways?.every(
-    ({ payFlag, typeId }) => payFlag === 0 || typeId === balancePay || typeId === storedGiftPay,
-  );
-  return Boolean(isUnpaid) && madeBy === stores.commonStore.userId;
-}
+const mayTakeBack = ({ bill, madeBy }: AwaitedPayment) =>
+  isToBePaid(bill?.payways) && madeBy === stores.commonStore.userId;
 
 /**
  * Says that a saved bill has no money yet, or that nobody can tell. Somebody has the goods in his hands, so the
@@ -158,7 +154,6 @@ async function leaveUnpaid(awaited: AwaitedPayment) {
 const forget = (awaited: AwaitedPayment) => awaitedPayments.remove(awaited).catch(() => undefined);
 
 const { sale, customer } = Features;
-const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
 const cancelSale = { right: sale.invalidate, send: BillApiSvc.cancelSale };
 const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApiSvc.cancelSale }>> =
