@@ -77,7 +77,7 @@ const full =
 
 /** A payment to a supplier comes as one flat record with a single account. */
 const paySupplier: Handler = (form, session) => {
-  const { accountId, payMoney, payCap, hashKey, ...main } = form;
+  const { accountId, payMoney, payCap, hashKey, moneyDay, ...main } = form;
   const money = amount(payMoney);
   if (!money) refuse('请输入付款金额');
   const payway = { typeId: Number(payCap) || 1, accountId, money, payFlag: 1, tallyType: 1 };
@@ -85,6 +85,7 @@ const paySupplier: Handler = (form, session) => {
     isPend: 0,
     main,
     hashKey,
+    moneyDay,
     details: [],
     payways: [payway],
     fin: { balance: money },

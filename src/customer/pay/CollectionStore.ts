@@ -79,7 +79,7 @@ export class CollectionStore extends CustomerPayStore {
       payways: totalMoney,
     };
     const fin = { balance: plus(totalMoney, favorMoney) };
-    const jsonParam = { isPend: '0', main, details: [], payways, fin };
-    return CustomerApiSvc.payForCollectMoney({ jsonParam });
+    const form = { isPend: '0', main, details: [], payways, fin };
+    return CustomerApiSvc.payForCollectMoney({ jsonParam: { ...form, ...this.correctedMoney } });
   }
 }

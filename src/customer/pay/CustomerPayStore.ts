@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
+import type { MoneyDay } from '../../bill/editor/MoneyDay';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
@@ -77,6 +78,8 @@ export abstract class CustomerPayStore {
     offers: (account) => this.offers(account),
   });
   rem = '';
+  /** On which day the money moves by which an earlier payment is corrected. */
+  moneyDay?: MoneyDay = undefined;
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
@@ -366,6 +369,11 @@ export abstract class CustomerPayStore {
     if (isProposed) this.accounts.setAmount(account, this.owedMoney);
     else this.accounts.switchToPayItem(account);
     return isProposed;
+  }
+
+  /** What a form says of it: the server asks where it matters. */
+  protected get correctedMoney() {
+    return this.isEdit ? { moneyDay: this.moneyDay ?? 'ask' } : {};
   }
 
   /** Saves the payment once, however often its answer gets lost. */

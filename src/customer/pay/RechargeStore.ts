@@ -372,7 +372,14 @@ export class RechargeStore extends CustomerPayStore {
       : this.complimentaryCouponEnable;
     const givesCoupons = this.enableGiftCoupon && (this.isEdit || mayBring);
     const fin = { balance: this.totalMoneyAndGiftMoney };
-    return { isPend: '0', main, payways, fin, ...(givesCoupons && { giveCoupons: 1 }) };
+    return {
+      isPend: '0',
+      main,
+      payways,
+      fin,
+      ...this.correctedMoney,
+      ...(givesCoupons && { giveCoupons: 1 }),
+    };
   }
 
   protected send(hashKey: string, savedId?: number) {

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rows } from '../../../server/core/records/db';
 import { post } from '../../../server/core/records/ledger';
-import { records } from '../../../server/core/records/record';
+import { dateText, records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
@@ -9,7 +10,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { round } from '../../core/numbers/DecimalMath';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
@@ -20,6 +21,8 @@ import { RechargeStore } from './RechargeStore';
 import { SupplierPaymentStore } from './SupplierPaymentStore';
 import { settlePayment } from './settlePayment';
 import { tellRefusedPayment } from './tellRefusedPayment';
+
+type Opened = [party?: PaidParty, billId?: number];
 
 let customer: PaidParty;
 let supplier: PaidParty;
@@ -251,6 +254,53 @@ test('a debt is settled by money and a discount, which can’t be below 0', asyn
   await edited.submit();
   expect(figures(2, customer).balance).toBe(90);
 });
+
+test.each([
+  ['a recharge', (...bill: Opened) => new RechargeStore(...bill), () => customer, 1],
+  ['a paid debt', (...bill: Opened) => new CollectionStore(...bill), () => customer, 1],
+  [
+    'money to a supplier',
+    (...bill: Opened) => new SupplierPaymentStore(...bill),
+    () => supplier,
+    -1,
+  ],
+])(
+  'a correction of %s of yesterday leaves the counted drawer, if the money moves today',
+  async (...row) => {
+    const [, open, party, direction] = row;
+    const days = [Date.now() - 86_400_000, Date.now()].map((time) => dateText(new Date(time)));
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 86_400_000 });
+    const first = open(party());
+    await first.load();
+    const { id } = accountOf(first, '现金');
+    pay(first, { 现金: 100 });
+    const { data } = await first.submit();
+    vi.useRealTimers();
+    const inDrawer = () =>
+      days.map((day) =>
+        rows<{ num: number }>(
+          "SELECT num FROM flow WHERE what = 'account' AND a = ? AND proDate = ?",
+          id,
+          day,
+        ).reduce((sum, { num }) => plus(sum, num), 0),
+      );
+    const before = inDrawer();
+    for (const [money, answer, expected] of [
+      [70, '今天收付', [0, -30]],
+      [90, '当天记错了', [20, -30]],
+    ] as const) {
+      const edited = open(undefined, data.val);
+      await edited.load();
+      pay(edited, { 现金: money });
+      vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) =>
+        buttons?.find(({ text }) => text === answer)?.onPress?.(),
+      );
+      await settlePayment(edited);
+      const moved = inDrawer().map((now, day) => direction * minus(now, before[day]) + 0);
+      expect(moved).toEqual(expected);
+    }
+  },
+);
 
 test('a supplier is paid from one account', async () => {
   const before = figures(1, supplier).balance;

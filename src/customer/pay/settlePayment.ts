@@ -1,11 +1,25 @@
 import { BillSubType } from '../../bill/BillSubType';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
+import { askMoneyDay } from '../../bill/paying/settle/askMoneyDay';
 import { collectPayment, hasPaid, tellUnpaid } from '../../bill/paying/settle/collectPayment';
+import { ASKS_MONEY_DAY } from '../../bill/saveRefusals';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/texts/i18n';
+import type { KZError } from '../../net/KZError';
 import type { CustomerPayStore } from './CustomerPayStore';
+
+/** Asks on which day the money moves, where that can't be told of a corrected payment. */
+async function save(store: CustomerPayStore): ReturnType<CustomerPayStore['submit']> {
+  try {
+    return await withLoading(() => store.submit());
+  } catch (error) {
+    if ((error as KZError).errorCode !== ASKS_MONEY_DAY) throw error;
+    store.moneyDay = await askMoneyDay(store.proDate);
+    return save(store);
+  }
+}
 
 /**
  * Saves a payment and waits for what comes online. Only the save can fail: afterwards `isPaid` tells
@@ -14,7 +28,7 @@ import type { CustomerPayStore } from './CustomerPayStore';
 export async function settlePayment(
   store: CustomerPayStore,
 ): Promise<{ data: BillResult; isPaid: boolean }> {
-  const { data, onlineMoney } = await withLoading(() => store.submit());
+  const { data, onlineMoney } = await save(store);
   if (!onlineMoney) {
     Toast.success(t('operateSuccess'));
     return { data, isPaid: true };
