@@ -1,4 +1,3 @@
-import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { PayingStore } from './PayingStore';
 
@@ -14,15 +13,6 @@ export class OrderPayingStore extends PayingStore {
 
   get confirmButtonTitle() {
     return t('confirmPayment');
-  }
-
-  override get dueMoney() {
-    return minus(super.dueMoney, this.store.coveredMoney);
-  }
-
-  /** The deposit was taken with the order. */
-  override get takenMoney() {
-    return minus(super.takenMoney, this.store.coveredMoney);
   }
 
   protected override get showsGift() {

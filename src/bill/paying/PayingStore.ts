@@ -20,9 +20,14 @@ export abstract class PayingStore {
     return amountText(this.dueMoney);
   }
 
+  /** What was paid in advance, with the order of the goods. */
+  protected get deposit() {
+    return this.store.coveredMoney;
+  }
+
   /** What is to be paid of it now. */
-  get dueMoney(): number {
-    return this.store.totalMoney;
+  get dueMoney() {
+    return minus(this.store.totalMoney, this.deposit);
   }
 
   /** What is still open; below 0 more is paid than due. Money that repays an older debt isn't. */
@@ -42,14 +47,13 @@ export abstract class PayingStore {
   }
 
   /** What changes hands now, below 0 the other way. Stored money and vouchers pay too. */
-  get takenMoney(): number {
-    return minus(plus(this.store.totalMoney, this.store.balance), this.paidBefore);
+  get takenMoney() {
+    return minus(plus(this.dueMoney, this.store.balance), this.paidBefore);
   }
 
   /** What an order's deposit pays, beside the ways to pay. */
   get depositValue() {
-    const { coveredMoney } = this.store;
-    return coveredMoney > 0 ? moneyText(coveredMoney) : '';
+    return this.deposit > 0 ? moneyText(this.deposit) : '';
   }
 
   // --- What the customer has

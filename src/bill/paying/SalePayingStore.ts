@@ -78,8 +78,8 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** What covers a sale are vouchers: they have a row of their own. */
-  override get depositValue() {
-    return '';
+  protected override get deposit() {
+    return 0;
   }
 
   /** What the earlier bills that are settled with this one leave. */

@@ -116,6 +116,8 @@ test('what was paid with an order isn’t paid again for its goods', async () =>
     const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
     await page.refresh();
     expect([store.totalMoney, store.totalSum, page.payingStore.owe]).toEqual([60, paid, 0]);
+    const { dueMoney, takenMoney } = page.payingStore;
+    expect([dueMoney, takenMoney]).toEqual([paid, paid]);
     expect(await page.onPayingConfirm()).toMatchObject({ data: { payway } });
   }
   const after = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
