@@ -107,6 +107,8 @@ test('whoever has a card is a member on his file, in lists and at the till', () 
   const all = () => [taker, receiver, member, holder].map(isMember);
   const of = (...flags: number[]) => flags.map((flag) => [flag, flag, flag]);
   expect(all()).toEqual(of(0, 1, 1, 1));
+  const leave = (custId: number) => boss.ask('vx-mdm-saveCustomer', { id: custId, vipFlag: 0 });
+  expect(() => leave(receiver)).toThrow('请先解绑');
   // Who was a member before stays one without the card.
   boss.ask('vx-mdm-changeBindVip', { vipId: 9, holderId: receiver, custId: member });
   boss.ask('vx-mdm-unbindVip', { vipId: 9, custId: member });

@@ -115,10 +115,12 @@ export function refuseGovernedDiscount(session: Session) {
 
 function checkClosedFields(
   known: Rec<'sc_user_cust'>,
-  { mobile, discount }: Form,
+  { mobile, discount, vipFlag }: Form,
   session: Session,
 ) {
   checkNumber(known.mobile, mobile, session);
+  const isTakenOut = Number(known.vipFlag) === 1 && String(vipFlag) === '0';
+  if (isTakenOut && Number(known.vipId)) refuse('该客户持有会员卡，请先解绑');
   const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
   if (isOther) refuseGovernedDiscount(session);
 }
