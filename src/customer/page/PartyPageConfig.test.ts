@@ -166,6 +166,18 @@ test('what can’t be taken stays in the form, and is never left out of a save',
   expect(await page.save()).toMatchObject({ name: '号码不全' });
 });
 
+test.each([
+  [PartyPageMode.add, 7],
+  [PartyPageMode.edit, undefined],
+])('on a page to %s, somebody of another shop is offered as %s', async (mode, joinId) => {
+  CustomerApiSvc.customerUniquenessCheck = async () =>
+    ({ data: { flag: 1, msg: '其他门店已有', allowJoin: 1, custId: 7 } }) as never;
+  const page = new CustomerPageConfig(mode, (await list({})).data.rows?.[0]);
+  fill(page, { mobile: '13712349999' });
+  await vi.waitFor(() => expect(page.getItemForKey('mobile')?.unique?.isRepeat).toBe(true));
+  expect(page.joinable?.joinId).toBe(joinId);
+});
+
 test('who is joined from another shop takes the place of what was typed', async () => {
   const { data } = await list({});
   const [party] = data.rows ?? [];

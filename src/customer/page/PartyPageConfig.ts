@@ -204,7 +204,9 @@ export abstract class PartyPageConfig {
       .apply(
         this.checkUnique({ checkType, curId: this.model?.id, checkToken: text }),
         ({ data }) => {
-          const joinId = data.allowJoin === 1 ? (data.custId ?? data.suppId) : undefined;
+          // Who is known already can't become somebody else.
+          const mayJoin = this.isNew && data.allowJoin === 1;
+          const joinId = mayJoin ? (data.custId ?? data.suppId) : undefined;
           const isRepeat = data.flag === 1;
           item.setUnique({ isRepeat, msg: isRepeat ? (data.msg ?? '') : '', joinId });
         },
