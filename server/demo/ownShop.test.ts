@@ -42,13 +42,14 @@ test('labels of goods codes follow the first template once it is chosen, and oth
 test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (language) => {
   const owner = beginShop(language);
   const rowsOf = (method: string, form: Form = {}): Form[] => owner.ask(method, form).rows;
-  const learned = () =>
-    (owner.ask('vx-rofa-getBeginnerTasks').compulsory as Form[])
-      .filter(({ state }) => state === TaskStatus.Completed)
-      .map(({ code }) => code);
+  const firstJobs = () => {
+    const { compulsory, cardClosable } = owner.ask('vx-rofa-getBeginnerTasks');
+    const learned = compulsory.filter(({ state }: Form) => state === TaskStatus.Completed);
+    return { learned: learned.map(({ code }: Form) => code), cardClosable };
+  };
   // Whoever begins a shop is shown the first jobs.
   expect(param('user', 101, 'rofa_need_beginner_task')).toBe('1');
-  expect(learned()).toEqual([]);
+  expect(firstJobs()).toEqual({ learned: [], cardClosable: false });
 
   const common = { name: 'Scarf', code: 'S1', stdprice1: 30, purPrice: 10 };
   const spuExtraDto = { colorIds: '1', sizeIds: '8' };
@@ -68,7 +69,7 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   expect(sale).toMatchObject({ totalMoney: 60 });
   // Nobody is invited to payments that only Chinese banks take.
   expect(param('tenant', 9001, 'rofa_close_scan_pay')).toBe('1');
-  expect(learned()).toEqual(['createSalesBill', 'createSpu']);
+  expect(firstJobs()).toEqual({ learned: ['createSalesBill', 'createSpu'], cardClosable: true });
 });
 
 test('an empty shop has an answer for whatever pages ask', () => {

@@ -9,7 +9,7 @@ import type { Form, Handler, Session } from '../../core/people/session';
 import { insert, isThereAny, records, update } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
 import { inWords, say } from '../../core/texts/say';
-import { learnsSince } from '../beginners';
+import { isBeforeFirstSale, learnsSince } from '../beginners';
 
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 
@@ -87,7 +87,8 @@ const tasks: Handler = (_form, session) => {
     ...Object.fromEntries(groups),
     marketReceiveCustFunc: may(Features.touchStickers.query, session) ? [inWords(STICKERS)] : [],
     cardHidden: known.some(({ hideCard }) => hideCard),
-    cardClosable: false,
+    // Not every shop has a scanner or staff: who has sold may do without the rest.
+    cardClosable: !isBeforeFirstSale(session),
     firstRecordTime: known[0]?.createdDate ?? '',
   };
 };
