@@ -418,6 +418,22 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect((await openList()).rowsByKey.has(debt)).toBe(false);
 });
 
+test('who comes only to pay and brings nothing keeps his debt where it is', async () => {
+  await open();
+  page.clear();
+  const billIds = String(await pay());
+  store.reset();
+  await store.buyer.choose(customer);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  page.setVerifiedBills({ billIds, balance: -100 });
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toBe('请输入金额');
+  page.moveTo(account('现金'));
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+});
+
 /** Has the customer pay an earlier bill of 100 with this one. */
 async function settleToo(debt: number) {
   const list = new VerifyBillListStore({ compId: customer.id });

@@ -482,6 +482,9 @@ export class BillPayingScreenStore {
     if (bill.accounts.unplaced) return this.refuse(ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (this.change && !(await this.giveChange())) return false;
     const { owe } = this.payingStore;
+    // The same debt would only stand on another bill.
+    const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
+    if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven =
       isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';

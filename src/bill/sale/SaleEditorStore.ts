@@ -268,6 +268,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return super.isEmpty && !this.verifySaleInfo.billIds;
   }
 
+  /** The customer has come for nothing else. */
+  get settlesOnly() {
+    return super.isEmpty && !this.isEmpty;
+  }
+
   /** The customer gets money back, after everything that lowers the bill. */
   override get isReturn() {
     return minus(this.signedMoney, this.verifyMoney) < 0;
