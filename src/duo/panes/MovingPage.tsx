@@ -53,10 +53,11 @@ export function MovingPage({ motion, isTransparent, width, swipe, style, childre
   const latest = useRef({ swipe, width });
   latest.current = { swipe, width };
   const [pushing] = useState(() => {
+    let comingBack: ReturnType<typeof setTimeout> | undefined;
     function putBack() {
       const ms = stillness.isWanted ? 0 : MOTION_MS.leaving;
       moveTo(place, 1, ms);
-      setTimeout(() => {
+      comingBack = setTimeout(() => {
         setPushed(false);
         latest.current.swipe?.onCancel();
       }, ms);
@@ -67,6 +68,7 @@ export function MovingPage({ motion, isTransparent, width, swipe, style, childre
         return moveX - dx - left < SWIPE_ZONE && dx > STARTS_AFTER && dx > 2 * Math.abs(dy);
       },
       onPanResponderGrant: () => {
+        clearTimeout(comingBack);
         setPushed(true);
         latest.current.swipe?.onStart();
       },
@@ -92,7 +94,8 @@ export function MovingPage({ motion, isTransparent, width, swipe, style, childre
   };
   return (
     <Animated.View
-      {...(swipe && pushing.panHandlers)}
+      // Also where something has come over the page while it was being pushed: it has to find back.
+      {...((swipe || isPushed) && pushing.panHandlers)}
       style={[styles.page, style, (motion || isPushed) && moved]}
     >
       {children}

@@ -39,6 +39,9 @@ function open(width = 1216) {
             <Stack.Screen name="Records">{() => <Text>记录</Text>}</Stack.Screen>
             <Stack.Screen name="Record">{() => <Text>一条</Text>}</Stack.Screen>
             <Stack.Screen name="Bill">{() => <Text>单据</Text>}</Stack.Screen>
+            <Stack.Screen name="Camera" options={{ presentation: 'transparentModal' }}>
+              {() => <Text>相机</Text>}
+            </Stack.Screen>
             <Stack.Screen
               name="Form"
               component={Form as never}
@@ -58,7 +61,7 @@ function open(width = 1216) {
 
 /** What is in sight, the lowest first: `~` is moving, and nobody can use what stands in brackets. */
 function seen() {
-  const all = screen.queryAllByText(/记录|一条|单据|表单|面板/).map((text) => {
+  const all = screen.queryAllByText(/记录|一条|单据|表单|面板|相机/).map((text) => {
     const page = text.parentElement as HTMLElement;
     const pane = page.parentElement as HTMLElement;
     if (getComputedStyle(pane).display === 'none') return [];
@@ -134,23 +137,28 @@ test('who wants less motion gets none', () => {
   expect(seen()).toBe('记录 一条');
 });
 
+/** A finger on the form, from one place to another. */
+function push(from: number, to: number) {
+  const form = screen.getByText('表单');
+  fireEvent.mouseDown(form, { clientX: from, clientY: 300 });
+  for (const x of [from + 20, to]) {
+    vi.advanceTimersByTime(20);
+    fireEvent.mouseMove(form, { clientX: x, clientY: 300 });
+  }
+}
+
+const drop = () => fireEvent.mouseUp(screen.getByText('表单'));
+
 test('a finger pushes the newest page aside, unless it has a question first', () => {
   const ref = open();
   act(() => ref.navigate('Form'));
   wait();
-  const form = screen.getByText('表单');
-  const push = (from: number, to: number) => {
-    fireEvent.mouseDown(form, { clientX: from, clientY: 300 });
-    for (const x of [from + 20, to]) {
-      vi.advanceTimersByTime(20);
-      fireEvent.mouseMove(form, { clientX: x, clientY: 300 });
-    }
-  };
-  const drop = () => fireEvent.mouseUp(form);
   push(800, 1100);
   expect(seen()).toBe('记录 表单');
   drop();
   push(620, 1100);
+  // However long he looks at what lies beneath.
+  wait();
   expect(seen()).toBe('记录 (一条) ~表单');
   mayLeave = false;
   drop();
@@ -160,5 +168,40 @@ test('a finger pushes the newest page aside, unless it has a question first', ()
   mayLeave = true;
   drop();
   wait();
+  expect(seen()).toBe('记录 一条');
+});
+
+test('a page that is pushed again on its way back stays under the finger', () => {
+  const ref = open();
+  act(() => ref.navigate('Form'));
+  wait();
+  push(620, 645);
+  drop();
+  push(620, 645);
+  wait();
+  expect(seen()).toBe('记录 (一条) ~表单');
+  drop();
+  wait();
+  expect(seen()).toBe('记录 表单');
+});
+
+test('a page is back in its place when something has come over it under the finger', () => {
+  const ref = open();
+  act(() => ref.navigate('Form'));
+  wait();
+  push(620, 1100);
+  act(() => ref.navigate('Sheet'));
+  drop();
+  wait();
+  expect(seen()).toBe('记录 (表单) 面板');
+});
+
+test('nothing goes on with a payment or a camera that has been closed', () => {
+  routeRegistry.Camera = { role: 'native_fullscreen', screen: () => null };
+  const ref = open();
+  act(() => ref.navigate('Camera'));
+  wait();
+  expect(seen()).toBe('(记录) (一条) 相机');
+  act(() => ref.goBack());
   expect(seen()).toBe('记录 一条');
 });

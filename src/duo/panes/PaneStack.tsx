@@ -94,7 +94,7 @@ export function PaneStack(props: Props) {
   const isTransparent = (key: string) =>
     descriptors[key].options.presentation === 'transparentModal';
   const shown = shownOf(state, display.isInner, roleOf, isTransparent);
-  const { arriving, beneath, keys, uncover } = usePaneMotion(shown);
+  const { arriving, beneath, keys, uncover, cover } = usePaneMotion(shown);
 
   const drawn = useRef<ReadonlyMap<string, DrawnPage>>(new Map());
   const pages = new Map<string, DrawnPage>();
@@ -106,7 +106,7 @@ export function PaneStack(props: Props) {
       pages.set(key, {
         frame: frames[place ?? (display.isInner ? 'left' : 'over')],
         isTransparent: isTransparent(key),
-        endsAtOnce: billRoles.includes(roleOf(page.route.name)),
+        endsAtOnce: endingRoles.includes(roleOf(page.route.name)),
         cardStyle: page.options.cardStyle as ViewStyle,
         content: page.render(),
       });
@@ -128,7 +128,7 @@ export function PaneStack(props: Props) {
     return {
       left: windowLeft + (pages.get(key)?.frame.left ?? 0),
       onStart: () => uncover(uncovered.places),
-      onCancel: () => uncover(),
+      onCancel: cover,
       close() {
         navigation.dispatch({ ...StackActions.pop(), source: key, target: state.key });
         return navigation.getState().routes.every((route) => route.key !== key);
@@ -192,8 +192,14 @@ export function PaneStack(props: Props) {
   );
 }
 
-/** On a closed bill nothing may be scanned or paid any more, not even for a moment. */
-const billRoles: ReturnType<RoleOf>[] = ['bill_editor', 'bill_picker', 'settlement', 'success'];
+/** On a closed bill, payment or camera nothing may be scanned or paid any more, not even for a moment. */
+const endingRoles: ReturnType<RoleOf>[] = [
+  'bill_editor',
+  'bill_picker',
+  'native_fullscreen',
+  'settlement',
+  'success',
+];
 
 interface DrawnPage {
   frame: MeasuredLayout & { left: number };

@@ -16,6 +16,8 @@ interface Motion {
 
 const rest: Motion = { arriving: [], leaving: [], beneath: new Map() };
 
+const isMoving = ({ arriving, leaving }: Motion) => arriving.length + leaving.length > 0;
+
 /** What comes or goes after the last change of the stack. The next change ends it at once. */
 export function usePaneMotion(shown: Shown) {
   const drawn = useRef(shown);
@@ -34,7 +36,7 @@ export function usePaneMotion(shown: Shown) {
 
   const { former, motion } = now;
   useEffect(() => {
-    if (motion === rest) return;
+    if (!isMoving(motion)) return;
     // Not the last frame: a browser draws none in a tab that nobody sees.
     const timer = setTimeout(
       () => setLast((latest) => ({ ...latest, motion: rest })),
@@ -46,16 +48,18 @@ export function usePaneMotion(shown: Shown) {
   return {
     ...motion,
     keys: withLeaving(shown.keys, former.keys, motion.leaving),
-    /** Shows what lies under a page that a finger pushes aside; nothing puts it back. */
-    uncover: (beneath?: Motion['beneath']) =>
-      setLast((latest) => ({ ...latest, motion: beneath ? { ...rest, beneath } : rest })),
+    /** Shows what lies under a page for as long as a finger pushes it aside. */
+    uncover: (beneath: Motion['beneath']) =>
+      setLast((latest) => ({ ...latest, motion: { ...rest, beneath } })),
+    /** What came or went meanwhile goes on. */
+    cover: () =>
+      setLast((latest) => (isMoving(latest.motion) ? latest : { ...latest, motion: rest })),
   };
 }
 
 function motionBetween(former: Shown, shown: Shown): Motion {
   const arriving = pagesOver(former, shown);
   const leaving = pagesOver(shown, former);
-  if (!arriving.length && !leaving.length) return rest;
   return { arriving, leaving, beneath: arriving.length ? former.places : rest.beneath };
 }
 
