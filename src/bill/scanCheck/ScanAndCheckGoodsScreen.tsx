@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext, useEffect, useState } from 'react';
+import { createContext, useContext, useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
@@ -22,8 +22,8 @@ import { texts } from '../../components/theme/texts';
 import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { OperationSounds } from '../../devices/OperationSounds';
-import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { scannedGoods } from '../../devices/scannedGoods';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -88,21 +88,22 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   const store = useISStore();
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
+  const isLoaded = useRef<Promise<unknown>>(undefined);
   useEffect(() => {
-    const isLoaded = withLoading(() => store.loadData()).catch(showError);
-    const key = SmartScannerSvc.addObserver(async (code) => {
-      try {
-        // Who scans at once is counted once the goods are there.
-        await isLoaded;
-        if (await find(store, code)) return;
-        OperationSounds.playFailureSound();
-        Toast.show(t('notOnThisBill', { code }));
-      } catch (error) {
-        showError(error);
-      }
-    });
-    return () => SmartScannerSvc.removeObserver(key);
+    isLoaded.current = withLoading(() => store.loadData()).catch(showError);
   }, [store]);
+
+  useScannedCodes(async (code) => {
+    try {
+      // Who scans at once is counted once the goods are there.
+      await isLoaded.current;
+      if (await find(store, code)) return;
+      OperationSounds.playFailureSound();
+      Toast.show(t('notOnThisBill', { code }));
+    } catch (error) {
+      showError(error);
+    }
+  });
 
   async function save() {
     endEditing();

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchBar } from '../../../components/filter/SearchBar';
@@ -15,7 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import type { Json } from '../../../core/Json';
 import { t } from '../../../core/texts/i18n';
-import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -38,7 +38,9 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
   const [store] = useState(() => new VerifyCouponsStore(route.params.used));
   const [code, setCode] = useState('');
 
-  const [find] = useState(() => async (text: string) => {
+  useScannedCodes(find);
+
+  async function find(text: string) {
     if (!text.trim()) return;
     try {
       await withLoading(() => store.find(text));
@@ -46,12 +48,7 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
     } catch (error) {
       showError(error);
     }
-  });
-
-  useEffect(() => {
-    const listener = SmartScannerSvc.addObserver(find);
-    return () => SmartScannerSvc.removeObserver(listener);
-  }, [find]);
+  }
 
   function scan() {
     const adaptor = new DefaultScanAdaptor('all');

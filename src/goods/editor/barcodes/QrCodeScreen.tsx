@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
@@ -8,7 +8,7 @@ import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { OperationSounds } from '../../../devices/OperationSounds';
-import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
@@ -38,18 +38,16 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
   const [store] = useState(() => new QrStore(colors, sizes, barcodes, onBarcodeEntered));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  useEffect(() => {
-    if (!isEdit) return;
-    const observer = SmartScannerSvc.addObserver((code) => {
-      try {
-        store.takeScanned(code);
-      } catch (error) {
-        OperationSounds.playFailureSound();
-        Toast.show((error as Error).message);
-      }
-    });
-    return () => SmartScannerSvc.removeObserver(observer);
-  }, [store, isEdit]);
+  useScannedCodes(isEdit ? take : undefined);
+
+  function take(code: string) {
+    try {
+      store.takeScanned(code);
+    } catch (error) {
+      OperationSounds.playFailureSound();
+      Toast.show((error as Error).message);
+    }
+  }
 
   function scan(key: string) {
     const didReceivedData = (code: string, done: (keepScanning: boolean) => void) => {
