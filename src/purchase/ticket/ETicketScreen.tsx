@@ -11,7 +11,9 @@ import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
@@ -79,6 +81,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
   const { filterParams, openCount } = store;
   const state = STATES.findIndex(({ doneFlag }) => doneFlag === filterParams.doneFlag);
   const hasDays = Boolean(filterParams.start || filterParams.end);
+  const mayStore = PermissionSvc.hasPermission(Features.purchase.storage);
   const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
@@ -98,6 +101,20 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
     if (isPhoto) return navigation.navigate('PhotosDetailScreen', { id });
     const showTraceInfo = Boolean(parcelFlag);
     navigation.navigate('ElectronDetail', { sn, epid, billId, type, showTraceInfo });
+  }
+
+  /** Whoever has typed a supplier's goods in, or bought them before he was connected, takes none in again. */
+  async function markReceived() {
+    try {
+      await withLoading(() => store.countOpen());
+      const message = t('markReceivedQuestion', { count: store.openCount });
+      const confirmBtnTxt = t('markReceived');
+      if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
+      await withLoading(() => store.batchConfirm());
+      EventBus.emit(ELECTRONIC_TICKET_SAVED);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   function add() {
@@ -167,6 +184,13 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
             title={t('openReceipts', { count: openCount })}
             buttonTitle={t('showThem')}
             onPress={() => showState(1)}
+          />
+        ) : null}
+        {openCount > 0 && filterParams.doneFlag === 0 && mayStore ? (
+          <AlertTip
+            title={t('openReceipts', { count: openCount })}
+            buttonTitle={t('markReceived')}
+            onPress={markReceived}
           />
         ) : null}
         <View style={styles.page}>

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { TicketApiSvc, type TicketRow } from './TicketApiSvc';
 
 export interface TicketFilter {
@@ -93,5 +94,10 @@ export class ETicketStore extends ListBaseStore<TicketRow> {
     const open = { doneFlag: 0, ignoreTicketAlbum: 1 };
     const { data } = await TicketApiSvc.fetchElectronFlagNum(open);
     this.setOpenCount(data.val);
+  }
+
+  /** All open receipts count as stored, and the stock stays as it is. */
+  batchConfirm() {
+    return CustomerApiSvc.ticketBatchConfirm();
   }
 }

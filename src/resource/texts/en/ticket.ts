@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: 'Up to 9 photos',
   parcelNotFoundYet: 'No parcel was found',
   noTraceInfoYet: 'No parcel information yet',
+  markReceivedQuestion:
+    '%{count} %{count:bill|bills} will be marked as in stock. The stock itself stays as it is, and this can’t be undone. Only for goods that were added in another way.',
+  markReceived: 'Mark as in stock',
   onlyShowThreeMonthInfo: 'Last three months only',
   openReceipts: '%{count} %{count:bill|bills} not yet received',
   orderReceipt: 'Order',

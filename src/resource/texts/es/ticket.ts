@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: 'Hasta 9 fotos',
   parcelNotFoundYet: 'No se encontró el envío',
   noTraceInfoYet: 'Aún sin datos del envío',
+  markReceivedQuestion:
+    'Albaranes que se marcarán como recibidos: %{count}. Las existencias no cambian y no se puede deshacer. Solo para artículos que ya se registraron de otra forma.',
+  markReceived: 'Marcar como recibidos',
   onlyShowThreeMonthInfo: 'Solo los últimos tres meses',
   openReceipts: 'Albaranes sin recibir: %{count}',
   orderReceipt: 'Pedido',

@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: '写真伝票（最大9枚）',
   parcelNotFoundYet: '配送情報が見つかりません',
   noTraceInfoYet: '配送情報はまだありません',
+  markReceivedQuestion:
+    '電子伝票%{count}件を入庫済みにします。在庫は変わらず、元に戻せません。商品を別の方法で入庫した場合だけ使ってください。',
+  markReceived: '入庫済みにする',
   onlyShowThreeMonthInfo: '直近3か月のみ',
   openReceipts: '未入庫の電子伝票：%{count}件',
   orderReceipt: '受注伝票',

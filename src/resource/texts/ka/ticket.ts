@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: '9 ფოტომდე',
   parcelNotFoundYet: 'ამანათი ვერ მოიძებნა',
   noTraceInfoYet: 'ამანათის ინფორმაცია ჯერ არ არის',
+  markReceivedQuestion:
+    'მიღებულად მოინიშნება ზედნადებები: %{count}. მარაგი არ შეიცვლება და ამის გაუქმება შეუძლებელია. მხოლოდ იმ საქონლისთვის, რომელიც სხვა გზით უკვე მიღებულია.',
+  markReceived: 'მიღებულად მონიშვნა',
   onlyShowThreeMonthInfo: 'მხოლოდ ბოლო სამი თვე',
   openReceipts: 'მიუღებელი ზედნადებები: %{count}',
   orderReceipt: 'შეკვეთა',

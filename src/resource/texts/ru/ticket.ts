@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: 'До 9 фото',
   parcelNotFoundYet: 'Посылка не найдена',
   noTraceInfoYet: 'Данных о посылке пока нет',
+  markReceivedQuestion:
+    'Накладных, которые будут отмечены принятыми: %{count}. Остатки не изменятся, и отменить это нельзя. Только для товаров, уже принятых иначе.',
+  markReceived: 'Отметить принятыми',
   onlyShowThreeMonthInfo: 'Только за три месяца',
   openReceipts: 'Непринятых накладных: %{count}',
   orderReceipt: 'Заказ',

@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: 'หลายรูป (สูงสุด 9)',
   parcelNotFoundYet: 'ไม่พบข้อมูลพัสดุ',
   noTraceInfoYet: 'ยังไม่มีข้อมูลพัสดุ',
+  markReceivedQuestion:
+    'บิล %{count} ใบจะถือว่ารับเข้าแล้ว สต็อกไม่เปลี่ยน และย้อนกลับไม่ได้ ใช้เฉพาะเมื่อรับสินค้าเข้าด้วยวิธีอื่นแล้ว',
+  markReceived: 'ทำเครื่องหมายว่ารับแล้ว',
   onlyShowThreeMonthInfo: 'เฉพาะ 3 เดือนล่าสุด',
   openReceipts: 'บิลที่ยังไม่รับเข้า %{count}',
   orderReceipt: 'ใบสั่งซื้อ',

@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: '图片小票（最多9张）',
   parcelNotFoundYet: '暂未查询到物流信息',
   noTraceInfoYet: '暂无物流信息',
+  markReceivedQuestion:
+    '%{count}张电子小票将标为已入库，库存不变，之后不能撤销。仅用于货品已用其他方式入库的小票。',
+  markReceived: '标为已入库',
   onlyShowThreeMonthInfo: '仅显示近三个月数据',
   openReceipts: '%{count}张电子小票未入库',
   orderReceipt: '销售订单',

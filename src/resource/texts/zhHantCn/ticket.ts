@@ -22,6 +22,9 @@ export default {
   newTicketOfPhotos: '圖片單據（最多9張）',
   parcelNotFoundYet: '暫未查詢到物流資訊',
   noTraceInfoYet: '暫無物流資訊',
+  markReceivedQuestion:
+    '%{count}張電子單據將標為已入庫，庫存不變，之後無法復原。僅用於貨品已用其他方式入庫的單據。',
+  markReceived: '標為已入庫',
   onlyShowThreeMonthInfo: '僅顯示近三個月資料',
   openReceipts: '%{count}張電子單據未入庫',
   orderReceipt: '銷售訂單',
