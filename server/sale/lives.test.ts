@@ -445,6 +445,7 @@ function openLife(seed: number) {
     expected,
     withoutGoods,
     salePages: () => sales.map(load),
+    refundPages: () => refunds.map(load),
     hiddenDebts,
     pieces,
     bringAllBack,
@@ -468,6 +469,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       expected,
       withoutGoods,
       salePages,
+      refundPages,
       hiddenDebts,
       pieces,
       bringAllBack,
@@ -481,7 +483,9 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       steps[name]();
       const pages = salePages();
       expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: expected(pages) });
-      expect({ seed, done, hidden: hiddenDebts(pages) }).toEqual({ seed, done, hidden: [0, 0] });
+      // Money that a refund paid out may never have come.
+      const hidden = hiddenDebts([...pages, ...refundPages()]);
+      expect({ seed, done, hidden }).toEqual({ seed, done, hidden: [0, 0] });
       if (random.chance(0.5)) vi.setSystemTime(Date.now() + random.int(1, 6) * DAY_MS);
     }
     bringAllBack();
