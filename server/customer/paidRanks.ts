@@ -93,6 +93,10 @@ export function cancelRank(form: Form, session: Session) {
   });
   cancelBill('svipBill', bill.id, session);
   addFlows(bill.id, bill.proDate, kept);
-  if (isReclaimed) voidGivenCoupons(bill.id, session);
+  if (isReclaimed) {
+    voidGivenCoupons(bill.id, session);
+    const spent = kept.filter(({ num }) => num > 0).map(({ what, num }) => [what, num]);
+    annotate('svipBill', bill.id, { spentBenefits: Object.fromEntries(spent) }, session);
+  }
   return { val: bill.id };
 }

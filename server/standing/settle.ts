@@ -33,6 +33,7 @@ import {
   stateOf,
   TAKES_ALL,
 } from './promises';
+import { takeBackSpentBenefits } from './spentBenefits';
 import { type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 
@@ -217,6 +218,7 @@ export function settle(
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
   }
+  if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
 }
 
 /** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */

@@ -146,7 +146,7 @@ export const recordFields = {
     'backNum billNo compId depositUsed due form giftPaid grouponPaid kind laterMoney ownerId ownerIds payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   svip: 'benefits effectiveMonths name price rem',
   svipBill:
-    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
+    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag spentBenefits srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
   tagTemplate:
     'contrast defaultFlag fields high leftSize lineMarginBottom marginTop name printCount printCountByStockNum speed width',
   task: 'bizType endDate fileUrl jobType progress startDate state title',

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { minus } from '../../../src/core/numbers/DecimalMath';
 import { noteSold } from '../../bill/sold';
 import type { Bill } from '../../core/billKinds';
@@ -223,6 +224,34 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   expect(standing()).toMatchObject({ score: 0, giftBalance: 0, balance: 0 });
   expect(standing().svip).toBeUndefined();
   expect([coupons(), total('account', cash())]).toEqual([before, money]);
+});
+
+test('what was spent of a rank that was taken back goes to the shop with the goods', () => {
+  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退卡客', hashKey: key() }).val;
+  const benefits = { score: 500, giftMoney: 50 };
+  const rank = { name: '短期金卡', price: 100, effectiveMonths: 1, benefits };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
+  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });
+  const gifts = () => [total('gift', custId), total('score', custId)];
+
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 50, realPrice: 50, money: 50 };
+  const main = { compId: custId, shopId: 11, totalMoney: 45, usedScore: 500, hashKey: key() };
+  const { val: saleId } = boss.ask('vx-rofa-saveBill', {
+    main,
+    details: [line],
+    payways: [
+      { typeId: BillCustomPayModelType.storedGiftPay, money: 45, payFlag: 1, tallyType: 1 },
+    ],
+    specials: [{ matId: 0, matCode: '66666', num: -1, price: 5, money: -5 }],
+    fin: {},
+  });
+  boss.ask('vx-rofa-svipBill-cancel', { id, reclaimBenefits: true, hashKey: key() });
+  const spent = gifts();
+  boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
+  expect([spent[0], gifts()]).toEqual([0, [0, 0]]);
 });
 
 test('a rank that was sold twice by mistake runs on, whichever of the two is cancelled', () => {

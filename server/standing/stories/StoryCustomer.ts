@@ -21,6 +21,7 @@ const METHODS: Record<Exclude<Step['does'], 'cancel' | 'payByPhone'>, [string, s
   recharge: ['vx-mdm-payForRechargeMoney', 'vx-rofa-finInVipRechargeBill-deleteBill'],
   sellPass: ['vx-rofa-timesCardRecharge-saveBill', 'vx-rofa-timesCardRecharge-cancel'],
   usePass: ['vx-rofa-timesCard-use', CANCEL],
+  sellRank: ['vx-rofa-svipBill-saveBill', 'vx-rofa-svipBill-cancel'],
 };
 
 /** Somebody to whom a story happens, and the friend who brought him. */
@@ -90,7 +91,8 @@ export class StoryCustomer {
     if (does === 'cancel') {
       const ended = this.story[of]?.does;
       if (!ended || ended === 'cancel' || ended === 'payByPhone') return undefined;
-      const form = { id: this.bills[of], securityCode: this.shop.securityCode };
+      const { securityCode } = this.shop;
+      const form = { id: this.bills[of], securityCode, reclaimBenefits: true };
       return this.send(METHODS[ended][1], form, shopId);
     }
     if (does === 'payByPhone') return this.payByPhone(this.bills[of], shopId);

@@ -12,6 +12,7 @@ export interface Step {
     | 'recharge'
     | 'sellPass'
     | 'usePass'
+    | 'sellRank'
     | 'change'
     | 'moveToOther'
     | 'payByPhone'

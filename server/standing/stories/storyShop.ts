@@ -77,6 +77,8 @@ export function openStoryShop(securityCode: string) {
 
   const [service] = ask('vx-dres-spu-list', { servFlag: 1 }).rows;
   const card = { title: '改衣三次卡', price: 100, times: 3, servGoods: { id: service.id } };
+  const benefits = { score: 50, giftMoney: 20, coupons: [{ couponId: coupon, num: 1 }] };
+  const rank = { name: '年度金卡', price: 100, effectiveMonths: 12, benefits };
   const details: Form[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
   const styles = new Map(details.map((sku) => [sku.tenantSpuId, sku]));
   const accounts: Form[] = SHOPS.flatMap(
@@ -89,6 +91,7 @@ export function openStoryShop(securityCode: string) {
     other: ask('vx-mdm-saveCustomer', { userName: '另一位客人' }).val as number,
     coupon,
     pass: ask('vx-rofa-timesCard-save', card).val as number,
+    rank: ask('vx-rofa-svip-save', rank).val as number,
     skus: [...styles.values()].slice(0, 3),
     cashIn: (shop: ShopId): number =>
       accounts.find(({ name, shopId }) => name === '现金' && shopId === shop)?.id,

@@ -32,6 +32,7 @@ export type Habit =
   | 'comes to two shops'
   | 'is let off a part'
   | 'has a pass'
+  | 'has paid ranks'
   | 'pays by phone'
   | 'has payments corrected'
   | 'has goods corrected'
@@ -232,6 +233,10 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const form = { main: { totalMoney: 100 }, details, payways: cash(100, HERE) };
       return customer.live({ does: 'sellPass', shopId: HERE, form });
     },
+    sellRank() {
+      const main = { svipId: shop.rank, price: 100, totalMoney: 100 };
+      customer.live({ does: 'sellRank', shopId: HERE, form: { main, payways: cash(100, HERE) } });
+    },
     /** The bill had a piece too many, or something else was paid. */
     change() {
       const of = pick('sell');
@@ -279,7 +284,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       customer.live({ ...collection, does: 'change', of, form: now });
     },
     cancel() {
-      const of = pick('sell', 'takeBack', 'collect', 'recharge', 'sellPass', 'usePass');
+      const of = pick('sell', 'takeBack', 'collect', 'recharge', 'sellPass', 'usePass', 'sellRank');
       if (of === undefined) return;
       customer.live({ does: 'cancel', of, shopId: story[of]?.shopId ?? HERE });
     },
@@ -289,6 +294,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     bringBack: ['brings goods back without their bill'],
     recharge: ['spends stored money'],
     pass: ['has a pass'],
+    sellRank: ['has paid ranks'],
     payByPhone: ['pays by phone'],
     change: ['has payments corrected', 'has goods corrected'],
     collectLess: ['has payments corrected'],

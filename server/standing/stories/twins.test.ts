@@ -30,6 +30,7 @@ const all: Kind['habits'] = [
   ...goods,
   ...debts,
   'has a pass',
+  'has paid ranks',
   'pays by phone',
   'has payments corrected',
 ];
