@@ -74,6 +74,7 @@ test('a shop without online payment applies for it, and takes it as soon as it i
   await dialog.getByRole('button', { name: '确定' }).click();
   await expect(text(page, '提交成功')).toBeVisible();
   decideOutside(Number.POSITIVE_INFINITY);
+  await expect(web.getByText('已开通')).toBeVisible();
   // The page of the application, and the one that told of it.
   await text(page, '关闭').click();
   await text(page, '关闭').click();

@@ -30,6 +30,9 @@ const STATES: Record<number, string> = {
   [FlagCode.NotSigned]: '待签约',
 };
 
+/** Whoever waits for the answer reads it where he waits. */
+const LOOK_AGAIN = script('setTimeout(() => location.reload(), 5000);');
+
 /** The merchant service's own page: what it knows, and the way to the application's forms. */
 function merchantPage(session: Session) {
   const merchants = merchantsOf(session).filter(({ state }) => state !== 0);
@@ -40,7 +43,7 @@ function merchantPage(session: Session) {
   const isWaiting = merchants.some(({ state }) => state === FlagCode.Auditing);
   const invitation = isOpen || isWaiting ? '' : telling('applyForMerchant', '填写开通资料');
   const documents = isOpen || isWaiting ? '' : '<p>请准备身份证、店铺照片和结算银行卡。</p>';
-  return `<h3>开通在线支付</h3>${known.join('')}${documents}${invitation}`;
+  return `<h3>开通在线支付</h3>${known.join('')}${documents}${invitation}${isWaiting ? LOOK_AGAIN : ''}`;
 }
 
 function walletPage(session: Session, form?: Form) {
