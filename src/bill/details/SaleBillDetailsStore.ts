@@ -152,8 +152,9 @@ export class SaleBillDetailsStore {
     return this.payways.some(isOnline);
   }
 
+  /** Money that went back isn't to come any more. */
   private get unpaidOnlineWay() {
-    return this.payways.find((way) => isOnline(way) && Number(way.payFlag) !== 1);
+    return this.payways.find((way) => isOnline(way) && [0, -1].includes(Number(way.payFlag)));
   }
 
   get containOnlinePayFail() {

@@ -410,6 +410,12 @@ test.each<[string, Json, string, string]>([
     'share copy invalid modifyRecord previewBill',
     'pay refund print',
   ],
+  [
+    'whose online money went back',
+    { payways: [{ ...online, payFlag: 2 }] },
+    'share copy invalid modifyRecord printTag previewBill expressShipping',
+    'refund print',
+  ],
 ])('a bill %s offers what can be done with it', (_kind, parts, menu, footer) => {
   const store = new SaleBillDetailsStore(1);
   const bill = { details, canRefund: true, ...parts, main: { ...main, ...parts.main } };
