@@ -3,6 +3,7 @@ import { daily } from '../core/background/daily';
 import { tillsTurn } from '../core/background/longWork';
 import { refuse, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
+import { toCustomers } from '../core/places/toCustomers';
 import { rows } from '../core/records/db';
 import {
   annotate,
@@ -134,7 +135,8 @@ function remindOfCoupons(day: string, session: Session) {
     coupons.map(({ custId }) => custId),
     session,
   );
-  if (!sendNotice(people, say(REMINDER), '优惠券到期提醒', session)) return;
+  const text = toCustomers(session, () => say(REMINDER));
+  if (!sendNotice(people, text, '优惠券到期提醒', session)) return;
   for (const { id, custId } of coupons) {
     if (people.includes(custId)) annotate('custCoupon', id, { remindedDate: day }, session);
   }
@@ -150,7 +152,7 @@ daily({
       const session = { ...unit, shopId: config.shopId };
       if (config.greetsBirthdays) {
         const people = birthdaysBetween(day, day, session, day).map(({ id }) => id);
-        const text = config.greeting || say(STANDARD_GREETING);
+        const text = config.greeting || toCustomers(session, () => say(STANDARD_GREETING));
         sendNotice(ownCustomers(people, session), text, '生日祝福', session);
       }
       if (config.remindsOfCoupons) remindOfCoupons(day, session);

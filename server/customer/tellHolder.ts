@@ -2,6 +2,7 @@ import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
+import { toCustomers } from '../core/places/toCustomers';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { find, roundMoney } from '../core/records/record';
@@ -9,10 +10,17 @@ import { say } from '../core/texts/say';
 import { sendNotice } from './crowdMessages';
 
 /** Who has the shop's card hears by text message what became of his money, where the shop wants that. */
-function tellHolder(bill: Bill, parameter: string, text: string, reason: string, session: Session) {
+function tellHolder(
+  { compId }: Bill,
+  parameter: string,
+  textOf: () => string,
+  reason: string,
+  session: Session,
+) {
   if (shopParam(parameter, session) !== '1') return;
-  const customer = find('sc_user_cust', bill.compId, session);
-  if (Number(customer?.vipId)) sendNotice([bill.compId], say(text), reason, session);
+  if (!Number(find('sc_user_cust', compId, session)?.vipId)) return;
+  const text = toCustomers(session, () => say(textOf()));
+  sendNotice([compId], text, reason, session);
 }
 
 const atShop = ({ shopId }: Bill, session: Session) => `您在${caption('shopId', shopId, session)}`;
@@ -25,7 +33,7 @@ export function tellOfSale(sale: Bill, own: Session) {
   const session = { ...own, shopId: sale.shopId };
   const money = goodsMoney(sale);
   if (money <= 0) return;
-  const text = `${atShop(sale, session)}消费${shownMoney(money, session)}`;
+  const text = () => `${atShop(sale, session)}消费${shownMoney(money, session)}`;
   tellHolder(sale, 'rofa_vip_send_sales_bill_msg', text, '消费通知', session);
 }
 
@@ -33,7 +41,9 @@ export function tellOfRecharge(recharge: Bill, own: Session) {
   const session = { ...own, shopId: recharge.shopId };
   const { payMoney, giftsMoney } = recharge;
   if (amount(payMoney) <= 0) return;
-  const gift = amount(giftsMoney) > 0 ? `，赠送${shownMoney(giftsMoney, session)}` : '';
-  const text = `${atShop(recharge, session)}充值${shownMoney(payMoney, session)}${gift}`;
+  const text = () => {
+    const gift = amount(giftsMoney) > 0 ? `，赠送${shownMoney(giftsMoney, session)}` : '';
+    return `${atShop(recharge, session)}充值${shownMoney(payMoney, session)}${gift}`;
+  };
   tellHolder(recharge, 'rofa_vip_send_recharge_msg', text, '充值通知', session);
 }

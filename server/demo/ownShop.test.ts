@@ -4,9 +4,11 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { param } from '../core/params';
 import type { Form } from '../core/people/session';
+import { changeSmsBalance } from '../core/people/smsBalance';
 import { closeDb, openDb } from '../core/records/db';
-import { dateText } from '../core/records/record';
+import { dateText, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
+import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
 import { methods } from '../methods';
 import { logIn } from '../testShop';
@@ -70,6 +72,23 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   // Nobody is invited to payments that only Chinese banks take.
   expect(param('tenant', 9001, 'rofa_close_scan_pay')).toBe('1');
   expect(firstJobs()).toEqual({ learned: ['createSalesBill', 'createSpu'], cardClosable: true });
+});
+
+test('customers hear from a shop in its own language, whoever works there', () => {
+  const owner = beginShop('en');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  saveSmsConfig({ sign: 'Hilda' }, session);
+  changeSmsBalance(10, '充值', session);
+  owner.ask('vx-amkt-saveVipCardParams', { rofa_vip_send_recharge_msg: '1' });
+  const { val: compId } = owner.ask('vx-mdm-saveCustomer', { userName: 'Ada', mobile: '07700900' });
+  update('sc_user_cust', compId, { vipId: 1 }, session);
+  const [cash] = owner.ask('vx-fin-acct-list-by-tenantReal').rows;
+  const payways = [{ typeId: 1, accountId: cash.id, money: 50, payFlag: 1 }];
+  const main = { compId, rechargeMoney: 50, hashKey: randomUUID() };
+  // The till of these tests speaks Chinese.
+  owner.ask('vx-mdm-payForRechargeMoney', { main, details: [], payways });
+  const [{ content }] = records('smsSent', {}, session);
+  expect(content).toMatch(/^[^a-z]*Hilda[^a-z]*You topped up £50.00 at Hilda & Co$/);
 });
 
 test('an empty shop has an answer for whatever pages ask', () => {

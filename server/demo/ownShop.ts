@@ -55,12 +55,12 @@ const OWNER_ID = 101;
 /** What a member has to collect for each level. */
 const LEVEL_SCORES = ['0', '1000', '5000'];
 
-function makeOwnUnit({ name, phone, currency }: OwnShop): Unit {
+function makeOwnUnit({ name, phone, language, currency }: OwnShop): Unit {
   const owner = { id: '', unitId: UNIT_ID, shopId: SHOP_ID, userId: OWNER_ID };
   const session = { ...owner, isBoss: true, origin: '' };
   const uniCode = 'QL1001';
   const ids = { id: UNIT_ID, unitId: UNIT_ID, tenantId: 9001, uniCode };
-  insert('unit', { ...ids, name, currency, commonIndustry: 1 }, session);
+  insert('unit', { ...ids, name, language, currency, commonIndustry: 1 }, session);
   const names = { name, nameShort: name, namePy: initials(name) };
   const rest = { telephone: '', detailAddr: '', fileId: '', logoFileId: '', showOrder: 0 };
   const shop = { id: SHOP_ID, shopId: SHOP_ID, ...names, ...rest, mobile: phone };

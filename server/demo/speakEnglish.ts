@@ -34,5 +34,6 @@ export function speakEnglish() {
     }
     run('UPDATE rec SET data = ? WHERE id = ?', JSON.stringify(record), id);
   }
+  run("UPDATE rec SET data = json_set(data, '$.language', 'en') WHERE kind = 'unit'");
   tellWritten('');
 }
