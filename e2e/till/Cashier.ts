@@ -121,7 +121,8 @@ export class Cashier extends Clerk {
       due > 0 && isNew && this.random.chance(0.25)
         ? await this.enterOnPage()
         : await this.enterOnSheet(due);
-    await this.save(/^确认/, paid);
+    // A changed bill of which nothing more has to be paid is merely saved.
+    await this.save(/^(确认|保存$)/, paid);
   }
 
   /** The page with everything else that can be paid, and with the same fields on a phone. */
@@ -259,7 +260,7 @@ export class Cashier extends Clerk {
     this.note(`takes ${sku.name} of ${had.billNo} back`);
     await this.openSaved(had);
     await this.press('退货', right);
-    const name = [sku.code, sku.color, sku.size].join(' · ');
+    const name = [sku.size, sku.color, sku.code].join(' · ');
     await right.getByRole('checkbox').filter({ hasText: name }).click();
     await this.press('退货(1)', right);
     const account = random.pick(ACCOUNTS);
