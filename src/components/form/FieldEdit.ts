@@ -27,6 +27,8 @@ export interface FieldEditProps {
   /** Gets the accepted text when editing ends; may answer a promise. */
   // biome-ignore lint/suspicious/noExplicitAny: callers answer whatever their save answers
   onValueChange?: (text: string) => any;
+  /** Hears of each text on the way that can be taken, for a sum beside the field. */
+  onType?: (text: string) => void;
   /** The text shown, for devices that keep a draft of both panes. */
   onDuoDraftTextChange?: (text: string) => void;
   onDuoDraftEndEditing?: (committed: boolean) => void;
@@ -72,6 +74,7 @@ export class FieldEdit {
     this.refusal = this.check(text);
     this.show(text);
     this.showOnToolbar();
+    if (!this.refusal) this.props.onType?.(text);
   }
 
   async finish() {

@@ -17,6 +17,7 @@ export const CollectionFields = observer(function CollectionFields(props: {
         needRound
         value={store.favorMoney || ''}
         placeholder="0"
+        onType={(text) => store.setFavorMoney(text)}
         onValueChange={(text) => store.setFavorMoney(text)}
       />
     </View>

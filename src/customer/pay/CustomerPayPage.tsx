@@ -118,10 +118,12 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   }, [navigation, store, isSupplier]);
 
   async function confirm() {
-    await endEditing();
-    if (isSaving.current || press.isOutdated()) return;
+    if (isSaving.current) return;
     isSaving.current = true;
     try {
+      await endEditing();
+      await store.settled();
+      if (press.isOutdated()) return;
       const renewDate = () => store.setProDate(new Date());
       if (store.isEdit || store.isInAdvance || (await isDateMeant(store, store.proDate, renewDate)))
         await onConfirm();

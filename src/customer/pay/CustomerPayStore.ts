@@ -376,6 +376,9 @@ export abstract class CustomerPayStore {
     return this.isEdit ? { moneyDay: this.moneyDay ?? 'ask' } : {};
   }
 
+  /** What follows from the amounts is there as well. */
+  async settled() {}
+
   /** Saves the payment once, however often its answer gets lost. */
   async submit(): Promise<SavedPayment> {
     const { accounts, party } = this;

@@ -56,6 +56,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
         placeholder="0"
         readOnly={isFixed}
         showDefaultValue
+        onType={(text) => store.giftMoneyChange(text)}
         onValueChange={(text) => store.giftMoneyChange(text)}
         showSeparator
       />

@@ -328,9 +328,13 @@ export class RechargeStore extends CustomerPayStore {
     });
   }
 
-  /** Waits for the gift that belongs to the amount. */
-  override async submit() {
+  /** The gift belongs to the amount. */
+  override async settled() {
     await this.asking;
+  }
+
+  override async submit() {
+    await this.settled();
     if (this.isGiftUnread) await this.applyForRechargeMoney();
     const isOwn = this.ownMoney !== undefined && this.ownScore !== undefined;
     if (this.isGiftUnread && !isOwn) {

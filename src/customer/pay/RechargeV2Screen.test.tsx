@@ -5,6 +5,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { renderPages } from '../../navigation/renderPages';
+import { CustomerApiSvc } from '../CustomerApiSvc';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { RechargeType, RoundType } from '../rechargeRule/RechargeType';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
@@ -69,10 +70,23 @@ test('tiers that can’t be read aren’t none, and come with the next try', asy
   await screen.findByText('500元');
 });
 
-test('a press that ends an entry shows what it comes to, and the next one books it', async () => {
+const { applyForRechargeMoney: askForGift } = CustomerApiSvc;
+
+test.each([
+  ['what is typed is booked by one press', { 现金: '100', 赠送金: '20' }, true, [100, 20]],
+  ['a gift that comes after the press is shown first', { 现金: '500' }, false, [500, 50]],
+])('%s', async (_reason, amounts, isBookedAtOnce, [balance, giftBalance]) => {
   await setParameters({ recharge_rule_fixed_money: '0' });
-  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '手填赠金' });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: `充值${balance}` });
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
+  let answer: () => void = () => undefined;
+  const pressed = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  vi.spyOn(CustomerApiSvc, 'applyForRechargeMoney').mockImplementation(async (form) => {
+    await pressed;
+    return askForGift(form);
+  });
   const completeHandler = vi.fn();
   const ref = await renderPages({
     CustomerDetailsV2Screen: null,
@@ -80,11 +94,6 @@ test('a press that ends an entry shows what it comes to, and the next one books 
     RechageSuccessV2Screen: null,
   });
   act(() => ref.navigate('RechargeV2Screen', { custId, completeHandler }));
-  async function type(name: string, text: string) {
-    const field = await screen.findByRole('textbox', { name });
-    act(() => field.focus());
-    fireEvent.change(field, { target: { value: text } });
-  }
   async function press(name: RegExp) {
     const button = await screen.findByRole('button', { name });
     await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
@@ -94,13 +103,20 @@ test('a press that ends an entry shows what it comes to, and the next one books 
     fireEvent.mouseUp(button);
     fireEvent.click(button);
   }
-  await type('现金', '100');
-  await type('赠送金', '20');
+  for (const [name, text] of Object.entries(amounts)) {
+    const field = await screen.findByRole('textbox', { name });
+    act(() => field.focus());
+    fireEvent.change(field, { target: { value: text } });
+  }
   await press(/^确认充值 ¥(?!0)/);
-  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('付款金额有变化'));
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
-  await press(/^确认充值/);
+  answer();
+  if (!isBookedAtOnce) {
+    await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('付款金额有变化'));
+    expect(completeHandler).not.toHaveBeenCalled();
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
+    await press(/^确认充值 ¥550/);
+  }
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
-  expect(figures).toMatchObject({ balance: 100, giftBalance: 20 });
+  expect(figures).toMatchObject({ balance, giftBalance });
 });
