@@ -43,6 +43,22 @@ test.each([
   expect(['新增', '全部分类'].filter((text) => screen.queryByText(text))).toEqual(offered);
 });
 
+test.each([
+  ['a search that finds nothing says so', '没有这样的款', '暂无数据'],
+  ['a shop without goods hears what comes first', '', '还没有货品'],
+])('%s', async (_reason, searched, text) => {
+  if (!searched) {
+    vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemsWithParams').mockResolvedValue([]);
+    vi.spyOn(GoodsSvc, 'fetchGoodsPage').mockResolvedValue({ items: [], styleCount: 0 });
+  }
+  const picker = new GoodsAddStore(BillType.SALE);
+  picker.setSearchText(searched);
+  const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
+  act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
+  await screen.findByText(text, { exact: false }, { timeout: 30_000 });
+  vi.restoreAllMocks();
+});
+
 test('who goes back with ticked goods is asked once before they are dropped', async () => {
   const ask = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
   const answer = (button: 0 | 1) => act(async () => ask.mock.lastCall?.[2]?.[button].onPress?.());

@@ -11,6 +11,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { NoGoodsText } from '../../goods/picker/NoGoodsText';
 import { BillType } from '../BillType';
 import { IMAGE_CELL_MARGIN } from './cells/AddGoodsWithImageCell';
 import type { CellProps } from './cells/CellProps';
@@ -54,7 +55,7 @@ export const PickerList = observer(function PickerList({ store, actions, Row, Pi
           refreshState={store.refreshState}
           onHeaderRefresh={() => store.refresh().catch(showError)}
           onFooterRefresh={() => store.loadMore().catch(showError)}
-          ListEmptyComponent={store.isLoaded ? EmptyView : undefined}
+          ListEmptyComponent={store.isLoaded ? <EmptyView desc={<NoGoodsText />} /> : undefined}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item, index }) => {
             if (!Cell) return null;

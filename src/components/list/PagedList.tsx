@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactElement } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { EmptyView } from './EmptyView';
 import type { ListProps } from './List';
 import type { ListBaseStore } from './ListBaseStore';
@@ -19,7 +19,7 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
   /** The expected height of a row. */
   estimatedItemSize?: number;
   /** Says that there are no rows, in the list's own words. */
-  emptyText?: string;
+  emptyText?: ReactNode;
 }
 
 /**

@@ -23,6 +23,7 @@ import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
+import { NoGoodsText } from '../picker/NoGoodsText';
 import { salePriceText } from '../prices/salePriceOf';
 import { GoodPurchaseSaleStockStore } from '../stockSheet/GoodPurchaseSaleStockStore';
 import { openStockSheet } from '../stockSheet/GoodPurchaseSaleStockView';
@@ -122,7 +123,7 @@ export const GoodsListPage = observer(function GoodsListPage({
           <PagedList
             store={store}
             estimatedItemSize={CARD_HEIGHT}
-            emptyText={store.isWhole ? t('noGoodsYet') : undefined}
+            emptyText={<NoGoodsText />}
             // Cards are high and take long to draw. The next page comes while there are enough below:
             // otherwise it is drawn in one go with the next cards.
             maxToRenderPerBatch={2}

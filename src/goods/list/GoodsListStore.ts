@@ -46,8 +46,6 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   private readonly marketShown = observable.set<number>();
   private readonly updates = new NewestRequest();
   private readonly given: Json;
-  /** What is asked for before anybody has searched or chosen anything. */
-  private readonly allGoods: string;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
     super({ enableClassMulti: true });
@@ -75,7 +73,6 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       changeCloseMore: action,
     });
     this.panel.updateOriginalDataSource(this.slideFilterDataSource);
-    this.allGoods = this.conditions;
     if (warningShow) this.setWarningShow();
   }
 
@@ -135,16 +132,6 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       servFlag: 0,
       orderBy: currentSelectedKey,
     };
-  }
-
-  private get conditions() {
-    const { pageNo: _pageNo, pageSize: _pageSize, orderBy: _orderBy, ...rest } = this.formData();
-    return JSON.stringify(rest);
-  }
-
-  /** Nothing narrows the list: where it is empty, the shop has no goods. */
-  get isWhole() {
-    return !Object.keys(this.given).length && this.conditions === this.allGoods;
   }
 
   override async executeRequest(jsonParam: ListParams) {

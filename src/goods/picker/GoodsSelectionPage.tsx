@@ -11,6 +11,7 @@ import type { GoodsRow } from '../GoodsRow';
 import type { CommonGoodsSelectionStore } from './CommonGoodsSelectionStore';
 import { GOODS_ROW_HEIGHT, GoodsItemView } from './GoodsItemView';
 import { GoodsSelectionSlideConfig } from './GoodsSelectionSlideConfig';
+import { NoGoodsText } from './NoGoodsText';
 import { GoodsSelectionContext } from './useGoodsSelectionStore';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
@@ -54,6 +55,7 @@ export function GoodsSelectionPage({ store, navigation, onLeave, children }: Pro
             <PagedList
               store={store}
               renderItem={renderGoods}
+              emptyText={<NoGoodsText />}
               estimatedItemSize={GOODS_ROW_HEIGHT}
               ItemSeparatorComponent={undefined}
               keyboardShouldPersistTaps="handled"
