@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { resolveArea } from './resolveArea';
+import { latinNames, resolveArea } from './resolveArea';
 
 const regions = [
   { label: '浙江省', children: [{ label: '杭州市', children: [{ label: '西湖区' }] }] },
@@ -17,4 +17,13 @@ test.each([
   ['a province without cities', ['香港特别行政区'], ['香港特别行政区']],
 ])('%s', (_case, names, chosen) => {
   expect(resolveArea(regions, names).map((column) => column.chosen)).toEqual(chosen);
+});
+
+test.each([
+  ['places as maps abroad have them', ['浙江省', '杭州市'], ['Zhejiang', 'Hangzhou']],
+  ['those that no list knows stay', ['浙江省', '新市', '西湖区'], ['Zhejiang', '新市', '西湖区']],
+])('%s', (_case, names, latin) => {
+  const cities = [{ label: '杭州市', latin: 'Hangzhou', children: [{ label: '西湖区' }] }];
+  const known = [{ label: '浙江省', latin: 'Zhejiang', children: cities }];
+  expect(latinNames(known, names)).toEqual(latin);
 });

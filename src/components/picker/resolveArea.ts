@@ -18,3 +18,13 @@ export function resolveArea(regions: readonly Region[], names: readonly string[]
   }
   return columns;
 }
+
+/** The same places in Latin letters, as far as these are known. */
+export function latinNames(regions: readonly Region[], names: readonly string[]) {
+  let options = regions;
+  return names.map((name) => {
+    const region = options.find(({ label }) => label === name);
+    options = region?.children ?? [];
+    return region?.latin ?? name;
+  });
+}

@@ -4,6 +4,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -14,7 +15,6 @@ import { CareEditorPage } from '../care/CareEditorPage';
 import { RecordForm } from '../care/RecordForm';
 import {
   addressFault,
-  areaText,
   type CustomerAddress,
   type CustomerAddressBookStore,
 } from './CustomerAddressBookStore';
@@ -36,6 +36,7 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
   const chooseArea = useAreaPicker();
   const { record, change } = form;
   const { province = '', city = '', district = '' } = record;
+  const areaNames = useAreaNames([province, city, district]);
   // Whoever may not see a number changes the rest around it.
   const seesNumber = !address || PermissionSvc.hasPermission(Features.customer.checkPhone);
 
@@ -84,7 +85,7 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
       <FormEditorCell
         title={t('receiverArea')}
         required
-        value={areaText(record)}
+        value={areaNames.filter(Boolean).join(' ')}
         placeholder={t('pleaseSelProvOrCity')}
         onPress={() =>
           chooseArea({

@@ -3,11 +3,13 @@ import { observer } from 'mobx-react-lite';
 import type { KeyboardTypeOptions } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { DatePicker } from '../../components/picker/DatePicker';
+import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { Validators } from '../../core/texts/Validators';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChosenBank } from './BankSettingScreen';
@@ -69,6 +71,7 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
   const { application, navigation } = props;
   const store = stores.onlinePayApplyStore;
   const chooseArea = useAreaPicker();
+  const areaNames = useAreaNames(application.areaStrings);
   const hasLicense = application.hasBusinessLicense === 1;
 
   function ask(name: TextField) {
@@ -139,7 +142,7 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
       {text('IDCard')}
       {validUntil('IDCardValid', 'IDCardValidDate')}
       {text('phone')}
-      {row('area', application.areaStrings.join(''), () =>
+      {row('area', areaNames.reduce(spaced, '').trim(), () =>
         chooseArea({
           hideWithoutCity: true,
           selectedValue: application.areaStrings.slice(),

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
+import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -32,6 +33,7 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
     () =>
       new BankWebsiteStore(bankKey, stores.onlinePayApplyStore.application.areaStrings.slice(0, 2)),
   );
+  const placeNames = useAreaNames(store.place);
   const reload = () => store.reload().catch(showError);
 
   return (
@@ -41,7 +43,7 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
         <ListViewTextArrowCell
           style={styles.place}
           title={t('provinceAndCity')}
-          value={store.place.join(' ') || t('pleaseSelect')}
+          value={placeNames.join(' ') || t('pleaseSelect')}
           tapHandler={() =>
             choosePlace({
               hideWithoutCity: true,

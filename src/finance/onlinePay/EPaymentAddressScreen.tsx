@@ -2,11 +2,13 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -24,6 +26,7 @@ export function EPaymentAddressScreen({
   const chooseArea = useAreaPicker();
   const { addrDetail = '', subMchAddress = '' } = store.subMchData;
   const [names, setNames] = useState<string[]>([]);
+  const shownNames = useAreaNames(names);
   const [detail, setDetail] = useState(addrDetail);
   const isEntered = useRef(false);
   const leave = useUnsavedWork({
@@ -65,7 +68,7 @@ export function EPaymentAddressScreen({
       <DuoContentSafeAreaView style={styles.page}>
         <FormEditorCell
           title={t('area')}
-          value={area}
+          value={shownNames.reduce(spaced, '').trim() || known}
           placeholder={t('pleaseSelect')}
           showSeparator
           onPress={() =>

@@ -8,6 +8,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AreaPicker } from '../../components/picker/AreaPicker';
+import { useAreaNames } from '../../components/picker/useAreaNames';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -38,6 +39,7 @@ export const PasterCollect = observer(function PasterCollect({ printPage, onClos
   const [form] = useState(() => new RecordForm<Receiver>());
   const [saveKey] = useState(() => new SaveKey('free stickers'));
   const { name = '', mobile = '', area = [], street = '' } = form.record;
+  const areaNames = useAreaNames(area);
 
   async function send() {
     endEditing();
@@ -92,7 +94,7 @@ export const PasterCollect = observer(function PasterCollect({ printPage, onClos
           <FormEditorCell
             title={t('receiverArea')}
             required
-            value={area.join(' ')}
+            value={areaNames.join(' ')}
             placeholder={t('pleaseSelProvOrCity')}
             onPress={() => {
               endEditing();
