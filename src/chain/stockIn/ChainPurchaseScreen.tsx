@@ -114,7 +114,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t(store.totalNum < 0 ? 'purchaseReturnTitle' : 'purchaseTitle')}
+        navigationTitleItem={t(store.totalNum < 0 ? 'aPurchaseReturn' : 'aPurchase')}
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>

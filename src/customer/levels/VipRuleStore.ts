@@ -69,7 +69,7 @@ export class VipRuleStore {
       const item = [
         custRankName,
         [t('score'), t('reach'), scoreValueClause].join(' '),
-        `${t('discount')} ${percentage}%`,
+        t('levelDiscount', { percentage }),
         level.custNum ?? 0,
       ];
       return { item, color, darkColor, custRank, custRankName };

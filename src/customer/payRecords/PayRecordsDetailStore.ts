@@ -60,7 +60,7 @@ const kinds: Record<
   },
   PAYMONEY: {
     kind: 'pay',
-    name: 'payMoneyBill',
+    name: 'billPayment',
     edit: provider.payingMoney,
     cancel: provider.payingMoney,
     load: (id) => CustomerApiSvc.payMoneyDetail({ wrapper: true, id, jsonParam: { id } }),

@@ -27,19 +27,19 @@ const kinds: Record<number, Kind> = {
   },
   [AccountRecordType.collectMoney]: { title: 'receiptBill', page: 'order' },
   [AccountRecordType.recharge]: { title: 'billRecharge', page: 'order' },
-  [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase, isCost: true },
+  [AccountRecordType.purchase1]: { title: 'aPurchase', page: purchase, isCost: true },
   [AccountRecordType.purchaseReturn]: {
-    title: 'purchaseReturnTitle',
+    title: 'aPurchaseReturn',
     page: purchase,
     isCost: true,
   },
   [AccountRecordType.purchaseOrder]: {
-    title: 'purchaseOrderTitle',
+    title: 'aPurchaseOrder',
     page: (key) => ['PurchaseOrderDetailsScreen', { key }],
     isCost: true,
   },
   [AccountRecordType.purchasePay]: {
-    title: 'payMoneyBill',
+    title: 'billPayment',
     page: (billId) => [
       'PayRecordsDetailV3Screen',
       { billType: CustomerPayRecordsType.payMoney, billId },
@@ -47,11 +47,11 @@ const kinds: Record<number, Kind> = {
     isCost: true,
   },
   [AccountRecordType.timesCard]: {
-    title: 'openTimesCard',
+    title: 'soldTimesCard',
     page: (billId) => ['TimesCardOpenDetailScreen', { billId }],
   },
   [AccountRecordType.paidRank]: {
-    title: 'openPaidRankTitle',
+    title: 'soldPaidRank',
     page: (orderId) => ['SVIPRankOpenRecordDetailScreen', { orderId }],
   },
   [AccountRecordType.income]: { title: 'income', page: cash(1) },

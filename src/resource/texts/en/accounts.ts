@@ -31,6 +31,8 @@ export default {
   refundAndCancel: 'The money goes back and the bill is cancelled. Refund it?',
   refundSuccess: 'Refunded',
   topUpAccount: 'Top-up',
+  soldPaidRank: 'Paid membership',
+  soldTimesCard: 'Visit pass',
   withdrawal: 'Withdrawal',
   yes: 'Yes',
   no: 'No',

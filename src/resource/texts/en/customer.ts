@@ -239,6 +239,7 @@ export default {
   memberCount: 'Members',
   paidMembership: 'Paid membership',
   reach: 'from',
+  levelDiscount: '%{percentage}%',
   level: 'Level',
   scoreStep: 'Level %{num}',
   principalDeductionRule: 'How principal pays',

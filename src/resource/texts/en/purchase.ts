@@ -33,6 +33,7 @@ export default {
   purchaseDetails: 'Purchase',
   aPurchase: 'Purchase',
   aPurchaseOrder: 'Purchase order',
+  aPurchaseReturn: 'Purchase return',
   purchaseReturnDetails: 'Purchase return',
   receiveWithoutDeleted: "Some goods were deleted and can't be received. Receive the others?",
   remove: 'Remove',

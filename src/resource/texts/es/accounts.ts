@@ -31,6 +31,8 @@ export default {
   refundAndCancel: 'El dinero se devuelve y el documento se anula. ¿Devolverlo?',
   refundSuccess: 'Reembolsado',
   topUpAccount: 'Recarga',
+  soldPaidRank: 'Nivel de pago',
+  soldTimesCard: 'Bono',
   withdrawal: 'Retirada',
   yes: 'Sí',
   no: 'No',

@@ -238,6 +238,7 @@ export default {
   memberCount: 'Socios',
   paidMembership: 'Socios de pago',
   reach: 'desde',
+  levelDiscount: '%{percentage} %',
   level: 'Nivel',
   scoreStep: 'Nivel %{num}',
   principalDeductionRule: 'Cómo paga el saldo principal',

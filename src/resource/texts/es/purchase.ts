@@ -33,6 +33,7 @@ export default {
   purchaseDetails: 'Compra',
   aPurchase: 'Compra',
   aPurchaseOrder: 'Pedido de compra',
+  aPurchaseReturn: 'Devolución a proveedor',
   purchaseReturnDetails: 'Devolución a proveedor',
   receiveWithoutDeleted: 'Hay artículos eliminados que no se pueden recibir. ¿Recibir los demás?',
   remove: 'Quitar',

@@ -31,6 +31,8 @@ export default {
   refundAndCancel: '返金するとこの伝票は取り消されます。返金しますか？',
   refundSuccess: '返金しました',
   topUpAccount: '口座へのチャージ',
+  soldPaidRank: '有料会員',
+  soldTimesCard: '回数券',
   withdrawal: '出金',
   yes: 'はい',
   no: 'いいえ',

@@ -238,6 +238,7 @@ export default {
   memberCount: '会員数',
   paidMembership: '有料会員',
   reach: '以上',
+  levelDiscount: '%{percentage}%',
   level: 'ランク',
   scoreStep: 'ランク%{num}',
   principalDeductionRule: 'チャージ分の充当',

@@ -31,6 +31,8 @@ export default {
   refundAndCancel: 'თანხა დაბრუნდება და დოკუმენტი გაუქმდება. დავაბრუნოთ?',
   refundSuccess: 'თანხა დაბრუნდა',
   topUpAccount: 'შევსება',
+  soldPaidRank: 'ფასიანი წევრობა',
+  soldTimesCard: 'აბონემენტი',
   withdrawal: 'თანხის გატანა',
   yes: 'დიახ',
   no: 'არა',

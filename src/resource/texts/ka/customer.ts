@@ -238,6 +238,7 @@ export default {
   memberCount: 'წევრები',
   paidMembership: 'ფასიანი წევრობა',
   reach: 'მინ.',
+  levelDiscount: '%{percentage}%',
   level: 'დონე',
   scoreStep: 'დონე %{num}',
   principalDeductionRule: 'ძირითადი თანხის გამოყენება',

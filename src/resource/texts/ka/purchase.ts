@@ -32,6 +32,7 @@ export default {
   purchaseDetails: 'შესყიდვა',
   aPurchase: 'შესყიდვა',
   aPurchaseOrder: 'შესყიდვის შეკვეთა',
+  aPurchaseReturn: 'დაბრუნება მომწოდებელთან',
   purchaseReturnDetails: 'დაბრუნება მომწოდებელთან',
   receiveWithoutDeleted: 'ზოგი საქონელი წაშლილია და ვერ მიიღება. მივიღოთ დანარჩენი?',
   remove: 'მოშორება',

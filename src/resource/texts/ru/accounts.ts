@@ -31,6 +31,8 @@ export default {
   refundAndCancel: 'Деньги вернутся, документ будет аннулирован. Вернуть?',
   refundSuccess: 'Деньги возвращены',
   topUpAccount: 'Пополнение',
+  soldPaidRank: 'Платное членство',
+  soldTimesCard: 'Абонемент',
   withdrawal: 'Вывод средств',
   yes: 'Да',
   no: 'Нет',

@@ -238,6 +238,7 @@ export default {
   memberCount: 'Клиентов',
   paidMembership: 'Платное членство',
   reach: 'от',
+  levelDiscount: '%{percentage} %',
   level: 'Уровень',
   scoreStep: 'Уровень %{num}',
   principalDeductionRule: 'Списание с основного счёта',

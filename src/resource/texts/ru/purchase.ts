@@ -33,6 +33,7 @@ export default {
   purchaseDetails: 'Закупка',
   aPurchase: 'Закупка',
   aPurchaseOrder: 'Заказ поставщику',
+  aPurchaseReturn: 'Возврат поставщику',
   purchaseReturnDetails: 'Возврат поставщику',
   receiveWithoutDeleted: 'Часть товаров удалена, принять их нельзя. Принять остальные?',
   remove: 'Убрать',

@@ -31,6 +31,8 @@ export default {
   refundAndCancel: 'เมื่อคืนเงินแล้วบิลนี้จะถูกยกเลิก ต้องการคืนเงินหรือไม่',
   refundSuccess: 'คืนเงินแล้ว',
   topUpAccount: 'เติมเงินบัญชี',
+  soldPaidRank: 'สมาชิกแบบชำระเงิน',
+  soldTimesCard: 'บัตรนับครั้ง',
   withdrawal: 'ถอนเงิน',
   yes: 'ใช่',
   no: 'ไม่',

@@ -237,6 +237,7 @@ export default {
   memberCount: 'จำนวนสมาชิก',
   paidMembership: 'สมาชิกแบบชำระเงิน',
   reach: 'ตั้งแต่',
+  levelDiscount: '%{percentage}%',
   level: 'ระดับ',
   scoreStep: 'ระดับ %{num}',
   principalDeductionRule: 'การหักเงินเติม',

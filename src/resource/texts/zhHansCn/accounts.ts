@@ -31,6 +31,8 @@ export default {
   refundAndCancel: '退款后此单据将作废，确定退款吗？',
   refundSuccess: '退款成功',
   topUpAccount: '账户充值',
+  soldPaidRank: '开通付费会员',
+  soldTimesCard: '开次卡',
   withdrawal: '提现',
   yes: '是',
   no: '否',

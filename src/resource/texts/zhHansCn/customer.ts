@@ -237,6 +237,7 @@ export default {
   memberCount: '会员人数',
   paidMembership: '付费会员',
   reach: '满',
+  levelDiscount: '折扣 %{percentage}%',
   level: '等级',
   scoreStep: '第%{num}等级',
   principalDeductionRule: '本金抵扣规则',

@@ -31,6 +31,8 @@ export default {
   refundAndCancel: '退款後此單據將作廢，確定退款嗎？',
   refundSuccess: '退款成功',
   topUpAccount: '帳戶儲值',
+  soldPaidRank: '開通付費會員',
+  soldTimesCard: '開次卡',
   withdrawal: '提領',
   yes: '是',
   no: '否',

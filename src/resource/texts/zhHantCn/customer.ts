@@ -237,6 +237,7 @@ export default {
   memberCount: '會員人數',
   paidMembership: '付費會員',
   reach: '滿',
+  levelDiscount: '折扣 %{percentage}%',
   level: '等級',
   scoreStep: '第%{num}等級',
   principalDeductionRule: '本金折抵規則',
