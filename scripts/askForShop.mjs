@@ -23,7 +23,10 @@ export async function askForShop({ name, phone, language, currency }) {
   async function find(given, question, standard, isRight, read = (text) => text) {
     let answer = read(given);
     while (answer === undefined || !isRight(answer)) {
-      if (!isAsked) throw new Error(`${question}? Give it: ${standard}`);
+      if (!isAsked) {
+        console.error(`${question}? Give it: ${standard}`);
+        process.exit(1);
+      }
       if (answer) console.log(`  "${answer}" can't be taken.`);
       const hint = standard.startsWith('--') ? '' : ` (${standard})`;
       const typed = (await lines.question(`  ${question}${hint}: `)).trim();

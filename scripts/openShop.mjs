@@ -48,7 +48,7 @@ function tellWhatIsThere(server, addresses, pages, own) {
   console.log(`\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`);
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
-    console.log('  It is shown this once: note it, or change it under "Account and security".');
+    console.log('  It is shown this once: note it, or change it under "Account security".');
   }
   for (const { who, account, password } of server.logins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
@@ -61,7 +61,9 @@ function tellWhatIsThere(server, addresses, pages, own) {
   if (server.hasWholesaler) {
     console.log(`  Be the shop's wholesaler: ${here}${pages.wholesalerPath}`);
   }
-  console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
+  if (server.mayTakeScanPay) {
+    console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
+  }
   console.log(`  New touch stickers: ${here}${pages.newStickersPath}`);
   console.log('\n  Ctrl+C ends it; what was saved stays.');
 }
@@ -97,7 +99,7 @@ export async function openShop(options) {
     return server;
   } catch (error) {
     const isTaken = error.code === 'EADDRINUSE';
-    const advice = `Port ${error.port} is in use. Choose another one: -- --port ${Number(port) + 1}`;
+    const advice = `Port ${error.port} is in use. Choose another one: -- --port ${error.port + 1}`;
     console.error(isTaken ? advice : error.message);
     process.exit(1);
   }

@@ -1,21 +1,24 @@
-// Puts the demonstration shop onto a phone: "npm run phone" for Android, "npm run phone -- ios".
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, writeFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
-import { parseArgs } from 'node:util';
 import { localGatewayKey } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
+import { readOptions } from './readOptions.mjs';
 
-const { values, positionals } = parseArgs({
+const HELP = `npm run phone -- [android or ios] [options]
+
+  --wifi                   over the network: for a phone without a cable, and for any real iPhone
+  --address 192.168.1.20   by which the phone reaches this computer, where it is in several networks
+  --dev                    a change in the code is on the phone when it is saved
+  --port 4001              another port than 4000`;
+
+const { values, positionals } = readOptions(HELP, {
   allowPositionals: true,
   options: {
     port: { type: 'string', default: process.env.PORT ?? '4000' },
-    // Over the network, for a phone without a cable to this computer and for any real iPhone.
     wifi: { type: 'boolean' },
-    // By which the phone reaches this computer, where it is in several networks.
     address: { type: 'string' },
-    // For who works on the application: a change in the code is on the phone when it is saved.
     dev: { type: 'boolean' },
   },
 });

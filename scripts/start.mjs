@@ -1,7 +1,7 @@
-import { parseArgs } from 'node:util';
 import { askForShop } from './askForShop.mjs';
 import { exportApp } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
+import { readOptions } from './readOptions.mjs';
 
 const HELP = `npm start -- [options]
 
@@ -13,33 +13,18 @@ const HELP = `npm start -- [options]
                    --name, --phone, --language and --currency
   --open           let other devices of the network in`;
 
-function readOptions() {
-  try {
-    return parseArgs({
-      options: {
-        help: { type: 'boolean', short: 'h' },
-        reset: { type: 'boolean' },
-        port: { type: 'string', default: process.env.PORT ?? '4000' },
-        open: { type: 'boolean' },
-        language: { type: 'string' },
-        empty: { type: 'boolean' },
-        name: { type: 'string' },
-        phone: { type: 'string' },
-        currency: { type: 'string' },
-      },
-    }).values;
-  } catch (error) {
-    console.error(`${error.message}\n`);
-    process.exitCode = 1;
-    return { help: true };
-  }
-}
-
-const values = readOptions();
-if (values.help) {
-  console.log(HELP);
-  process.exit();
-}
+const { values } = readOptions(HELP, {
+  options: {
+    reset: { type: 'boolean' },
+    port: { type: 'string', default: process.env.PORT ?? '4000' },
+    open: { type: 'boolean' },
+    language: { type: 'string' },
+    empty: { type: 'boolean' },
+    name: { type: 'string' },
+    phone: { type: 'string' },
+    currency: { type: 'string' },
+  },
+});
 
 const own = values.empty && (await askForShop(values));
 

@@ -70,6 +70,7 @@ const whatIsThere = (language?: DemoLanguage) => ({
     .filter(({ account }) => hasLogin(account))
     .map(({ who, ...login }) => ({ ...login, who: language === 'en' ? english(who) : who })),
   hasSecurityCode: param('shop', 11, SECURITY_CODE) === demoSecurityCode,
+  mayTakeScanPay: param('tenant', 9001, 'rofa_close_scan_pay') !== '1',
   hasWholesaler: Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' AND unitId = 3")),
 });
 
