@@ -26,10 +26,6 @@ export function choosePassword(isOpen) {
   process.env.DEMO_PASSWORD = readFileSync(PASSWORD_FILE, 'utf8');
 }
 
-/** A new shop speaks Chinese where this computer does, and English elsewhere. */
-const systemLanguage = () =>
-  Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh') ? 'zh' : 'en';
-
 /** Prints where the application, the shop's devices and its papers are, and who can log in. */
 function tellWhatIsThere(server, addresses, pages, own) {
   const here = `http://localhost:${server.port}`;
@@ -44,7 +40,7 @@ function tellWhatIsThere(server, addresses, pages, own) {
   }
   const canTell = own || server.logins.length;
   // The application speaks as this computer does.
-  const button = systemLanguage() === 'zh' ? ' (密码登录)' : '';
+  const button = pages.systemLanguage() === 'zh' ? ' (密码登录)' : '';
   console.log(`\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`);
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
@@ -71,10 +67,10 @@ function tellWhatIsThere(server, addresses, pages, own) {
 /** Starts the shop's server and says what one can do there. */
 export async function openShop(options) {
   const { port, reset = false, isOpen = false, staticDir, own } = options;
-  const { language = systemLanguage() } = options;
   choosePassword(isOpen);
   const { tsImport } = await import('tsx/esm/api');
   const pages = await tsImport('../server/main.ts', import.meta.url);
+  const { language = pages.systemLanguage() } = options;
   const dbFile = process.env.DB ?? '.data/shop.db';
   try {
     const server = await pages.startServer({

@@ -74,6 +74,10 @@ const whatIsThere = (language?: DemoLanguage) => ({
   hasWholesaler: Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' AND unitId = 3")),
 });
 
+/** A new shop speaks Chinese where this computer does, and English elsewhere. */
+export const systemLanguage = (): DemoLanguage =>
+  Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh') ? 'zh' : 'en';
+
 function listenAt(server: Server, port: number, isOpen?: boolean) {
   // A device that asks again after a while uses its connection; one that closes meanwhile loses the request.
   server.keepAliveTimeout = 65_000;
@@ -175,17 +179,19 @@ export async function startServer(options: ServerOptions) {
 
 if (process.argv[1] === __filename) {
   const port = Number(process.env.PORT ?? 4000);
-  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db', printPort: PRINT_PORT }).then(
+  const dbFile = process.env.DB ?? '.data/shop.db';
+  startServer({ port, dbFile, language: systemLanguage(), printPort: PRINT_PORT }).then(
     (server) => {
       console.log(`The shop's server answers at http://localhost:${server.port}`);
-      for (const { who, account, password } of demoLogins) {
+      for (const { who, account, password } of server.logins) {
         console.log(`  ${who}  ${account}  ${password}`);
       }
       console.log(`  Its printed papers: http://localhost:${server.port}${paperPath}`);
       console.log(
         `  Its cloud printers and scanners: http://localhost:${server.port}${devicesPath}`,
       );
-      console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
+      if (server.hasWholesaler)
+        console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
       console.log(`  Cards that it can read: http://localhost:${server.port}${sampleCardsPath}`);
       console.log(`  New touch stickers: http://localhost:${server.port}${newStickersPath}`);
     },
