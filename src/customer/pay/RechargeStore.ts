@@ -331,11 +331,11 @@ export class RechargeStore extends CustomerPayStore {
   /** The gift belongs to the amount. */
   override async settled() {
     await this.asking;
+    if (this.isGiftUnread) await this.applyForRechargeMoney();
   }
 
   override async submit() {
     await this.settled();
-    if (this.isGiftUnread) await this.applyForRechargeMoney();
     const isOwn = this.ownMoney !== undefined && this.ownScore !== undefined;
     if (this.isGiftUnread && !isOwn) {
       const goesOn = await asyncConfirmAlert({
