@@ -107,6 +107,8 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
   async function markReceived() {
     try {
       await withLoading(() => store.countOpen());
+      // Somebody else has done it meanwhile.
+      if (!store.openCount) return reload();
       const message = t('markReceivedQuestion', { count: store.openCount });
       const confirmBtnTxt = t('markReceived');
       if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
