@@ -178,6 +178,9 @@ test('whatever another page offers is found by its name', async () => {
 test.each([
   ['refund', ['Refund']],
   ['return', ['Refund']],
+  ['refunds', ['Refund']],
+  ['employees', ['Staff']],
+  ['barcodes', ['Label printing']],
   ['inventory', ['Goods list', 'Stock check']],
   ['visit pass', ['Use a visit pass', 'Visit passes']],
   ['AI centre', ['AI centre', 'Operations assistant', 'Marketing texts']],
