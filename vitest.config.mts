@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
@@ -11,6 +12,15 @@ export default defineConfig({
       name: 'wasm-address',
       enforce: 'pre',
       load: (id) => (id.endsWith('.wasm') ? `export default ${JSON.stringify(id)}` : undefined),
+    },
+    {
+      // Its source maps name files that it doesn't bring, and each would be told as a warning.
+      name: 'without-source-maps',
+      enforce: 'pre',
+      load: (id) =>
+        /react-native-android-widget.*\.js$/.test(id)
+          ? readFileSync(id, 'utf8').replace(/^\/\/# sourceMappingURL=.*$/m, '')
+          : undefined,
     },
   ],
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },

@@ -102,7 +102,8 @@ test.describe('a new shop', () => {
       page.getByText(words, { exact: true }).filter({ visible: true });
     await login(page);
     await expect(page.getByText('已完成 3/')).toBeVisible();
-    await button(page, '开一张销售单').click();
+    await button(page, '全部任务').click();
+    await page.getByText('开一张销售单', { exact: true }).filter({ visible: true }).last().click();
     await expect(bubble('点这里开一张销售单')).toBeVisible();
     await button(page, '新增 销售').click();
     await expect(bubble('点这里选择货品')).toBeVisible();
