@@ -1,4 +1,3 @@
-import { withMarksOf } from '../../src/core/texts/figureMarks';
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import type { Form, Session } from '../core/people/session';
@@ -6,7 +5,7 @@ import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { dateText } from '../core/records/record';
 import { reportShops } from '../core/records/reportScope';
-import { LANGUAGES, listed, say, sayingIn, spokenNow } from '../core/texts/say';
+import { LANGUAGES, listed, say, sayFigure, sayingIn } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';
 
@@ -28,10 +27,7 @@ const MOST_SHOPS = 3;
 
 const moneyOf = (session: Session) => (sum: number) =>
   (currencyOf(session)?.symbol ?? '') +
-  withMarksOf(
-    spokenNow().slice(0, 2),
-    sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
-  );
+  sayFigure(sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }));
 
 /** A name as it is, whatever signs it has. */
 const name = (text: unknown) => String(text ?? '').replace(/[\\`*_[\]|<>#]/g, '\\$&');

@@ -166,6 +166,7 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
   expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
   expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
+  expect(open(shareUrl, undefined, 'es-ES,es;q=0.9')).toContain('¥321,00');
   update('dres_style', tenantSpuId, { stdprice1: 0 }, BOSS);
   expect(open(shareUrl)).not.toContain('¥');
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);

@@ -423,13 +423,20 @@ test('what a form or a template says of language and pause commands no printer',
 });
 
 test.each([
-  ['zh-cn', '销售单'],
-  ['zh-tw', '銷售單'],
-  ['ru', 'Продажа'],
-  ['ja', 'Sale'],
-])('where nobody chose a language, a paper for a reader of %s says %s', (language, title) => {
-  const { content } = boss.ask('vx-printer-saleBillPrint', { id: sell() }, { language });
+  ['zh-cn', '', '销售单', '300.00'],
+  ['zh-tw', '', '銷售單', '300.00'],
+  ['en', '', 'Sale', '300.00'],
+  ['ja', '', 'Sale', '300.00'],
+  ['ru', '', 'Продажа', '300,00'],
+  ['es', '', 'Sale', '300,00'],
+  ['ka', 'EN', 'Sale', '300,00'],
+  ['ru', 'EN', 'Sale', '300.00'],
+  ['en', 'ru', 'Продажа', '300,00'],
+])('a paper for a reader of %s, printed in "%s", says %s %s', (language, asked, title, sum) => {
+  const form = { id: sell(), printLanguage: asked };
+  const { content } = boss.ask('vx-printer-saleBillPrint', form, { language });
   expect(content).toContain(title);
+  expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
 });
 
 test('who may not see purchase prices gets none on paper', () => {

@@ -1,8 +1,9 @@
+import { withMarksOf } from '../../src/core/texts/figureMarks';
 import { LanguageType } from '../../src/print/LanguageType';
 import { ConnectType, templateFrom } from '../../src/print/PrintTemplate';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
-import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
+import { sayFigure, speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
 import { checkPrinterCode, isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';
 import { keepPaper } from './printedPapers';
@@ -25,6 +26,12 @@ export function readersLanguage() {
   if (speaksChinese()) return LanguageType.ZH_TW;
   return spokenNow().startsWith('ru') ? LanguageType.RU : LanguageType.EN;
 }
+
+/** English papers are also for readers whose letters printers lack, and who know other marks. */
+export const figureIn = (language: LanguageType) => (figure: string) =>
+  language === LanguageType.EN && readersLanguage() === LanguageType.EN
+    ? sayFigure(figure)
+    : withMarksOf(language, figure);
 
 /** It stands in the first line of a paper, where nothing else may stand. */
 const languageOf = (...asked: unknown[]) =>

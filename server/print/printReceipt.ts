@@ -47,6 +47,8 @@ export interface PaperKind {
 
 export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
+  /** A figure with the marks that its readers know. */
+  figure(text: string): string;
   /** It is drawn anew whenever its customer looks at it. */
   isOnPhone?: boolean;
 }
@@ -77,14 +79,14 @@ export function amounts(rows: Row[], width: number) {
 }
 
 /** Amounts as papers write them. */
-export function plainMoney(session: Session) {
+export function plainMoney({ figure }: Pick<PaperStyle, 'figure'>, session: Session) {
   const scale = priceScale(session);
-  return (given: unknown) => roundMoney(amount(given)).toFixed(scale);
+  return (given: unknown) => figure(roundMoney(amount(given)).toFixed(scale));
 }
 
 /** The same for a bill. Who reads a bill without its money gets it without on paper, too. */
-function moneyFor([main, ...lines]: Form[], session: Session) {
-  const shown = plainMoney(session);
+function moneyFor([main, ...lines]: Form[], paper: PaperStyle, session: Session) {
+  const shown = plainMoney(paper, session);
   const isHidden = main.totalMoney === undefined || lines.some(({ money }) => money === undefined);
   return (given: unknown) => (isHidden ? HIDDEN : shown(given));
 }
@@ -250,7 +252,7 @@ export function billPaper(
   const { main, details = [] } = bill;
   const { say, width, hasCode } = paper;
   const fact = factIn(width);
-  const money = moneyFor([main, ...details], session);
+  const money = moneyFor([main, ...details], paper, session);
   const style = { ...paper, money };
   const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
@@ -305,7 +307,7 @@ export function transferPaper(bill: Form, paper: PaperStyle, session: Session): 
     const names = { dresCode: style?.code, dresName: style?.name };
     return { num: own.commitNum, realPrice: own.price, ...names, ...own };
   });
-  const money = moneyFor([head, ...lines], session);
+  const money = moneyFor([head, ...lines], paper, session);
   const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
   const total = `${say('sum')} ${say('num')} ${pieces}`;
   const number = outBillNo ?? billNo;

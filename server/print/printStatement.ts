@@ -32,7 +32,7 @@ export function statementPaper(
   );
   const right = supplier ? Generals.providerBalance : Generals.customerBalance;
   if (!maySee(right, session)) refuse('您当前暂无该权限');
-  const money = plainMoney(session);
+  const money = plainMoney(paper, session);
   const { rows, beginMoney, endMoney } = statementOf(form, session);
   const bills = [...rows].reverse().map(
     (bill): Form => ({

@@ -4,6 +4,7 @@ import { gunzipSync } from 'node:zlib';
 import { create, type Font } from 'fontkit';
 import PDFDocument from 'pdfkit';
 import { cellsOf, type Table } from '../records/tables';
+import { sayFigure } from '../texts/say';
 
 const MARGIN = 40;
 const SIZE = 9;
@@ -114,7 +115,11 @@ export function toPdf(table: Table): Buffer {
   const head = table.columns.map((column) => column.title);
   const content = cellsOf(table);
   // A line break in a name is a blank here.
-  const lines = content.map((line) => line.map((cell) => String(cell).replace(/\s+/g, ' ')));
+  const lines = content.map((line) =>
+    line.map((cell) =>
+      typeof cell === 'number' ? sayFigure(String(cell)) : cell.replace(/\s+/g, ' '),
+    ),
+  );
   const isNumber = head.map((_, column) =>
     content.every((line) => typeof line[column] === 'number' || line[column] === ''),
   );

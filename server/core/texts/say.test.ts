@@ -125,7 +125,9 @@ test("the day's end is on paper in the language of whoever asks for it", () => {
   };
   expect(paper('zh-cn')).toContain('毛利率');
   // Accounts have the names that the shop gave them.
-  expect(paper('en')).toMatch(/Business summary[\s\S]*Gross margin/);
+  expect(paper('en')).toMatch(/Business summary[\s\S]*Gross margin[\s\S]*\d\.\d\d%/);
+  expect(paper('es')).toMatch(/\d,\d\d%/);
+  expect(paper('es')).not.toMatch(/\d\.\d/);
 });
 
 test('every refusal has its words in English', () => {

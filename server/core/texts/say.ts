@@ -1,3 +1,4 @@
+import { withMarksOf } from '../../../src/core/texts/figureMarks';
 import { ENGLISH } from './english';
 import es from './es';
 import ja from './ja';
@@ -50,6 +51,9 @@ export const speaksSimplified = () => speaksChinese() && !/^zh-(tw|hk|mo|hant)/.
 
 /** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
 const isWide = () => /^(zh|ja)/.test(language);
+
+/** A figure such as "1,688.40" with the marks that whoever asks is used to: "1 688,40". */
+export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), figure);
 
 /** Names one after the other. */
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');

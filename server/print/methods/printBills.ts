@@ -27,7 +27,7 @@ import purchases from '../../purchase/methods/purchase';
 import sales from '../../sale/methods/sale';
 import transfer from '../../stock/methods/transfer';
 import { labelCommands } from '../labels';
-import { deliver, type Printer, printerOf, readersLanguage } from '../printDelivery';
+import { deliver, figureIn, type Printer, printerOf, readersLanguage } from '../printDelivery';
 import { lineWidth } from '../printerTypes';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
@@ -177,6 +177,7 @@ function paperStyle(
     settings: printSettingsOf(printBillTypeOf(billType), session),
     sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
     hasCode: true,
+    figure: figureIn(language),
   };
 }
 

@@ -15,7 +15,7 @@ import {
   type Scope,
   scopeOf,
 } from '../../core/records/reportScope';
-import { listed, say } from '../../core/texts/say';
+import { listed, say, sayFigure } from '../../core/texts/say';
 import { allStyles } from '../../goods/styleFilter';
 import { diaryFigures } from '../diaryFigures';
 import { cashOf } from '../operatingProfit';
@@ -145,7 +145,7 @@ const paper: Handler = (form, session) => {
   const { period, shops } = scopeOf(form, session);
   const { profit = 0, grossProfitMargin = 0 } = found.profit ?? {};
   const hasMargin = Boolean(grossProfitMargin) || !profit;
-  const margin = hasMargin ? `${(grossProfitMargin * 100).toFixed(2)}%` : '–';
+  const margin = hasMargin ? sayFigure(`${(grossProfitMargin * 100).toFixed(2)}%`) : '–';
   const figures: Record<string, Form> = {
     ...found,
     ...(found.profit && { profit: { ...found.profit, margin } }),
