@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { RecordStat } from './AiTryOnApi';
 
@@ -15,7 +16,7 @@ export function RecordStatBanner({ stat }: { stat: RecordStat }) {
     ['aiTryOnStatShare', shareCount ?? 0],
     ['aiTryOnStatFitting', fittingCount ?? 0],
     ['aiTryOnStatPurchased', purchasedCount ?? UNKNOWN],
-    ['aiTryOnStatConversion', hasRate ? `${conversionRate}%` : UNKNOWN],
+    ['aiTryOnStatConversion', hasRate ? percentText(conversionRate) : UNKNOWN],
   ] as const;
   return (
     <View style={styles.banner}>

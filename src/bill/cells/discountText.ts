@@ -1,6 +1,6 @@
 import { minus, round } from '../../core/numbers/DecimalMath';
 import { discountIn } from '../../core/numbers/discount';
-import { figureText } from '../../core/texts/figureText';
+import { figureText, shortFigure } from '../../core/texts/figureText';
 import { isChineseLocale, t } from '../../core/texts/i18n';
 
 /**
@@ -12,5 +12,5 @@ export function discountText(discount: number): string {
   const n = isChineseLocale()
     ? round(discountIn('tenths', discount), 2)
     : round(minus(100, discountIn('percent', discount)), 1);
-  return t('discountRate', { n });
+  return t('discountRate', { n: shortFigure(n) });
 }

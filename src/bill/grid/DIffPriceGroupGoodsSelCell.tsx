@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { round } from '../../core/numbers/DecimalMath';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { spaced } from '../../core/texts/punctuation';
@@ -172,7 +173,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
         hitSlop={8}
         onPress={askDiscount}
       >
-        <Text style={styles.discount}>{`${percent}%`}</Text>
+        <Text style={styles.discount}>{percentText(percent)}</Text>
       </Touchable>
       <NumberField
         title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}

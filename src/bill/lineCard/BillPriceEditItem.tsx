@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
@@ -49,7 +50,7 @@ export const BillPriceEditItem = observer(function BillPriceEditItem(props: Prop
     >
       <Text style={[styles.price, isEditable && styles.editable]}>{price}</Text>
       {isSold && stores.commonStore.billShowDiscount ? (
-        <Text style={styles.discount}>{`${discountIn('percent', item.showDiscount)}%`}</Text>
+        <Text style={styles.discount}>{percentText(discountIn('percent', item.showDiscount))}</Text>
       ) : null}
     </Touchable>
   );

@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest';
-import { figureText } from './figureText';
+import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
 
 test.each([
-  ['en', '12,345', '1,688.40'],
-  ['ja', '12,345', '1,688.40'],
-  ['es', '12\u00a0345', '1\u00a0688,40'],
-  ['ru', '12\u00a0345', '1\u00a0688,40'],
-  ['ka', '12\u00a0345', '1\u00a0688,40'],
-])('a figure in %s has the marks that its readers know', async (language, whole, broken) => {
+  ['en', '12,345', '1,688.40', '12.5%'],
+  ['ja', '12,345', '1,688.40', '12.5%'],
+  ['es', '12\u00a0345', '1\u00a0688,40', '12,5%'],
+  ['ru', '12\u00a0345', '1\u00a0688,40', '12,5%'],
+  ['ka', '12\u00a0345', '1\u00a0688,40', '12,5%'],
+])('a figure in %s has the marks that its readers know', async (language, whole, broken, share) => {
   await updateLanguage(language);
   expect([12_345, 1688.4].map(figureText)).toEqual([whole, broken]);
+  expect(percentText(12.5)).toBe(share);
 });
 
 test('a noun goes by a number whose thousands stand apart', () => {

@@ -6,6 +6,9 @@ export const HIDDEN_FIGURE = '***';
 /** A number with no more digits than it has, where there is little room: "99.5". */
 export const shortFigure = (figure: number) => withMarksOf(i18n.locale, String(figure));
 
+/** A share as people read it: "12.5%". */
+export const percentText = (percent: number | string) => withMarksOf(i18n.locale, `${percent}%`);
+
 /** A figure as people read it: "12,345", and "1,688.40" where there are parts. Texts stay as they are. */
 export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;

@@ -12,6 +12,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { FamilyMember } from '../family/FamilyMember';
@@ -220,7 +221,7 @@ export class CustomerDetailsStore {
     return [
       ...rank,
       { title: t('birthday'), val: getBirthdayStr(userCust) },
-      { title: t('discount'), val: Number(discount) ? `${percentOf(discount)}%` : '' },
+      { title: t('discount'), val: Number(discount) ? percentText(percentOf(discount)) : '' },
       { title: t('priceType'), val: vxCaption.priceType ?? '' },
       { title: t('ownStaff'), val: vxCaption.staffId ?? '' },
       { title: t('referrer'), val: vxCaption.referrerId ?? '' },

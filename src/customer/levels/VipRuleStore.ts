@@ -3,6 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
@@ -69,7 +70,7 @@ export class VipRuleStore {
       const item = [
         custRankName,
         [t('score'), t('reach'), scoreValueClause].join(' '),
-        t('levelDiscount', { percentage }),
+        t('levelDiscount', { percentage: shortFigure(percentage) }),
         level.custNum ?? 0,
       ];
       return { item, color, darkColor, custRank, custRankName };

@@ -6,6 +6,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
@@ -192,4 +193,4 @@ export class CustomerPortraitStore {
   }
 }
 
-const rateText = (fraction: number) => Math.round(times(fraction, 100) * 100) / 100;
+const rateText = (fraction: number) => shortFigure(Math.round(times(fraction, 100) * 100) / 100);

@@ -8,6 +8,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -115,7 +116,7 @@ export class CustomerStatisticalStore {
         value: of('buySum'),
         ext: [
           { title: t('returnGoodsNum'), value: piecesText(of('backNum')) },
-          { title: t('returnGoodsRate'), value: `${backRate}%` },
+          { title: t('returnGoodsRate'), value: percentText(backRate) },
         ],
       },
       {

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -106,7 +107,7 @@ function SumRow({ sum, onPress }: { sum: CategorySum; onPress: () => void }) {
     <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>
       <Text style={styles.name} numberOfLines={1}>
         {sum.catName}
-        <Text style={styles.note}>{`  ${sum.ratio}%`}</Text>
+        <Text style={styles.note}>{`  ${percentText(sum.ratio)}`}</Text>
       </Text>
       <Text style={styles.money}>{moneyText(sum.money)}</Text>
     </Touchable>

@@ -1,4 +1,5 @@
 import type { Theme } from '../../components/theme/ThemeKit';
+import { percentText } from '../../core/texts/figureText';
 import type { IncomeChartStore } from './IncomeChartStore';
 
 const NAME_LENGTH = 6;
@@ -14,7 +15,7 @@ export function categoriesChart(
   const data = sums.map(({ catName, money, ratio }) => {
     const name = shortName(catName);
     // The share as the list below has it: the chart's own ones are bent to make 100 together.
-    return { name, value: money, label: { formatter: `{b}:\n${ratio}%` } };
+    return { name, value: money, label: { formatter: `{b}:\n${percentText(ratio)}` } };
   });
   return {
     color: sums.map((sum) => sum.color),

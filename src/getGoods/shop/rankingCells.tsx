@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { RankedStyle } from './GetGoodsShopDetailStore';
 
@@ -21,7 +22,7 @@ const COLUMNS: { key: keyof RankedStyle; title: TextKey }[] = [
 export const rateText = (rate?: number | '' | null) =>
   rate === undefined || rate === null || rate === ''
     ? '-'
-    : `${NumberUtl.toFixed(times(rate, 100), 2) || 0}%`;
+    : percentText(NumberUtl.toFixed(times(rate, 100), 2) || 0);
 
 interface HeaderProps {
   sort: Sort;

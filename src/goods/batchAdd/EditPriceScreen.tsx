@@ -4,6 +4,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Toast } from '../../components/popup/Toast';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -57,7 +58,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
             title={item.codeName}
             extraTitle={
               showsRate && Number(value)
-                ? `${t('profitRate')} ${calcProfitRateByPrices(cost, value)}%`
+                ? `${t('profitRate')} ${percentText(calcProfitRateByPrices(cost, value))}`
                 : undefined
             }
             placeholder={t('pleaseInput')}

@@ -4,6 +4,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -51,7 +52,7 @@ export const PropCommonHeader = observer(function PropCommonHeader({ store, navi
           placeholder={t('notSet')}
           value={
             [...store.commonProfit.values()]
-              .map(({ profitPersent }) => `${profitPersent}%`)
+              .map(({ profitPersent }) => percentText(profitPersent))
               .join(' / ') || undefined
           }
           onPress={() => navigation.navigate('EditPriceCalculatorScreen', { store })}

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { divide, times } from '../../core/numbers/DecimalMath';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { EditRegion } from './EditRegion';
 
@@ -40,7 +41,7 @@ export function MallPriceRuleEditItem(props: Props) {
         type="num"
         style={styles.region}
         optionTitle={t('changePriIncRatio')}
-        showValue={`${percentage}%`}
+        showValue={percentText(percentage)}
         defaultValue={String(percentage)}
         onValueChange={(entered) => props.onPercentChange(divide(entered, 100))}
       />

@@ -17,6 +17,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -210,7 +211,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
             placeholder={t('notSet')}
             value={
               [...commonProfit.values()]
-                .map(({ profitPersent }) => `${profitPersent}%`)
+                .map(({ profitPersent }) => percentText(profitPersent))
                 .join(' / ') || undefined
             }
             onPress={() => navigation.navigate('ScanStoragePriceCalcScreen', { store })}

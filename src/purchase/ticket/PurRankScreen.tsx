@@ -17,6 +17,7 @@ import {
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -31,7 +32,7 @@ const PERIODS = [
 ] as const;
 
 const rate = ({ sellThroughRate }: RankedSupplier) =>
-  sellThroughRate === '' ? '-' : `${NumberUtl.toFixed(times(sellThroughRate, 100), 2)}%`;
+  sellThroughRate === '' ? '-' : percentText(NumberUtl.toFixed(times(sellThroughRate, 100), 2));
 
 const COLUMNS: { key: RankOrder; title: TextKey; text: (row: RankedSupplier) => string }[] = [
   { key: 'totalNum', title: 'boughtNum', text: ({ totalNum }) => String(totalNum) },

@@ -8,6 +8,7 @@ import { saveView, shareView } from '../../components/picture/viewPicture';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -101,7 +102,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
         {monthlyGoalAchieveRate === undefined ? null : (
           <>
             <Text style={styles.name}>
-              {t('monthGoalReached', { rate: monthlyGoalAchieveRate })}
+              {t('monthGoalReached', { rate: shortFigure(monthlyGoalAchieveRate) })}
             </Text>
             <View style={styles.track}>
               <View

@@ -1,5 +1,6 @@
 import { round, times } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { Compared, Diary, DiaryEntry, DiaryField } from './Diary';
 
@@ -71,7 +72,7 @@ const SECTIONS = {
 export type DiarySection = keyof typeof SECTIONS;
 
 const percent = (fraction: number | undefined, decimals: number) =>
-  `${round(times(fraction || 0, 100), decimals).toFixed(decimals)}%`;
+  percentText(round(times(fraction || 0, 100), decimals).toFixed(decimals));
 
 /** Profit has no share in sales where goods only came back: then both don't have the same sign. */
 const marginOf = (margin = 0, profit = margin, decimals = 2) =>

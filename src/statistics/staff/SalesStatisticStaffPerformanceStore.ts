@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { counted } from '../../core/texts/punctuation';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -229,7 +230,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   /** What stands in a column; nothing is reached of a goal that nobody set. */
   textIn({ field, rateOf }: Column, row: RankedPerson) {
     if (!rateOf) return figureText(row[field]);
-    return row[rateOf] ? `${row[field] ?? 0}%` : '--';
+    return row[rateOf] ? percentText(row[field] ?? 0) : '--';
   }
 
   override convertLeftListItem(row: RankedPerson, key: string) {

@@ -4,6 +4,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
@@ -12,7 +13,7 @@ import type { TaggedGoods } from './SmartTagSvc';
 const NONE = '-';
 
 const percent = (rate?: number | null) =>
-  rate === undefined || rate === null ? NONE : `${NumberUtl.toFixed(times(rate, 100), 2)}%`;
+  rate === undefined || rate === null ? NONE : percentText(NumberUtl.toFixed(times(rate, 100), 2));
 
 function priceText({ unitPrice }: TaggedGoods) {
   const right = Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'];

@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
@@ -21,7 +22,7 @@ import { LineParticulars } from './LineParticulars';
 /** "100 × 80% × 2", as far as there is something to say. */
 function priceText({ price, realPrice, discount = 1 }: BillFullLine) {
   if (!stores.commonStore.billShowDiscount) return moneyText(realPrice);
-  const percent = discount === 1 ? '' : ` × ${round(times(discount, 100), 2)}%`;
+  const percent = discount === 1 ? '' : ` × ${percentText(round(times(discount, 100), 2))}`;
   return moneyText(price) + percent;
 }
 

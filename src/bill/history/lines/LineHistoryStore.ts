@@ -2,6 +2,7 @@ import type { ListParams } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
@@ -53,7 +54,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
       return `${pieces} × ${this.unitPrice(line)}`;
     }
     const factor = times(price, discount) === line.realPrice ? discount : 1;
-    const percent = factor === 1 ? '' : ` × ${round(times(factor, 100), 2)}%`;
+    const percent = factor === 1 ? '' : ` × ${percentText(round(times(factor, 100), 2))}`;
     const change = minus(worthOf(line), times(times(num, price), factor));
     const adjustment = change && ` ${change < 0 ? '-' : '+'} ${this.money(Math.abs(change))}`;
     return `${pieces} × ${this.money(price)}${percent}${adjustment || ''}`;

@@ -11,6 +11,7 @@ import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { piecesText } from '../../../core/texts/piecesText';
@@ -84,7 +85,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
         <ToolTitle title={store.billPriceType.name} />
       </DropdownMenu>
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
-        <ToolTitle title={t('billDiscountPercent', { percent })} />
+        <ToolTitle title={t('billDiscountPercent', { percent: shortFigure(percent) })} />
       </TouchableOpacity>
       {store.promotions.hasCoupons ? (
         <TouchableOpacity

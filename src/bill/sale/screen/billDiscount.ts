@@ -1,6 +1,7 @@
 import { userAlert } from '../../../components/popup/userAlert';
 import { discountFrom, discountIn } from '../../../core/numbers/discount';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
@@ -17,7 +18,9 @@ export const billDiscount = {
     if (!NumberUtl.isNumber(text) || Number(text) < 0) return t('pleaseInputNumber');
     if (Number(text) > MAX_PERCENT) return t('discountTooHigh', { n: MAX_PERCENT });
     const isTooLow = minDiscount > 0 && discountFrom('percent', text) < minDiscount;
-    return isTooLow ? t('discountLimit', { n: discountIn('percent', minDiscount) }) : undefined;
+    return isTooLow
+      ? t('discountLimit', { n: shortFigure(discountIn('percent', minDiscount)) })
+      : undefined;
   },
 
   /** Answers whether it was taken: more than the whole price is mostly a slip of the finger. */

@@ -1,6 +1,7 @@
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { sightOfPrice } from '../../editor/goodsRights';
 import type { PriceType } from '../PriceTypeStore';
@@ -14,7 +15,7 @@ export function describeRule(rule: PriceRule) {
   const amount = `${fixedNum < 0 ? ' - ' : ' + '}${Math.abs(fixedNum)}`;
   const digit = precisionMode === PrecisionMode.Mantissa ? `: ${mantissa ?? ''}` : '';
   const rounding = t(PrecisionModeLabelMap[precisionMode]) + digit;
-  const price = `${getPriceTypeLabel(srcPriceType)} * ${discount}%${amount}`;
+  const price = `${getPriceTypeLabel(srcPriceType)} * ${percentText(discount)}${amount}`;
   return `${price}${stores.commonStore.curMoneyUnit}, ${rounding}`;
 }
 

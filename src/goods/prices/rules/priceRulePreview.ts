@@ -1,4 +1,5 @@
 import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
+import { percentText } from '../../../core/texts/figureText';
 import type { TextKey } from '../../../core/texts/i18n';
 import { derivedPrice } from '../derivedPrice';
 import { methodOf } from './PrecisionMode';
@@ -40,7 +41,7 @@ export function calculatePriceRulePreview({ rule, trialPurchasePrice, priceScale
     return { previewPriceText: EMPTY_PREVIEW_TEXT, marginRateText: EMPTY_PREVIEW_TEXT };
   }
   const margin = round(times(divide(minus(price, cost), price), 100), 1);
-  const marginRateText = Number(srcPriceType) ? EMPTY_PREVIEW_TEXT : `${margin}%`;
+  const marginRateText = Number(srcPriceType) ? EMPTY_PREVIEW_TEXT : percentText(margin);
   return { previewPriceText: price.toFixed(priceScale), marginRateText };
 }
 

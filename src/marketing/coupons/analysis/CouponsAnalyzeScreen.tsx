@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -9,8 +10,8 @@ import type { CouponFigures } from './couponFigures';
 
 const COLUMNS: FigureColumn<CouponFigures>[] = [
   { key: 'favorMoney', title: 'favorMoney', text: ({ favorMoney }) => moneyText(favorMoney) },
-  { key: 'usedRate', title: 'usedRate', text: ({ usedRate }) => `${usedRate}%` },
-  { key: 'expiredRate', title: 'expiredRate', text: ({ expiredRate }) => `${expiredRate}%` },
+  { key: 'usedRate', title: 'usedRate', text: ({ usedRate }) => percentText(usedRate) },
+  { key: 'expiredRate', title: 'expiredRate', text: ({ expiredRate }) => percentText(expiredRate) },
 ];
 
 /** What each coupon has cost the shop, and how many are used. */

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
 import { checkProfitRate } from '../../../goods/batch/GoodsBatchChangePriceStore';
@@ -51,7 +52,7 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
             title={codeName}
             extraTitle={
               hasCalculator && price
-                ? `${t('profitRate')} ${calcProfitRateByPrices(purPrice, price)}%`
+                ? `${t('profitRate')} ${percentText(calcProfitRateByPrices(purPrice, price))}`
                 : undefined
             }
             placeholder={t('pleaseInput')}
