@@ -242,6 +242,17 @@ test('goods leave only the shop in which somebody works, at money that follows f
   expect(first.ask('vx-inv-move-out-bill-getBeanById', { id: val }).totalMoney).toBe(20);
 });
 
+test.each([
+  ['as the sender', 1, FIRST, SECOND],
+  ['as the receiver, whose message he has opened', 2, SECOND, FIRST],
+])('who works in both shops sees a transfer %s', (_side, inOutType, shopId, otherShopId) => {
+  const form = { otherShopId: SECOND, billDetails: [{ ...skuOf(skus[0]), commitNum: 1 }] };
+  const { val: id, billNo } = first.ask('vx-rofa-saveTransfersBill', form);
+  const seen = first.ask('vx-inv-move-out-bill-getBeanById', { id, inOutType });
+  expect(seen).toMatchObject({ shopId, otherShopId });
+  expect(inOutType === 1 ? seen.billNo : seen.outBillNo).toBe(billNo);
+});
+
 test('goods that are added to a saved transfer have to be there', () => {
   const forbid = (isOn: number) => {
     const session = unitSession(1, FIRST);

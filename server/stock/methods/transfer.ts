@@ -252,13 +252,14 @@ export const listTransfers: Handler = (given, session) => {
   return { ...found, sum: openFields(found.sum, session) };
 };
 
-/** Who looks at another shop's transfer says from which side. */
+/** Who works in both shops says from which side he looks at it. */
 const loadTransfer: Handler = ({ id, inOutType }, session) => {
   const transfer = get('transfer', id, session);
   const { shopId, otherShopId, createdBy } = transfer;
   checkShops([shopId, otherShopId], session);
-  const isElsewhere = ![shopId, otherShopId].includes(session.shopId);
-  const isIncoming = isElsewhere ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
+  const isIncoming = inOutType
+    ? Number(inOutType) === INCOMING
+    : otherShopId === session.shopId;
   // Who made it prints it, though the list may be closed to him.
   if (isIncoming || createdBy !== session.userId) {
     need(isIncoming ? transferIn.query : transferOut.query, session);
