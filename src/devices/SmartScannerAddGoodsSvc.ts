@@ -18,6 +18,7 @@ const REFUSAL_MS = 2000;
 /** Hands the goods of scanned codes to one bill editor and tells the user what came of it. */
 export class SmartScannerAddGoodsSvc {
   private key?: symbol;
+  private handler?: Add;
   /** One code at a time, in their order: what is on the bill counts when the next is checked. */
   private last = Promise.resolve();
   private refusedAt = Number.NEGATIVE_INFINITY;
@@ -26,10 +27,15 @@ export class SmartScannerAddGoodsSvc {
 
   start(handler: Add) {
     this.stop();
-    this.key = SmartScannerSvc.addObserver((code) => {
-      this.last = this.last.then(() => this.add(code, handler));
-    });
+    this.handler = handler;
+    this.key = SmartScannerSvc.addObserver(this.read);
   }
+
+  /** Also for codes that were scanned on a page over the bill. */
+  read = (code: string) => {
+    const { handler } = this;
+    if (handler) this.last = this.last.then(() => this.add(code, handler));
+  };
 
   /** Does something to the bill when all goods scanned so far are on it. Later codes wait. */
   betweenCodes<Result>(work: () => Promise<Result>): Promise<Result> {

@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
+import { renderHook } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillSubType } from '../bill/BillSubType';
 import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
+import { useScannerOverBill } from '../bill/goodsPicker/useScannerOverBill';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
 import { ask, openTestShop } from '../bill/testShop';
@@ -14,6 +16,7 @@ import { DbSyncSvc } from '../db/DbSyncSvc';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { StaffQuery } from '../db/StaffQuery';
+import { SmartScannerSvc } from '../devices/SmartScannerSvc';
 import { sounds } from '../platform/sounds';
 import { PurchaseEditorSession } from '../purchase/PurchaseEditorSession';
 import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
@@ -147,3 +150,17 @@ test.each(kinds)('after %s the next one begins as its goods were found', async (
   await store.addDetailItem(goods, 1);
   expect(another()).toEqual([]);
 });
+
+test.each(kinds)(
+  '%s takes codes that are scanned over its goods on a phone',
+  async (_what, kind) => {
+    const { editor, store } = await open(kind, kind.params?.());
+    const focused = { isFocused: () => true, addListener: () => () => undefined };
+    const picker = renderHook(() => useScannerOverBill(store, focused as never));
+    editor.removeSmartScanObs();
+    const [piece] = await GoodsSvc.fetchGoodsItemsWithID(goods.spuID, true);
+    SmartScannerSvc.dispatch(String(piece.barcode));
+    await vi.waitFor(() => expect(store.totalNum).toBe(1));
+    picker.unmount();
+  },
+);

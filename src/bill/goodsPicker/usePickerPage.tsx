@@ -21,6 +21,7 @@ import {
 import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { prepareGrids } from '../grid/prepareGrids';
 import type { GoodsAddStore } from './GoodsAddStore';
+import { useScannerOverBill } from './useScannerOverBill';
 
 interface Options extends Pick<ScreenProps, 'navigation' | 'route'> {
   /** How the goods of a sale were found. */
@@ -49,6 +50,8 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     if (store.goodsSelectionMode === 'SPU') interactions.after(prepareGrids);
     return () => store.close();
   }, [store]);
+
+  useScannerOverBill(editStore, navigation);
 
   // Beside its bill it stays for the next one.
   useEffect(() => {
