@@ -159,7 +159,9 @@ async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolea
     if (isConnected === false) {
       return new KZError(NetErrorType.NotInternet, errorMessage.NotInternetMg, details);
     }
-    const message = t('connectionFailed', { reason: error.message });
+    const isPlain = error.message === 'Network Error';
+    const reason = isPlain ? t('serverUnreachable') : error.message;
+    const message = t('connectionFailed', { reason });
     return new KZError(NetErrorType.UnknownError, message, details);
   }
   return new KZError(NetErrorType.requestSettingError, error.message, details);

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -157,12 +157,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
         <View style={styles.list}>{unread}</View>
       )}
       {footer.length ? (
-        <ScrollView
-          horizontal
-          style={styles.footer}
-          contentContainerStyle={styles.buttons}
-          showsHorizontalScrollIndicator={false}
-        >
+        <View style={styles.footer}>
           {footer.map((option) => (
             <NewbieTaskWrapper
               key={option}
@@ -178,7 +173,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               </TouchableOpacity>
             </NewbieTaskWrapper>
           ))}
-        </ScrollView>
+        </View>
       ) : null}
     </DuoContentSafeAreaView>
   );
@@ -274,13 +269,17 @@ function getStyles(theme: Theme) {
     stamp: { alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
+    // Where a language has long words, each button is in sight all the same.
     footer: {
-      flexGrow: 0,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'flex-end',
+      gap: 10,
+      padding: 10,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    buttons: { flexGrow: 1, justifyContent: 'flex-end', gap: 10, padding: 10 },
     button: {
       minWidth: 76,
       height: 40,

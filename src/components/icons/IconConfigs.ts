@@ -16,7 +16,7 @@ export const IconConfigs = {
   bind: { name: 'ic_bind', size: 18 },
   analyze: { name: 'ic_analyze', size: 20 },
   export: { name: 'ic_export', size: 20 },
-  goodsReplenish: { name: 'ic_replenish', size: 20 },
+  goodsReplenish: { name: 'ic_replenish', size: 20, color: GRAY },
   vipCard: { name: 'ic_vip_card', size: 20 },
   billEditRed: { name: 'danju-bianji', size: 20, color: RED },
   billInvalidRed: { name: 'ic_invalid', size: 20, color: RED },

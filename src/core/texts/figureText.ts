@@ -4,7 +4,7 @@ import { i18n } from './i18n';
 export const HIDDEN_FIGURE = '***';
 
 /** A number with no more digits than it has, where there is little room: "99.5". */
-export const shortFigure = (figure: number) => withMarksOf(i18n.locale, String(figure));
+export const shortFigure = (figure: number | string) => withMarksOf(i18n.locale, String(figure));
 
 /** A share as people read it: "12.5%". */
 export const percentText = (percent: number | string) => withMarksOf(i18n.locale, `${percent}%`);

@@ -1,4 +1,5 @@
 import type { Theme } from '../../components/theme/ThemeKit';
+import { shortFigure } from '../../core/texts/figureText';
 
 /** The chart of the sales money along a period. */
 export function salesTrendOption(trend: Record<string, number>, { colors }: Theme) {
@@ -22,7 +23,10 @@ export function salesTrendOption(trend: Record<string, number>, { colors }: Them
     },
     series: [
       {
-        data: Object.values(trend),
+        data: Object.values(trend).map((value) => ({
+          value,
+          label: { formatter: shortFigure(value) },
+        })),
         type: 'line',
         smooth: true,
         label: {

@@ -135,10 +135,11 @@ interface BarButtonProps {
 }
 
 function BarButton({ title, icon, onPress }: BarButtonProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <DebouncedTouchable style={styles.action} accessibilityRole="button" onPress={onPress}>
-      <IconFont {...icon} size={20} />
+      <IconFont color={colors.qk_secondaryInfoColor} {...icon} size={20} />
       <Text style={styles.actionText}>{t(title)}</Text>
     </DebouncedTouchable>
   );

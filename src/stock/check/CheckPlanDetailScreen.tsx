@@ -107,7 +107,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
                   }
                 }}
               >
-                <IconFont {...action.iconConfig} size={20} />
+                <IconFont color={colors.qk_secondaryInfoColor} {...action.iconConfig} size={20} />
                 <Text style={styles.actionText}>{t(action.title)}</Text>
               </DebouncedTouchable>
             ))}

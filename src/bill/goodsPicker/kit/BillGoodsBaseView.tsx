@@ -66,7 +66,7 @@ export function BillGoodsBaseView(props: Props) {
         </Text>
         {colorName ? (
           <Text style={styles.variant} numberOfLines={1}>
-            {[colorName, sizeName].filter(Boolean).join()}
+            {[colorName, sizeName].filter(Boolean).join(' · ')}
           </Text>
         ) : null}
         {props.renderBottomItem?.()}

@@ -15,6 +15,7 @@ export default {
   requestTimeOut: 'The request timed out. Please try again later.',
   serverFailed: 'Server error',
   connectionFailed: 'The connection failed: %{reason}',
+  serverUnreachable: 'the server can’t be reached',
   serverRefused: 'That did not work. Please try again later.',
   needsSecureAddress:
     'Browsers run this application only over HTTPS or from localhost. Please use an address that begins with https://.',

@@ -360,7 +360,7 @@ export default {
   suspendBillNotNull: 'El ticket no tiene artículos',
   suspendMessage: '¿Dejar este ticket en espera?',
   pendingOrdersForUnhook: '%{name}: tickets en espera: %{num}',
-  swipe_left_del_: 'Deslice a la izquierda para eliminar (%{val})',
+  swipe_left_del_: 'Deslice a la izquierda para eliminar %{val}',
   retailPriceMark: 'Precio minorista',
   goodsCostNothing: 'Estos artículos no tienen precio y se venderían por 0. ¿Continuar?',
   timeLimitMark: 'Temporal',

@@ -14,6 +14,7 @@ export default {
   requestTimeOut: 'La solicitud ha tardado demasiado. Inténtelo más tarde',
   serverFailed: 'Error del servidor',
   connectionFailed: 'Ha fallado la conexión: %{reason}',
+  serverUnreachable: 'no se llega al servidor',
   serverRefused: 'No ha funcionado. Inténtelo más tarde',
   needsSecureAddress:
     'El navegador solo permite usar esta aplicación por HTTPS o desde localhost. Use una dirección que empiece por https://.',

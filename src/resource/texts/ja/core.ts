@@ -15,6 +15,7 @@ export default {
   requestTimeOut: '応答がありません。しばらくしてからもう一度お試しください',
   serverFailed: 'サーバーエラー',
   connectionFailed: '接続エラー：%{reason}',
+  serverUnreachable: 'サーバーに接続できません',
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください',
   needsSecureAddress:
     'ブラウザでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',

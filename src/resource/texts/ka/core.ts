@@ -14,6 +14,7 @@ export default {
   requestTimeOut: 'სერვერმა დროულად არ უპასუხა. სცადეთ მოგვიანებით',
   serverFailed: 'სერვერის შეცდომა',
   connectionFailed: 'კავშირის შეცდომა: %{reason}',
+  serverUnreachable: 'სერვერი მიუწვდომელია',
   serverRefused: 'ვერ მოხერხდა. სცადეთ მოგვიანებით',
   needsSecureAddress:
     'ბრაუზერი ამ აპლიკაციას მხოლოდ HTTPS-ით ან localhost-იდან უშვებს. გამოიყენეთ მისამართი, რომელიც https://-ით იწყება.',

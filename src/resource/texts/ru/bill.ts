@@ -355,7 +355,7 @@ export default {
   suspendBillNotNull: 'В чеке нет товаров, отложить нельзя',
   suspendMessage: 'Отложить этот чек?',
   pendingOrdersForUnhook: '%{name}: отложенных чеков %{num}',
-  swipe_left_del_: 'Смахните влево, чтобы удалить (%{val})',
+  swipe_left_del_: 'Смахните влево, чтобы удалить %{val}',
   retailPriceMark: 'Розница',
   goodsCostNothing: 'У этих товаров нет цены, они будут проданы за 0. Продолжить?',
   timeLimitMark: 'На время',

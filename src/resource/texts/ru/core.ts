@@ -14,6 +14,7 @@ export default {
   requestTimeOut: 'Сервер не ответил вовремя. Повторите позже',
   serverFailed: 'Ошибка сервера',
   connectionFailed: 'Ошибка соединения: %{reason}',
+  serverUnreachable: 'сервер недоступен',
   serverRefused: 'Не получилось. Повторите позже',
   needsSecureAddress:
     'Браузер открывает это приложение только по HTTPS или с localhost. Используйте адрес, который начинается с https://.',

@@ -14,6 +14,7 @@ export default {
   requestTimeOut: 'หมดเวลารอ โปรดลองใหม่ภายหลัง',
   serverFailed: 'เซิร์ฟเวอร์ขัดข้อง',
   connectionFailed: 'เชื่อมต่อไม่สำเร็จ: %{reason}',
+  serverUnreachable: 'ติดต่อเซิร์ฟเวอร์ไม่ได้',
   serverRefused: 'ทำรายการไม่สำเร็จ โปรดลองใหม่ภายหลัง',
   needsSecureAddress:
     'เบราว์เซอร์เปิดแอปนี้ได้เฉพาะผ่าน HTTPS หรือ localhost เท่านั้น โปรดใช้ที่อยู่ที่ขึ้นต้นด้วย https://',

@@ -14,6 +14,7 @@ export default {
   requestTimeOut: '请求超时，请稍后重试',
   serverFailed: '服务器异常',
   connectionFailed: '网络连接错误:%{reason}',
+  serverUnreachable: 'Network Error',
   serverRefused: '操作失败，请稍后重试',
   needsSecureAddress:
     '浏览器只允许通过 HTTPS 或 localhost 打开本应用。请改用 https:// 开头的地址。',

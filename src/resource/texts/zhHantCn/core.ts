@@ -14,6 +14,7 @@ export default {
   requestTimeOut: '連線逾時，請稍後再試',
   serverFailed: '伺服器發生錯誤',
   connectionFailed: '網路連線錯誤:%{reason}',
+  serverUnreachable: 'Network Error',
   serverRefused: '操作失敗，請稍後再試',
   needsSecureAddress:
     '瀏覽器只允許透過 HTTPS 或 localhost 開啟本應用程式。請改用 https:// 開頭的網址。',
