@@ -257,9 +257,7 @@ const loadTransfer: Handler = ({ id, inOutType }, session) => {
   const transfer = get('transfer', id, session);
   const { shopId, otherShopId, createdBy } = transfer;
   checkShops([shopId, otherShopId], session);
-  const isIncoming = inOutType
-    ? Number(inOutType) === INCOMING
-    : otherShopId === session.shopId;
+  const isIncoming = inOutType ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
   // Who made it prints it, though the list may be closed to him.
   if (isIncoming || createdBy !== session.userId) {
     need(isIncoming ? transferIn.query : transferOut.query, session);
