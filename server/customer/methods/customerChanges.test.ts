@@ -15,7 +15,7 @@ test('the log of a customer tells who changed what', () => {
   const boss = logIn();
   const trainee = logIn('13800000005');
   const { val: custId } = boss.ask('vx-mdm-saveCustomer', {
-    userCust: { userName: '林晚', mobile: '13700001111', discount: 0.85 },
+    userCust: { userName: '林晚', mobile: '13700001111', discount: 0.825 },
   });
   const save = (userCust: Form) => boss.ask('vx-mdm-saveCustomer', { userCust });
   save({ id: custId, userName: '林晚', gender: 2, rank: 2 });
@@ -35,10 +35,11 @@ test('the log of a customer tells who changed what', () => {
       '名称:  > 林晚',
       '手机号:  > 13700001111',
       '会员等级:  > 普通会员',
-      '折扣:  > 85%',
+      '折扣:  > 82.5%',
       '状态:  > 启用',
     ],
   ]);
+  expect(JSON.stringify(log(boss, { language: 'es' }))).toContain('"82,5%"');
   expect(log(boss, { pageNo: 2, pageSize: 2 })).toMatchObject({ total: 5, rows: { length: 2 } });
   // Who sees no telephone numbers doesn't read them here either.
   expect(brief(log(trainee))[2]).toEqual(['李木子 修改客户', '手机号: *** > ***']);

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { may, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { listRecords } from '../../core/records/record';
-import { say } from '../../core/texts/say';
+import { say, sayFigure } from '../../core/texts/say';
 import { customerView } from '../customerView';
 import { getParty } from '../parties';
 import { FOLLOW_UP_WAYS } from './customerCare';
@@ -33,6 +33,7 @@ const changes: Handler = ({ custId, ...form }, session) => {
     const [before, after] = [old, now].map((text) => {
       if (isVeiled) return text && HIDDEN;
       if (field === 'followUp') return sayFirst(text);
+      if (field === 'discount') return sayFigure(text);
       return NAMED.includes(field) ? say(text) : text;
     });
     return {

@@ -18,10 +18,11 @@ export const discountIn = (unit: DiscountUnit, discount: Operand) => times(disco
 
 /**
  * "85% of the price" for "8.5/10 of the price", and in Japanese, where people read what is taken off,
- * "15%引き" for "8.5/10引き". Languages that count in tenths have no "/10".
+ * "15%引き" for "8.5/10引き". Languages that count in tenths have no "/10". What is only read takes
+ * `percentText` as well; names that are stored and compared keep the marks that they had.
  */
-export const tenthsAsPercent = (text: string) =>
-  text.replace(/([\d.]+)\/10(引き)?/g, (_written, tenths, off = '') => {
+export const tenthsAsPercent = (text: string, written = (percent: number) => `${percent}%`) =>
+  text.replace(/([\d.]+)\/10(引き)?/g, (_tenths, tenths, off = '') => {
     const percent = discountIn('percent', discountFrom('tenths', tenths));
-    return `${off ? minus(100, percent) : percent}%${off}`;
+    return written(off ? minus(100, percent) : percent) + off;
   });

@@ -2,11 +2,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { discountIn, tenthsAsPercent } from '../../core/numbers/discount';
+import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { PaidRank } from './paidRankApi';
 
-const tenthsOf = (discount: number) => t('tenthsOf', { num: discountIn('tenths', discount) });
+const rankDiscountText = (discount: number) =>
+  tenthsAsPercent(t('tenthsOf', { num: discountIn('tenths', discount) }), percentText);
 
 /** What a rank costs, how long it lasts and what it brings, as titles and values. */
 export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [string, string][] {
@@ -14,7 +16,7 @@ export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [
   return [
     [t('price'), moneyText(price)],
     [t('rankMonths'), t('monthsOf', { num: effectiveMonths })],
-    ...(discount ? ([[t('rankDiscount'), tenthsAsPercent(tenthsOf(discount))]] as const) : []),
+    ...(discount ? ([[t('rankDiscount'), rankDiscountText(discount)]] as const) : []),
     ...(score ? ([[t('rankScore'), String(score)]] as const) : []),
     ...(giftMoney ? ([[t('rankGiftMoney'), moneyText(giftMoney)]] as const) : []),
     ...coupons.map(

@@ -13,6 +13,7 @@ import { captureSession } from '../../core/loading/captureSession';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -35,7 +36,8 @@ function limitTexts() {
     salesMoneyLimit.limit === RuleLimitType.UNLIMITED
       ? t('scoreNoLowerLimit')
       : t('scoreLowerLimit', { money: moneyText(Number(lowerLimit)) });
-  if (limit === RuleLimitType.RATE) return [lower, t('scoreRateLimit', { rate })];
+  if (limit === RuleLimitType.RATE)
+    return [lower, t('scoreRateLimit', { rate: shortFigure(rate) })];
   if (limit === RuleLimitType.UpperLimit) {
     return [lower, t('scoreUpperLimit', { money: moneyText(Number(upperLimit)) })];
   }

@@ -2,8 +2,9 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { discountFrom } from '../../core/numbers/discount';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { asked, spaced } from '../../core/texts/punctuation';
+import { asked } from '../../core/texts/punctuation';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export interface BatchProperty {
@@ -168,8 +169,8 @@ export class BatchPropertyStore {
       return t(entered === '1' ? 'isBatchSetSpecial' : 'isBatchCancelSpecial');
     }
     if (currentProperty.isChosen && !chosen) return t('isBatchClearProp', { name });
-    const unit = currentProperty.key === 'discount' ? '%' : '';
-    return t('isBatchSetProp', { name, value: chosen?.name ?? spaced(entered, unit) });
+    const value = currentProperty.key === 'discount' ? percentText(entered) : entered;
+    return t('isBatchSetProp', { name, value: chosen?.name ?? value });
   }
 
   private get request() {

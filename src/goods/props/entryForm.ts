@@ -1,6 +1,7 @@
 import { times } from '../../core/numbers/DecimalMath';
 import type { FieldText } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { GoodPropsType } from './GoodPropsType';
@@ -72,7 +73,7 @@ const NAMES: Record<string, TextKey> = { codeName: 'name', rem: 'remark' };
 export function entryText(field: string, { props, ...form }: EntryForm): FieldText | undefined {
   const factor = priceFactors(props).find(({ key }) => key === field);
   if (factor) {
-    const value = `${times(Number(factor.discount) || 0, 100)}%`;
+    const value = percentText(times(Number(factor.discount) || 0, 100));
     return { name: spaced(factor.title, t('ratio')), value };
   }
   if (field === 'flag') return t('isStartUse');

@@ -24,12 +24,13 @@ test.each([
 });
 
 test.each([
-  ['zh-Hans-CN', '第2件8.5折', ['第', '件', '折']],
-  ['en', 'Piece no. 2 at 85%', ['Piece no. ', ' at ', '/10']],
+  ['zh-Hans-CN', '第2件8.25折', ['第', '件', '折']],
+  ['en', 'Piece no. 2 at 82.5%', ['Piece no. ', ' at ', '/10']],
+  ['es', 'Prenda n.º 2 a 82,5%', ['Prenda n.º ', ' a ', '/10']],
 ])('tenths of a price are told as %s speakers say them', async (locale, text, words) => {
   const before = i18n.locale;
   await updateLanguage(locale);
-  expect(stepText(ActivityType.nthPiece, rule, { num: '2', value: '8.5' })).toBe(text);
+  expect(stepText(ActivityType.nthPiece, rule, { num: '2', value: '8.25' })).toBe(text);
   expect(stepWords(ActivityType.nthPiece, rule)).toEqual(words);
   await updateLanguage(before);
 });

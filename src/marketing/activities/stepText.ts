@@ -1,5 +1,6 @@
 import { tenthsAsPercent } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
 
@@ -20,7 +21,7 @@ export function stepText(type: ActivityType, rule: ActivityRule, { num, value }:
   const key = TEXTS[type]?.(rule);
   // The Chinese texts name the money, and a shop abroad has another one.
   const text = key ? t(key, { num, value }) : '';
-  return tenthsAsPercent(text.replaceAll('元', stores.commonStore.curMoneyUnit));
+  return tenthsAsPercent(text.replaceAll('元', stores.commonStore.curMoneyUnit), percentText);
 }
 
 /** The words around the two numbers, for a row in which these are typed. */

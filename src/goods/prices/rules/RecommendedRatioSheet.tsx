@@ -11,6 +11,7 @@ import { SlideModal } from '../../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { divide, round } from '../../../core/numbers/DecimalMath';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { RECOMMENDED_RATIO_ITEMS, type RecommendedRatio } from './priceRulePreview';
 
@@ -56,7 +57,7 @@ function Sheet({ onApply }: SheetProps) {
 function Row({ item, onApply }: SheetProps & { item: RecommendedRatio }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { titleKey, tagKey, rangeKey, marginKey, ratio } = item;
-  const multiplier = round(divide(ratio, 100), 2);
+  const multiplier = shortFigure(round(divide(ratio, 100), 2));
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
