@@ -18,7 +18,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { codesInPicture } from '../../platform/codesInPicture';
 import { imagePicker } from '../../platform/imagePicker';
 import { localFile } from '../../platform/localFile';
-import { SmartScannerSvc } from '../SmartScannerSvc';
+import { useScannedCodes } from '../useScannedCodes';
 import { CameraScanScreen } from './CameraScanScreen';
 import { codeTypes } from './codeTypes';
 import { ScanGunScreen } from './ScanGunScreen';
@@ -52,11 +52,7 @@ export const CommonScanScreen = observer(function CommonScanScreen({
     );
   }, []);
 
-  useEffect(() => {
-    if (cameraOnly) return;
-    const key = SmartScannerSvc.addObserver((code) => navigation.isFocused() && run.read(code));
-    return () => SmartScannerSvc.removeObserver(key);
-  }, [run, cameraOnly, navigation]);
+  useScannedCodes(cameraOnly ? undefined : (code) => run.read(code));
 
   useEffect(() => navigation.addListener('beforeRemove', () => run.leave()), [run, navigation]);
 
