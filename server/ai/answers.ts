@@ -26,8 +26,11 @@ const MOST_GOODS = 5;
 const MOST_SHOPS = 3;
 
 const moneyOf = (session: Session) => (sum: number) =>
+  (sum < 0 ? '-' : '') +
   (currencyOf(session)?.symbol ?? '') +
-  sayFigure(sum.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }));
+  sayFigure(
+    Math.abs(sum).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
+  );
 
 /** A name as it is, whatever signs it has. */
 const name = (text: unknown) => String(text ?? '').replace(/[\\`*_[\]|<>#]/g, '\\$&');

@@ -45,7 +45,7 @@ function readerOf(token: unknown) {
 }
 
 const moneyOf = (session: Session) => (sum: number) =>
-  `${currencyOf(session)?.symbol}${Number(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
+  `${sum < 0 ? '-' : ''}${currencyOf(session)?.symbol}${Math.abs(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
 
 const card = (title: string, figures: [name: string, value: unknown][], className = '') =>
   `<section><h2>${title}</h2><dl class="${className}">${figures

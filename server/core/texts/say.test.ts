@@ -55,6 +55,7 @@ test('a shop with another currency hears of that, in every language, and people�
     ...['en', 'ja', 'th', 'zh-tw'].map((language) => inDollars(language, '元')),
     inDollars('zh-cn', '老客户，满100元送袜子'),
     inDollars('zh-cn', '充值50元'),
+    inDollars('en', '返现已使用，收回后客户的赠送金为-5元。'),
     sayingIn('en', () => say('人民路店收款80元')),
   ]).toEqual([
     '人民路店收款80美元',
@@ -68,6 +69,7 @@ test('a shop with another currency hears of that, in every language, and people�
     '美元',
     '老客户，满100元送袜子',
     '充值50元',
+    'The cash back has been spent: taking it back leaves the customer -$5 of gift money.',
     '人民路店 received ¥80',
   ]);
 });

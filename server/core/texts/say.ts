@@ -94,7 +94,7 @@ function speaker(table: Table) {
     const key = `${speaksSimplified()} ${own} ${currency.abbr}`;
     if (!made[key]) {
       const said = speaksSimplified() ? asWritten : tableIn(own, table);
-      made[key] = translator(isYuan ? said : inMoney(said, currency), own);
+      made[key] = translator(isYuan ? said : inMoney(said, currency), own, currency.symbol);
     }
     return made[key](text);
   };

@@ -14,7 +14,8 @@ const GAPS = /\{(\d?)(?::([^|}]+\|[^}]+))?\}/g;
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
 /** Says in a language what its table has; what nobody has translated stays as it is. */
-export function translator(table: Record<string, string>, language = 'en') {
+export function translator(table: Record<string, string>, language = 'en', symbol = '¥') {
+  const gaps = RegExp(`(${plain(symbol)})?${GAPS.source}`, 'g');
   /** Sentences with numbers or names in them, the most telling ones first. */
   const patterns = Object.entries(table)
     .filter(([chinese]) => chinese.includes(GAP))
@@ -43,11 +44,12 @@ export function translator(table: Record<string, string>, language = 'en') {
       const values = found.slice(1).map(sentence);
       let next = 0;
       let last = '';
-      return said.replace(GAPS, (_gap, place, forms) => {
+      return said.replace(gaps, (_gap, currency = '', place, forms) => {
         if (forms) return pluralForm(forms, place ? values[Number(place) - 1] : last, language);
         next += 1;
         last = values[(Number(place) || next) - 1];
-        return last;
+        // The sign of an amount stands before its currency: "-¥5".
+        return currency && last.startsWith('-') ? `-${currency}${last.slice(1)}` : currency + last;
       });
     }
     // A part may be the same in both ways of writing Chinese.

@@ -75,7 +75,7 @@ test.each([
     'debts apart, no gift money',
     true,
     { balance: -9, storedBalance: 30 },
-    ['往来余额 ¥-9', '储值余额 ¥30'],
+    ['往来余额 -¥9', '储值余额 ¥30'],
   ],
   [
     'debts apart, with gift money',

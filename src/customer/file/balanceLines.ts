@@ -2,6 +2,7 @@ import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 
 /** Of what a customer's balance consists, where debts or gift money are kept apart. */
@@ -20,6 +21,8 @@ export function balanceLines(balances: Json, keepsDebtApart: boolean) {
     .filter(([, isShown]) => isShown)
     .map(([title, , money]) => ({
       title: t(title),
-      value: isSeen ? `${curMoneySymbol}${money}` : '***',
+      value: isSeen
+        ? `${money < 0 ? '-' : ''}${curMoneySymbol}${shortFigure(Math.abs(money))}`
+        : '***',
     }));
 }
