@@ -107,9 +107,13 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
   getDetailsOptions(id: number | string, transfer: Partial<ChainTransfer> = {}): DetailAction[] {
-    const { flag, inOutFlag } = { ...this.rowsByKey.get(String(id)), ...transfer };
+    const bill = { ...this.rowsByKey.get(String(id)), ...transfer };
+    const { flag, inOutFlag, outShopId, inShopId } = bill;
     const isUnderWay = flag === 1 && inOutFlag === SENT;
-    const may = (right: string) => stores.commonStore.hasPermission(right);
+    const { commonStore } = stores;
+    // Either side has steps of its own, from wherever the bill was opened.
+    const isOtherSide = (this.isOut ? inShopId : outShopId) === commonStore.shopId;
+    const may = (right: string) => !isOtherSide && commonStore.hasPermission(right);
     if (this.isOut) {
       const { cancel, edit } = Features.transferOut;
       return actionsOf(

@@ -52,6 +52,7 @@ export interface Transfer extends ShopBill {
 export interface ChainTransfer extends ShopBill {
   inOutFlag: number;
   moveType?: number;
+  outShopId?: number;
   outShopName: string;
   inShopId: number;
   inShopName: string;

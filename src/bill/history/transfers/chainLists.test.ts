@@ -8,6 +8,7 @@ import { NetClient } from '../../../net/NetClient';
 import { ask, openTestShop } from '../../testShop';
 import { ChainTransfersHistoryStore } from './ChainTransfersHistoryStore';
 import { MoveGoodsHistoryStore, MoveGoodsTypes } from './MoveGoodsHistoryStore';
+import { TransfersApi } from './TransfersApi';
 import { TransfersTypes } from './TransfersTypes';
 
 const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -85,6 +86,22 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
   expect(sent.getDetailsOptions(own.id, { flag: -1 })).toEqual([]);
   const fixed = { flag: 1, inOutFlag: 1, moveType: 4 };
   expect(sent.getDetailsOptions(0, fixed).map(({ key }) => key)).toEqual(['cancellation', 'print']);
+});
+
+test('either side of a chain transfer is offered its own steps only, from wherever it was opened', async () => {
+  const { head } = twoPieces();
+  const { IN, OUT } = TransfersTypes;
+  for (const [outShopId, inShopId, type, steps] of [
+    [11, 12, IN, []],
+    [12, 11, IN, ['scanCheck', 'invIn']],
+    [11, 12, OUT, ['cancellation', 'edit', 'print']],
+    [12, 11, OUT, ['print']],
+  ] as const) {
+    const { id } = insert('chainTransfer', { ...head, outShopId, inShopId }, session);
+    const bill = await TransfersApi.syncChainBillDetails(id);
+    const offered = new ChainTransfersHistoryStore(type).getDetailsOptions(id, bill);
+    expect(offered.map(({ key }) => key)).toEqual(steps);
+  }
 });
 
 test('what was received without an answer and sent back can be received again', async () => {
