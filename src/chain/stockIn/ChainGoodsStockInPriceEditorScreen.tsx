@@ -9,6 +9,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { BottomSheetPage } from '../../goods/batchAdd/BottomSheetPage';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainGoodsStockInPriceStore, type SalePriceType } from './ChainGoodsStockInPriceStore';
@@ -44,8 +45,18 @@ export const ChainGoodsStockInPriceEditorScreen = observer(
 
     useEffect(() => void store.initialPriceType(), [store]);
 
+    const isConfirmed = useRef(false);
+    useUnsavedWork({
+      navigation,
+      route,
+      hasChanges: () =>
+        !isConfirmed.current &&
+        store.dataSource.some(({ key, price }) => price !== injectData?.[key]),
+    });
+
     async function confirm() {
       await endEditing();
+      isConfirmed.current = true;
       onConfirm(store.result);
       navigation.goBack();
     }
