@@ -389,6 +389,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     return Object.assign(super.billResult(response), {
+      // Without money, such as for who may not know costs, only the pieces tell.
+      isReturn: this.signedMoney ? this.isReturn : this.totalNum < 0,
       ...(!seesCosts() && { payway: HIDDEN, totalMoney: HIDDEN, totalSum: HIDDEN }),
       ...(this.matchesSuppliers && { customer: t('matchedByGoods') }),
       ...(!mayName && { customer: HIDDEN }),

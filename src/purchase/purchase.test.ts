@@ -360,6 +360,12 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
     'BillSuccessScreen',
     { type: BillType.PURCHASE, data: { totalMoney: '***', payway: '***', totalNum: 3 } },
   ]);
+  // One of them goes back, and he hears of a return.
+  store.setSupplier({ ...suppliers[0] });
+  await store.addDetailItem(own, -1);
+  await confirmPurchase(editor);
+  expect(owed(suppliers[0]) - before).toBe(2 * costOf(item));
+  expect(opened.at(-1)).toMatchObject(['BillSuccessScreen', { data: { isReturn: true } }]);
 
   // He began another one when a device still had one draft for everybody, and the boss goes on with it.
   await store.addDetailItem(own, 2);
