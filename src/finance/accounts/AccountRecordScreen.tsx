@@ -18,7 +18,6 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { bracketed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
@@ -26,7 +25,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import type { Account, AccountRecord } from '../accountApi';
 import { AccountRecordStore, DIRECTIONS } from './AccountRecordStore';
-import { accountRecordKind } from './accountRecordKinds';
+import { accountRecordKind, accountRecordTitle } from './accountRecordKinds';
 import { balanceText } from './balanceText';
 import { OrderDetailStore } from './OrderDetailStore';
 
@@ -148,11 +147,10 @@ interface RowProps {
 
 const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bizType, billNo, proDate, createdDate, money, balMoney, isTakenBack, vxCaption } = record;
+  const { bizType, billNo, proDate, createdDate, money, balMoney, vxCaption } = record;
   const kind = accountRecordKind(bizType);
   const party = vxCaption?.compId;
-  const name = kind ? t(kind.title) : vxCaption?.bizType;
-  const title = isTakenBack ? `${name}${bracketed(t('cancelled'))}` : name;
+  const title = accountRecordTitle(record);
   // A bill can stand on another day than the one on which it was written.
   const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeText(createdDate) : proDate;
   return (

@@ -1,5 +1,7 @@
-import type { TextKey } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { CustomerPayRecordsType } from '../../customer/payRecords/CustomerPayRecordsType';
+import type { AccountRecord } from '../accountApi';
 import { AccountRecordType } from './AccountRecordType';
 
 type Page = [route: string, params: object];
@@ -65,3 +67,10 @@ const kinds: Record<number, Kind> = {
 };
 
 export const accountRecordKind = (bizType: number): Kind | undefined => kinds[Number(bizType)];
+
+/** "Sale", or "Sale (cancelled)" where its money went back. */
+export function accountRecordTitle({ bizType, isTakenBack, vxCaption }: AccountRecord) {
+  const kind = accountRecordKind(bizType);
+  const name = kind ? t(kind.title) : vxCaption?.bizType;
+  return isTakenBack ? `${name}${bracketed(t('takenBack'))}` : name;
+}

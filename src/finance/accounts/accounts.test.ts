@@ -13,10 +13,13 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
+import type { AccountRecord } from '../accountApi';
 import { AccountEditStore } from './AccountEditStore';
 import { AccountRecordStore } from './AccountRecordStore';
-import { accountRecordKind } from './accountRecordKinds';
+import { AccountRecordType } from './AccountRecordType';
+import { accountRecordKind, accountRecordTitle } from './accountRecordKinds';
 import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
 import { refundOrder } from './refundOrder';
 
@@ -184,6 +187,18 @@ test('online money goes back with the code, and once there is cover without anot
   expect(onRefunded).toHaveBeenCalledOnce();
   await store.loadOrderDetail();
   expect(store.canRefund).toBe(false);
+});
+
+test.each([
+  ['zh-Hans-CN', '销售单（已作废）'],
+  ['es', 'Venta (anulación)'],
+  ['ru', 'Продажа (аннулировано)'],
+])('money of a cancelled sale is called so in %s', async (language, title) => {
+  const before = i18n.locale;
+  await updateLanguage(language);
+  const record = { bizType: AccountRecordType.sale1, isTakenBack: true };
+  expect(accountRecordTitle(record as AccountRecord)).toBe(title);
+  await updateLanguage(before);
 });
 
 test('who may not know what goods cost isn’t shown it, though the server tells it', async () => {

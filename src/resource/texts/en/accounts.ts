@@ -77,4 +77,5 @@ export default {
   accountStatus: 'Status',
   accountOpening: 'Opening',
   accountClosing: 'Closing',
+  takenBack: 'cancelled',
 };

@@ -77,4 +77,5 @@ export default {
   accountStatus: 'Estado',
   accountOpening: 'Inicial',
   accountClosing: 'Final',
+  takenBack: 'anulación',
 };

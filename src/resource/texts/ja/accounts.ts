@@ -77,4 +77,5 @@ export default {
   accountStatus: '状態',
   accountOpening: '期首',
   accountClosing: '期末',
+  takenBack: '取消済み',
 };

@@ -77,4 +77,5 @@ export default {
   accountStatus: 'სტატუსი',
   accountOpening: 'საწყისი',
   accountClosing: 'საბოლოო',
+  takenBack: 'გაუქმებულია',
 };

@@ -77,4 +77,5 @@ export default {
   accountStatus: 'Состояние',
   accountOpening: 'На начало',
   accountClosing: 'На конец',
+  takenBack: 'аннулировано',
 };

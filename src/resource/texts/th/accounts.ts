@@ -77,4 +77,5 @@ export default {
   accountStatus: 'สถานะ',
   accountOpening: 'ยอดต้น',
   accountClosing: 'ยอดปลาย',
+  takenBack: 'ยกเลิกแล้ว',
 };

@@ -77,4 +77,5 @@ export default {
   accountStatus: '状态',
   accountOpening: '期初',
   accountClosing: '期末',
+  takenBack: '已作废',
 };

@@ -77,4 +77,5 @@ export default {
   accountStatus: '狀態',
   accountOpening: '期初',
   accountClosing: '期末',
+  takenBack: '已作廢',
 };
