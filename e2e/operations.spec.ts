@@ -20,7 +20,7 @@ test('what sold out is ordered, and what nobody buys is put on offer', async ({ 
   await tick(page, /^亚麻系带衬衫/).click();
   await button(page, '生成补货单').click();
   await button(page, '生成采购订单').click();
-  await expect(page.getByText('采购单生成成功')).toBeVisible();
+  await expect(page.getByText('采购订单生成成功')).toBeVisible();
   const [order] = records('purchaseOrder', {}, BOSS).slice(-1);
   expect(order.totalNum).toBe(2);
   await page.goBack();

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { StatisticsApi } from '../../statistics/StatisticsApi';
 import {
@@ -57,6 +57,10 @@ class SuggestionPurchase extends SuggestedPurchase {
   override formData() {
     const flag = this.isReturn ? 'fromIntelligentBack' : 'fromIntelligentReplenishment';
     return { ...super.formData(), [flag]: true };
+  }
+
+  override titleOf(bill: SuggestedBill): TextKey {
+    return bill === 'purchaseOrder' ? 'purchaseOrderTitle' : super.titleOf(bill);
   }
 
   /** What somebody else has dealt with meanwhile isn't sent again. */

@@ -4,6 +4,7 @@ import type { Kind } from '../../../server/core/records/recordFields';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { messageApi } from '../../message/messageApi';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { NetClient } from '../../net/NetClient';
@@ -54,6 +55,7 @@ test('one order for each supplier, in the numbers that the fields show, and then
   store.setSearchToken('no such goods');
   await store.reload();
   await purchase.savePurchaseOrder();
+  expect(purchase.bills.map((bill) => t(purchase.titleOf(bill)))).toEqual(['采购单', '采购订单']);
   const orders = newest('purchaseOrder', 3);
   expect(orders.map(({ compId, totalNum }) => [compId, totalNum])).toEqual([
     [first.suppId, 7],

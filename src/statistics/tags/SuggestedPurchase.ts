@@ -176,6 +176,11 @@ export class SuggestedPurchase {
     for (const saveKey of this.saveKeys.values()) await saveKey.checkFormer();
   }
 
+  /** What the user hears of once it is made: who restocks by tags, of purchases either way. */
+  titleOf(bill: SuggestedBill): TextKey {
+    return bill === 'purchaseOrder' ? 'purchaseTitle' : WAYS[bill].text;
+  }
+
   async save(bill: SuggestedBill) {
     const { jsonParam, ...flags } = this.formData();
     const { main, details } = jsonParam;

@@ -17,7 +17,6 @@ interface Choice {
   title: TextKey;
   right: string;
   step: string;
-  done: TextKey;
 }
 
 const { purchase, purchaseOrder } = Features;
@@ -27,19 +26,16 @@ const CHOICES: Record<SuggestedBill, Choice> = {
     title: 'generatePurchaseBill',
     right: purchase.add,
     step: '成功生成进货单',
-    done: 'purchaseTitle',
   },
   purchaseOrder: {
     title: 'generatePurchaseOrder',
     right: purchaseOrder.add,
     step: '成功生成进货订单',
-    done: 'purchaseTitle',
   },
   return: {
     title: 'generateReturnBill',
     right: purchase.add,
     step: '成功生成退货单',
-    done: 'purchaseReturnTitle',
   },
 };
 
@@ -51,12 +47,12 @@ export async function makeSuggestedBills(
   onRefused?: () => void,
 ) {
   async function make(bill: SuggestedBill) {
-    const { right, step, done } = CHOICES[bill];
+    const { right, step } = CHOICES[bill];
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     try {
       await withLoading(() => store.save(bill));
       track('UA_DIARY_GOODS_SMART_TAG', { step });
-      Toast.success(spaced(t(done), t('productSuccess')));
+      Toast.success(spaced(t(store.titleOf(bill)), t('productSuccess')));
       onSaved();
     } catch (error) {
       showError(error);
