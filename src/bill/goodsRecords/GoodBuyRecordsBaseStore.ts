@@ -3,6 +3,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { spaced, captioned as withCaption } from '../../core/texts/punctuation';
@@ -140,11 +141,12 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
   getTextItems(record: BuyRecord) {
     const { price, totalNum, mainDiscount, proDate, ownerId, vxCaption, rem } = record;
     const { priceScale } = stores.commonStore;
-    const unitPrice = this.showsPrices && price ? NumberUtl.toFixed(price, priceScale) : undefined;
+    const unitPrice =
+      this.showsPrices && price ? shortFigure(NumberUtl.toFixed(price, priceScale)) : undefined;
     return [
       captioned('unitPrice', unitPrice),
       captioned('num', totalNum),
-      captioned('discount', this.showsDiscount ? mainDiscount : undefined),
+      captioned('discount', this.showsDiscount ? shortFigure(mainDiscount ?? '') : undefined),
       this.placeOf(record),
       captioned('date', DateUtl.dateText(proDate)),
       ...(ownerId ? [captioned('operator', vxCaption?.ownerId)] : []),

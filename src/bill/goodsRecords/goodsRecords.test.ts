@@ -9,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -73,6 +74,11 @@ test('a customer’s earlier bills of a style are listed by day with their lines
     `折扣:${record.mainDiscount}`,
   ]);
   expect(texts[3]).toMatch(/^门店:.+/);
+  const language = i18n.locale;
+  await updateLanguage('es');
+  const spanish = store.getTextItems({ ...record, price: 99.5, mainDiscount: '82.5%' });
+  await updateLanguage(language);
+  expect([spanish[0], spanish[2]].map((text) => text.split(': ')[1])).toEqual(['99,5', '82,5%']);
   runInAction(() => {
     stores.commonStore.discountMode = '2';
   });
