@@ -361,7 +361,8 @@ for (const [kind, open, ...pressed] of [
     await open(page);
     await fill('2');
     await press(page, ...pressed);
-    await expect(page.getByText('单据已保存')).toBeVisible();
+    // For a moment the payment says it too, before the page of the saved bill takes its place.
+    await expect(page.getByText('单据已保存').last()).toBeVisible();
     const totalNum = 2 * sizes.length;
     expect(records(kind, { totalNum }, boss)).toHaveLength(1);
     if (kind === 'transfer' || kind === 'checkBill') return;

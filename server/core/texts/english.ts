@@ -648,7 +648,9 @@ export const ENGLISH: Record<string, string> = {
   请输入详细地址: 'Please enter the address',
   '{}位客户今天已收到所选的优惠券': '{} {:customer|customers} got this coupon today already',
   '客户折扣不可大于10000%或小于1%': "A customer's discount must be from 1 % to 10000 %",
-  '其他门店已有此{}，是否同步到本店？': 'Another shop has this {} already. Add it here too?',
+  '其他门店已有此名称，是否同步到本店？': 'Another shop has this name already. Add it here too?',
+  '其他门店已有此手机号，是否同步到本店？':
+    'Another shop has this phone number already. Add it here too?',
   '{}已存在': '{} exists already',
   '有两项资料上传了同一张照片，请更正后重新提交':
     'One photo was used twice. Please correct that and send it again',

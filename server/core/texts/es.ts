@@ -1182,7 +1182,10 @@ export default {
   '{}位客户今天已收到所选的优惠券':
     '{} {:cliente ya recibió|clientes ya recibieron} hoy este cupón',
   '客户折扣不可大于10000%或小于1%': 'El descuento debe ser de 1% a 10000%',
-  '其他门店已有此{}，是否同步到本店？': 'Otra tienda ya lo tiene ({}). ¿Añadirlo también aquí?',
+  '其他门店已有此名称，是否同步到本店？':
+    'Otra tienda ya tiene este nombre. ¿Añadirlo también aquí?',
+  '其他门店已有此手机号，是否同步到本店？':
+    'Otra tienda ya tiene este número de teléfono. ¿Añadirlo también aquí?',
   '{}已存在': '{} ya existe',
   '有两项资料上传了同一张照片，请更正后重新提交':
     'Una foto se ha usado dos veces. Corríjalo y envíe de nuevo',

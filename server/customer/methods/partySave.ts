@@ -172,6 +172,11 @@ const saveParty =
 
 const NAME_CHECK = 1;
 
+const IS_KNOWN = {
+  name: { joins: '其他门店已有此名称，是否同步到本店？', taken: '名称已存在' },
+  phone: { joins: '其他门店已有此手机号，是否同步到本店？', taken: '手机号已存在' },
+};
+
 /** Says who has the name or number already; one whom this shop doesn't know can be joined. */
 const checkUnique =
   (kind: PartyKind): Handler =>
@@ -185,9 +190,8 @@ const checkUnique =
     const isNew = !(Number(curId) > 0);
     const mayJoin = isNew && isApart(kind, session) && !isKnownTo(other, session.shopId);
     const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
-    const what = isName ? '名称' : '手机号';
-    const msg = mayJoin ? `其他门店已有此${what}，是否同步到本店？` : `${what}已存在`;
-    return { flag: 1, msg: say(msg), allowJoin: mayJoin ? 1 : 0, ...own };
+    const { joins, taken } = IS_KNOWN[isName ? 'name' : 'phone'];
+    return { flag: 1, msg: say(mayJoin ? joins : taken), allowJoin: mayJoin ? 1 : 0, ...own };
   };
 
 function join(kind: PartyKind, id: unknown, session: Session) {
