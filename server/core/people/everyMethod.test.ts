@@ -288,10 +288,13 @@ test.each<[string, keyof typeof HIDDEN_WORDS, Form[]]>([
   const asked = lists.flatMap(([name, form]) =>
     questions.map((more) => [name, { ...form, ...more }] as const),
   );
+  // Answers say when something was saved, and a second may pass meanwhile.
+  vi.setSystemTime(Date.now());
   const answers = ([0, 0, 1] as const).map((isOther) => {
     renameAll(field, isOther);
     return asked.map(([name, form]) => JSON.stringify(attempt(nobody, name, form)));
   });
+  vi.useRealTimers();
   for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
   tellWritten('');
   const [first, again, other] = answers;
