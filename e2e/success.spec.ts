@@ -36,7 +36,8 @@ async function pay(page: Page) {
   await button(page, '去收款').click();
   // A changed sale that was paid before is only saved.
   await button(page, /^(确认收款|保存)/).click();
-  await expect(button(page, '再开一单')).toBeVisible();
+  // A ticket for the customer's phone may lie over the page already, and says the same.
+  await expect(button(page, '再开一单').last()).toBeVisible();
 }
 
 test('from a paid sale one tap leads to an empty bill, and no way leads back to its payment', async ({
@@ -115,7 +116,7 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   await chooseCustomer(page, mobile);
   await scanShirt(page);
   await pay(page);
-  await button(page, '再开一单').click();
+  await button(page, '再开一单').last().click();
   await scanShirt(page);
   answer();
   await offered;
