@@ -2,15 +2,18 @@
 //
 //   node scripts/iconFont.mjs                    after a picture was changed
 //   node scripts/iconFont.mjs ic_scan scan-line  adds Lucide's "scan-line" as the glyph "ic_scan"
-import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createReadStream, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { fileURLToPath } from 'node:url';
-import svgtofont from 'svgtofont';
+import svg2ttf from 'svg2ttf';
+import { SVGIcons2SVGFontStream } from 'svgicons2svgfont';
 
 const folder = fileURLToPath(new URL('../src/resource/icons/', import.meta.url));
 const pictures = join(folder, 'svg');
+/** Where the pictures begin in the part of Unicode that has no letters. */
+const FIRST = 0xea01;
 
 // Lucide's pictures are lines, which a font can't hold. Its own font has their outlines.
 function addFromLucide(glyph, lucideName) {
@@ -28,30 +31,32 @@ function addFromLucide(glyph, lucideName) {
   );
 }
 
-async function build() {
-  const dist = mkdtempSync(join(tmpdir(), 'icons-'));
-  await svgtofont({
-    src: pictures,
-    dist,
+/** One SVG with all pictures as glyphs, each of which has a code point of its own. */
+async function svgFont(codePoints) {
+  const font = new SVGIcons2SVGFontStream({
     fontName: 'iconfont',
-    css: false,
-    log: false,
-    generateInfoData: true,
-    svgicons2svgfont: { fontHeight: 1000, normalize: true },
-    svg2ttf: { ts: 0 },
+    fontHeight: 1000,
+    normalize: true,
+    log: () => undefined,
   });
-  const glyphs = JSON.parse(readFileSync(join(dist, 'info.json'), 'utf8'));
-  const codePoints = Object.entries(glyphs).map(([name, { encodedCode }]) => [
-    name,
-    Number.parseInt(encodedCode.slice(1), 16),
-  ]);
-  writeFileSync(
-    join(folder, 'glyphMap.json'),
-    `${JSON.stringify(Object.fromEntries(codePoints), null, 2)}\n`,
-  );
-  copyFileSync(join(dist, 'iconfont.ttf'), join(folder, 'iconfont.ttf'));
-  rmSync(dist, { recursive: true });
-  console.log(`${codePoints.length} glyphs`);
+  for (const [name, codePoint] of Object.entries(codePoints)) {
+    const glyph = createReadStream(join(pictures, `${name}.svg`));
+    glyph.metadata = { name, unicode: [String.fromCodePoint(codePoint)] };
+    font.write(glyph);
+  }
+  font.end();
+  return text(font);
+}
+
+async function build() {
+  const names = readdirSync(pictures)
+    .sort()
+    .map((file) => basename(file, '.svg'));
+  const codePoints = Object.fromEntries(names.map((name, i) => [name, FIRST + i]));
+  const font = svg2ttf(await svgFont(codePoints), { ts: 0 });
+  writeFileSync(join(folder, 'iconfont.ttf'), font.buffer);
+  writeFileSync(join(folder, 'glyphMap.json'), `${JSON.stringify(codePoints, null, 2)}\n`);
+  console.log(`${names.length} glyphs`);
 }
 
 const [glyph, lucideName] = process.argv.slice(2);
