@@ -23,7 +23,7 @@ import {
   rows,
   value,
 } from './core/records/db';
-import { dateText } from './core/records/record';
+import { dateText, insert } from './core/records/record';
 import { recordFields } from './core/records/recordFields';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
@@ -177,6 +177,15 @@ test('sales on credit, returns and gifts of a former program stand as they did, 
   const [money, coupons, rewards] = held();
   expect([money, coupons]).toEqual(before.slice(0, 2));
   expect(rewards).toEqual(expect.arrayContaining(before[2]));
+});
+
+test('a contract for withdrawals goes on for the card that a shop had', () => {
+  openDb(copyDemoShop(folder, { styles: 12, customers: 5, sales: 20 }));
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  insert('bankContract', { token: 'former', status: 1 }, session);
+  noteFileVersion(14);
+  prepareShop();
+  expect(logIn().ask('vx-mdm-merchant-getSignContract').status).toBe(1);
 });
 
 test('a file without the sums of its days gets them, and they follow each change', () => {

@@ -3,6 +3,7 @@ import { authorizeFormerLogins } from './core/people/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
+import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
@@ -41,6 +42,7 @@ const STEPS = [
   enrolFormerHolders,
   noteFormerStandings,
   noteFormerUnsold,
+  nameContractCards,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -22,8 +22,13 @@ export const servingMerchant = (shopId: number, session: Session) =>
     ({ state, shopIds }) => state !== FlagCode.Invalid && shopIds.includes(shopId),
   );
 
+export interface PayeeCard {
+  bankName: string;
+  bankAccountNo: string;
+}
+
 /** Where the money goes that a shop takes online: the card of its merchant, or of the application at the bank. */
-export function payeeCard(shopId: number, session: Session) {
+export function payeeCard(shopId: number, session: Session): PayeeCard | undefined {
   const merchant = servingMerchant(shopId, session);
   if (merchant?.subMchData.bankAccountNo) {
     const { bankName, bankAccountNo } = merchant.subMchData;

@@ -1,9 +1,10 @@
 import { times } from '../../src/core/numbers/DecimalMath';
+import { payeeCard } from '../bill/payee';
 import { decidesLater } from '../core/background/outsideWork';
 import type { Session } from '../core/people/session';
-import { row, transaction } from '../core/records/db';
+import { row, rows, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
-import { belongsToShop, type Rec, records, update } from '../core/records/record';
+import { annotate, belongsToShop, type Rec, records, update } from '../core/records/record';
 
 belongsToShop('withdrawal', 'bankContract');
 
@@ -28,15 +29,47 @@ decidesLater('withdrawal', (withdrawal, session) => {
   if (isRefused) post(withdrawal.id, withdrawal.proDate, []);
 });
 
-/** What the bank's page does when its button is pressed. */
-export function signBankContract(token: string) {
+/** Only the end of a card's number is for people to read. */
+export const masked = (number: string) => number.replace(/.(?=.{4})/g, '*');
+
+function contractWith(token: string): Rec<'bankContract'> | undefined {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'bankContract' AND json_extract(data, '$.token') = ?",
     token,
   );
+  return found && JSON.parse(found.data);
+}
+
+const cardText = ({ bankName, bankAccountNo }: Rec<'bankContract'>) =>
+  `${bankName} ${masked(bankAccountNo)}`;
+
+/** What somebody has to know before he signs: which card gets the money, and which one got it until now. */
+export function cardsToSign(token: string) {
+  const contract = contractWith(token);
+  if (!contract) return undefined;
+  const { id, unitId, shopId } = contract;
+  const signed = records('bankContract', { shopId, status: 1 }, { unitId } as Session);
+  const former = signed.findLast((other) => other.id !== id && other.bankAccountNo);
+  return { card: cardText(contract), former: former && cardText(former) };
+}
+
+/** What the bank's page does when its button is pressed. */
+export function signBankContract(token: string) {
+  const found = contractWith(token);
   if (!found) return false;
-  const { id, unitId, shopId, createdBy: userId } = JSON.parse(found.data);
+  const { id, unitId, shopId, createdBy: userId } = found;
   const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
   transaction(() => update('bankContract', id, { status: 1 }, session));
   return true;
+}
+
+/** Contracts once held for whichever card a shop had. Those that are there hold for the present one. */
+export function nameContractCards() {
+  for (const { id, unitId, shopId } of rows<Pick<Rec, 'id' | 'unitId' | 'shopId'>>(
+    "SELECT id, unitId, shopId FROM rec WHERE kind = 'bankContract'",
+  )) {
+    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const card = payeeCard(shopId, session);
+    if (card) annotate('bankContract', id, { ...card }, session);
+  }
 }

@@ -7,7 +7,7 @@ import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form, Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
-import { signBankContract } from '../finance/wallet';
+import { cardsToSign, signBankContract } from '../finance/wallet';
 
 const EXPIRED = '<p>页面已过期，请返回后重新打开。</p>';
 
@@ -74,10 +74,15 @@ location.replace('/web/merchantPage?page=' + name + '&' + query);
 `);
 
 function signPage(token: string, isPressed: boolean) {
-  if (!isPressed) {
-    return '<h3>提现银行卡签约</h3><form method="post"><button>同意并签约</button></form>';
+  const cards = cardsToSign(token);
+  if (!cards) return '<p>签约已失效，请返回后重试。</p>';
+  if (isPressed) {
+    signBankContract(token);
+    return '<p>签约成功。</p>';
   }
-  return signBankContract(token) ? '<p>签约成功。</p>' : '<p>签约已失效，请返回后重试。</p>';
+  const former = cards.former && `<p>收款银行卡已更换，原卡：${typed(cards.former)}</p>`;
+  return `<h3>提现银行卡签约</h3><p>收款银行卡：${typed(cards.card)}</p>${former ?? ''}
+<form method="post"><button>同意并签约</button></form>`;
 }
 
 /** The pages of the merchant service and of the bank, by their path; nothing for any other. */

@@ -165,6 +165,8 @@ const WORDS: Record<string, string> = {
   提现已提交: 'The withdrawal is under way',
   全部提现: 'Withdraw all',
   提现银行卡签约: 'Contract for the bank card',
+  '收款银行卡：{}': 'The money goes to this card: {}',
+  '收款银行卡已更换，原卡：{}': 'Somebody has changed the card. Until now it was: {}',
   同意并签约: 'Agree and sign',
   '签约成功。': 'Signed.',
   '签约已失效，请返回后重试。': 'This contract has expired. Please go back and try again.',

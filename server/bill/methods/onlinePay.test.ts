@@ -8,6 +8,7 @@ import { post, total } from '../../core/records/ledger';
 import { annotate, dateText, insert, records, update } from '../../core/records/record';
 import { squaresOf } from '../../finance/sampleCards';
 import { signBankContract, walletOf } from '../../finance/wallet';
+import { merchantServicePage } from '../../pages/merchantPages';
 import { logIn, openTestShop } from '../../testShop';
 
 const UNIT_1 = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
@@ -206,6 +207,45 @@ test('a withdrawal needs the signature, is taken once, and never exceeds the wal
   expect(boss.ask('vx-mdm-merchant-finCashBill-get', { id: rows[0].id }).state).toBe(1);
   const flow = boss.ask('vx-rofa-merchant-acctFlow', {}, { pageSize: 1 });
   expect(flow.rows[0]).toMatchObject({ type: 'withdrawal', money: -10 });
+});
+
+test('a signature holds for the card that was signed for, not for one that a manager names later', () => {
+  collect(500);
+  const take = (hashKey: string) =>
+    boss.post('vx-mdm-merchant-finCashBill-create', { money: 10, hashKey });
+  const sign = () => signBankContract(boss.ask('vx-mdm-merchant-getSignContract').signData);
+  sign();
+  expect(take('to his own').code).toBe(0);
+
+  const manager = logIn('13800000002');
+  const [former] = records('merchant', { state: FlagCode.Passed }, UNIT_1);
+  const ownerPhone = '13911112222';
+  const own = { ...former.subMchData, ownerPhone, bankName: '工商银行', bankAccountNo: '62220001' };
+  const { ownerName, ownerIdCard, ownerIdCardValid, ownerIdCardFront, ownerIdCardBack } = own;
+  const { subMchAddress, provCode, cityCode, areaCode, addrDetail, bankName, bankAccountNo } = own;
+  const owner = { ownerName, ownerIdCard, ownerIdCardValid, ownerIdCardFront, ownerIdCardBack };
+  const place = { subMchAddress, ownerPhone, provCode, cityCode, areaCode, addrDetail };
+  const photos = { shopAppearDoc: photo(), shopInsideDoc: photo() };
+  const { val: id } = manager.ask('vx-mdm-merchant-save', owner);
+  manager.ask('vx-mdm-merchant-save', { ...photos, ...place });
+  manager.ask('vx-mdm-merchant-save', { bankDocId: photo(), bankName, bankAccountNo });
+  manager.ask('vx-mdm-merchant-sendVerifyCode', { id });
+  manager.ask('vx-mdm-merchant-commit', { id, verifyCode: sentCode(ownerPhone, 'merchant') });
+  decideOutside(Number.POSITIVE_INFINITY);
+  const use = (subMerchantId: number, shopIds: number[]) =>
+    manager.ask('vx-config-saveMerchantUseShop', { subMerchantId, shopIds });
+  use(former.id, []);
+  use(id, [11]);
+
+  expect(take('to another').msg).toContain('签约');
+  const { status, signData } = boss.ask('vx-mdm-merchant-getSignContract');
+  expect(status).toBe(0);
+  const address = new URL(`http://x/web/bankSign?formData=${signData}`);
+  expect(merchantServicePage(address)).toMatch(/工商银行 \*+0001.*原卡.*招商银行 \*+1234/s);
+  // Who gives the shop back to its merchant needn't sign again.
+  use(id, []);
+  use(former.id, [11]);
+  expect(take('to his own again').code).toBe(0);
 });
 
 test('only who was chosen sees payments, and only those of the last minutes', () => {

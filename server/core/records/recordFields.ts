@@ -15,7 +15,7 @@ export const recordFields = {
   attendee: 'nickName rem staffId',
   authorization: 'account shopIds special staffId',
   autoMultiPoints: 'days effectDayType kind scoreTimes type',
-  bankContract: 'status token',
+  bankContract: 'bankAccountNo bankName status token',
   beginnerTask: 'code hideCard state userId',
   billChange: 'details main model modelId payways typeId',
   blankSticker: 'code ownerType',

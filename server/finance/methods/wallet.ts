@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { minus, round, times } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { payeeCard } from '../../bill/payee';
+import { type PayeeCard, payeeCard } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -22,12 +22,13 @@ import {
   settingOf,
   timeText,
 } from '../../core/records/record';
-import { bookWithdrawal, WithdrawalState, walletOf } from '../wallet';
+import { bookWithdrawal, masked, WithdrawalState, walletOf } from '../wallet';
 
 const { wallet } = Features;
 
-const contractOf = (session: Session) =>
-  records('bankContract', { shopId: session.shopId }, session)[0];
+/** Who signs for one card hasn't signed for the one that somebody names after it. */
+const contractFor = ({ bankAccountNo }: PayeeCard, session: Session) =>
+  records('bankContract', { shopId: session.shopId, bankAccountNo }, session)[0];
 
 const walletInfo: Handler = (_form, session) => {
   const account = walletOf(session.shopId, session);
@@ -46,11 +47,12 @@ const walletInfo: Handler = (_form, session) => {
   };
 };
 
-/** The bank's page is signed once for a shop; its token names the contract to it. */
+/** The bank's page is signed once for each card of a shop; its token names the contract to it. */
 const signContract: Handler = (_form, session) => {
-  if (!payeeCard(session.shopId, session)) refuse('当前门店没有绑定结算银行卡');
+  const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
   const contract =
-    contractOf(session) ?? insert('bankContract', { token: randomUUID(), status: 0 }, session);
+    contractFor(card, session) ??
+    insert('bankContract', { token: randomUUID(), status: 0, ...card }, session);
   const { status, token } = contract;
   return {
     status,
@@ -63,7 +65,7 @@ const signContract: Handler = (_form, session) => {
 const withdraw: Handler = ({ money }, session) => {
   const account = walletOf(session.shopId, session) ?? refuse('当前门店未开通在线支付');
   const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
-  if (contractOf(session)?.status !== 1) refuse('请先签约提现银行卡');
+  if (contractFor(card, session)?.status !== 1) refuse('请先签约提现银行卡');
   const taken = amount(money);
   if (taken <= 0 || round(taken, 2) !== taken) refuse('请输入正确的提现金额');
   if (minus(total('account', account.id), taken) < 0) refuse('提现金额超过钱包余额');
@@ -84,9 +86,6 @@ const withdraw: Handler = ({ money }, session) => {
   submitOutside('withdrawal', bill.id, session);
   return { val: bill.id, billNo: bill.billNo };
 };
-
-/** Only the end of a card's number is for people to read. */
-const masked = (number: string) => number.replace(/.(?=.{4})/g, '*');
 
 const withMaskedCard = (bill: Form) => ({ ...bill, bankAccountNo: masked(bill.bankAccountNo) });
 
