@@ -271,22 +271,18 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 // --- What follows from it ---------------------------------------------------------------------
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */
-function markVerified({ id: billId, compId }: Bill, verifyBillIds: unknown, session: Session) {
+function markVerified({ id: billId }: Bill, verifyBillIds: unknown, session: Session) {
   const ids = String(verifyBillIds ?? '')
     .split(',')
     .filter(Boolean)
     .map(Number);
-  const open = ids.length ? openBalancesOf(compId, billId) : undefined;
   const known = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,
   );
-  for (const id of ids) {
-    const settledMoney = open?.get(id) ?? 0;
-    update('sale', id, { verifiedBy: billId, settledMoney }, session);
-  }
+  for (const id of ids) update('sale', id, { verifiedBy: billId }, session);
   for (const { id } of known) {
-    if (!ids.includes(id)) update('sale', id, { verifiedBy: 0, settledMoney: undefined }, session);
+    if (!ids.includes(id)) update('sale', id, { verifiedBy: 0 }, session);
   }
 }
 

@@ -1,6 +1,5 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { linesOf } from '../bill/billLines';
-import { billBalance } from '../bill/billMoney';
 import { followLetOff, noteReturns } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
@@ -82,31 +81,12 @@ const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE ki
     AND json_extract(data, '$.due') > json_extract(data, '$.payMoney')
     OR json_array_length(data, '$.couponShares') > 0)`;
 
-/** What a bill had left open when a later one settled it: paid less due, without what others had paid of it, or it of them. */
-function noteSettledMoney() {
-  for (const { data } of rows<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') > 0",
-  )) {
-    const bill: Bill = JSON.parse(data);
-    const { id, verifiedBy, unitId } = bill;
-    const [{ marks }] = rows<{ marks: number }>(
-      `SELECT total(CASE sale WHEN ?1 THEN num ELSE -num END) marks FROM debtMark
-       WHERE (sale = ?1 AND bill <> ?2 OR bill = ?1 AND sale <> ?2) AND NOT isOtherDebt AND NOT isNoDebt`,
-      id,
-      verifiedBy,
-    );
-    const settledMoney = sum([billBalance(bill), marks]);
-    annotate('sale', id, { settledMoney }, { unitId } as Session);
-  }
-}
-
 /**
  * Sales of former programs say neither what they promise nor what was booked for it: what each has given by now is as
  * it should be. What was let off stands with the goods that it made cheaper.
  */
 export function noteFormerStandings() {
   const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
-  noteSettledMoney();
   run("DELETE FROM flow WHERE what = 'repaid'");
   for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
     `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec

@@ -250,3 +250,86 @@ test('a bill in a shop whose prices have no decimals changes nothing that others
   elsewhere.ask(SAVE, { isPend: 0, main, details: [pieces(0, 1)], payways: [], fin: {} });
   expect([before, total('gift', compId)]).toEqual([6.65, 6.65]);
 });
+
+const openBills = (compId: number, editedBill = 0): [id: number, balance: number][] =>
+  ask('vx-rofa-salesbill-openBills', { compId, verifyBillId: editedBill }).rows.map((row: Form) => [
+    row.id,
+    row.balance,
+  ]);
+
+/** A sale that takes in what its customer owes or has from earlier ones. */
+function sellWithOpen(compId: number, price: number, paid: number) {
+  const open = openBills(compId);
+  const verifyMoney = plus(0, ...open.map(([, balance]) => balance));
+  const fin = { verifyBillIds: open.map(([id]) => id).join(), verifyMoney };
+  return save(compId, [pieces(1, 1, price)], paid, {
+    main: { totalMoney: price - verifyMoney },
+    fin,
+  });
+}
+
+test.each<[string, (compId: number) => number[]]>([
+  [
+    'is carried over twice',
+    (compId) => [
+      save(compId, [pieces(0, 1)], 0),
+      sellWithOpen(compId, 200, 50),
+      sellWithOpen(compId, 300, 100),
+    ],
+  ],
+  [
+    'is carried over and collected in two parts',
+    (compId) => {
+      const bills = [save(compId, [pieces(0, 1)], 0), sellWithOpen(compId, 200, 0)];
+      return [...bills, collect(compId, 50), collect(compId, 250)];
+    },
+  ],
+  [
+    'is carried over and partly let off',
+    (compId) => {
+      const bills = [save(compId, [pieces(0, 1)], 0), sellWithOpen(compId, 200, 50)];
+      return [...bills, collectLess(compId, 10, 240)];
+    },
+  ],
+  [
+    'is carried over by a sale that is collected before the next one takes in its rest',
+    (compId) => {
+      const bills = [save(compId, [pieces(0, 1)], 0), sellWithOpen(compId, 200, 0)];
+      return [...bills, collect(compId, 120), sellWithOpen(compId, 300, 0), collect(compId, 400)];
+    },
+  ],
+])('bills can be cancelled from the newest to the oldest though a debt %s', (_what, live) => {
+  const compId = newCustomer();
+  for (const id of live(compId).reverse()) ask(CANCEL, { id });
+  expect(ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance).toBe(0);
+});
+
+test('what was paid of a debt before another bill took it in stays, and what was paid later is free', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 1)], 0);
+  const [before] = [collect(compId, 30), sellWithOpen(compId, 200, 0)];
+  const later = collect(compId, 100);
+  expect(logIn().post(CANCEL, { id: before }).msg).toBe('单据已被核销，不能作废');
+  ask(CANCEL, { id: later });
+});
+
+test('who changes a sale finds the debts of the customer whom he chooses, with what was paid since', () => {
+  const compId = newCustomer();
+  const debt = save(compId, [pieces(0, 1)], 0);
+  const id = sellWithOpen(compId, 200, 60);
+  const unpaid = openBills(compId, id);
+  save(compId, [pieces(2, 1, 80)], 0);
+  const payment = collect(compId, 240);
+  const isPaid = openBills(compId, id);
+  expect([unpaid, isPaid]).toEqual([
+    [[debt, -100]],
+    [
+      // Of the debt it has paid what the changed sale had left.
+      [payment, 120],
+      [debt, -60],
+    ],
+  ]);
+  const friend = newCustomer();
+  const own = save(friend, [pieces(0, 1, 70)], 0);
+  expect(openBills(friend, id)).toEqual([[own, -70]]);
+});

@@ -72,6 +72,8 @@ export interface Standing {
   returns: readonly CameBack[];
   /** The later bills that paid the debt. */
   paidBy: readonly number[];
+  /** What it paid of each of the bills that it settles; below 0 what it used of their credit. */
+  settles: ReadonlyMap<number, number>;
   letOff: readonly LetOff[];
 }
 
@@ -86,6 +88,9 @@ const allOf = (parts: ReadonlyMap<number, number>) => sum([...parts.values()]);
 /** How much of the whole price is paid, as if all goods were still there. */
 export const paidOfWhole = ({ kept, worth, owed, paidUntilReturn }: Standing) =>
   kept ? (worth - owed) / kept : paidUntilReturn;
+
+/** Above 0 what the customer has to his credit, below 0 what he owes. */
+const balanceOf = ({ credit, owed }: Standing) => sum([credit, -owed]);
 
 /** The part of money that is of each kind, when so much of it moves. */
 const partsOf = (parts: ReadonlyMap<number, number>, share: number) =>
@@ -140,6 +145,7 @@ class Standings {
       goods: sold && new GoodsKept(sold, price, bill.decimals ?? 0),
       returns: NOTHING,
       paidBy: NOTHING,
+      settles: NOBODY,
       letOff: NOTHING,
     };
     this.all.set(id, own);
@@ -147,6 +153,7 @@ class Standings {
     if (bill.unknownGoods > 0) purse.ofGoods.set(0, bill.unknownGoods);
     for (const pieces of bill.returned) this.takeBack(pieces, bill, purse);
     const named = this.settledWith(id);
+    const before = named.map(balanceOf);
     for (const one of named) {
       purse.money = sum([purse.money, one.credit]);
       one.credit = 0;
@@ -167,6 +174,10 @@ class Standings {
     const left = this.pay(this.debts, sum([purse.money, -forNamed, -forGoods]), giftLeft, id);
     own.credit = sum([left.money, beyond]);
     this.owe(own, sum([price, -forGoods]));
+    if (!named.length) return;
+    own.settles = new Map(
+      named.map((one, index) => [one.id, sum([balanceOf(one), -before[index]])]),
+    );
   }
 
   private owe(standing: Standing, money: number) {
@@ -284,18 +295,40 @@ class Standings {
 export const standingsOf = (bills: readonly BillFacts[]): ReadonlyMap<number, Standing> =>
   new Standings(bills).all;
 
+/** The bill that settles this one, or the one that settles that, to the last of them. */
+export function settlingOf(standing: Standing, standings: ReadonlyMap<number, Standing>): Standing {
+  const settling = standings.get(standing.settledBy);
+  return settling ? settlingOf(settling, standings) : standing;
+}
+
 /** What each bill leaves open, above 0 as credit. What another one has settled stands with that one. */
 export function openBalances(standings: ReadonlyMap<number, Standing>) {
   const open = new Map<number, number>();
-  const settlingOf = (standing: Standing): Standing => {
-    const settling = standings.get(standing.settledBy);
-    return settling ? settlingOf(settling) : standing;
-  };
   for (const standing of standings.values()) {
-    const { credit, owed } = standing;
-    if (credit === owed) continue;
-    const { id } = settlingOf(standing);
-    open.set(id, sum([open.get(id) ?? 0, credit, -owed]));
+    const balance = balanceOf(standing);
+    if (!balance) continue;
+    const { id } = settlingOf(standing, standings);
+    open.set(id, sum([open.get(id) ?? 0, balance]));
   }
   return open;
+}
+
+/**
+ * The same as if one of the bills had never been. What others have paid since of the debts that it settles stays paid,
+ * and what they have paid of its own is credit.
+ */
+export function openBalancesWithout(id: number, bills: readonly BillFacts[]) {
+  const settles = standingsOf(bills).get(id)?.settles ?? NOBODY;
+  // Later money would otherwise go to the debts that this one has paid.
+  const settling = { price: 0, money: allOf(settles), gift: 0, letOff: 0, unknownGoods: 0 };
+  const others = bills.flatMap((bill) => {
+    if (bill.id !== id) return bill;
+    return settles.size ? { ...bill, ...settling, returned: NOTHING, sold: undefined } : [];
+  });
+  const standings = new Map(standingsOf(others));
+  standings.delete(id);
+  for (const standing of standings.values()) {
+    standing.credit = sum([standing.credit, -(settles.get(standing.id) ?? 0)]);
+  }
+  return openBalances(standings);
 }
