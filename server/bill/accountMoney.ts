@@ -20,7 +20,7 @@ export const isCounted = ({ proDate, createdDate }: Pick<Bill, 'proDate' | 'crea
   proDate < dateText() && createdDate.slice(0, 10) < dateText();
 
 /** What a bill moves on the shop's accounts, whenever that was. */
-function movedBy(bill: Bill) {
+export function movedBy(bill: Bill) {
   const { money, party } = KINDS[bill.kind];
   const { compId, form, due } = bill;
   const paid = form.payways.filter((way) => !isStored(way) && Number(way.payFlag) === 1);

@@ -37,6 +37,7 @@ import {
   plainDue,
   splitStored,
 } from './billMoney';
+import { checkMoneyStays } from './moneyStays';
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { checkDay, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
@@ -209,6 +210,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
     own.accept?.(bill, session, old);
+    if (old) checkMoneyStays(old, bill, session);
     const { id: _id, ...fields } = bill;
     const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
     const laterMoney = old && laterMoneyOf(old, bill, (form as Form).moneyDay);

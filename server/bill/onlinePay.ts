@@ -22,7 +22,6 @@ import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { laterMoneyOf } from './accountMoney';
 import { multipliedScore } from './bill';
-import { isStored } from './billMoney';
 import {
   checkGivingBack,
   checkOnlineAccounts,
@@ -49,13 +48,6 @@ const WALLET = {
   alipay: PayTypes[AccountsTypes.ALIPAY] as number,
   wechat: PayTypes[AccountsTypes.WECHAT] as number,
 };
-
-/** Nothing was paid for it: the online money is to come, and no other was taken. What a customer owes isn't to come. */
-export function isUnpaid({ flag, form }: Bill) {
-  const ways = form.payways.filter((way) => !isStored(way));
-  const isToCome = (way: SaleFormPayWay) => isWaiting(way) && Number(way.payFlag) !== FAILED;
-  return flag === 1 && ways.length > 0 && ways.every(isToCome);
-}
 
 const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
   records('onlinePay', { billId: Number(billId), flag: 1 }, session).at(-1);

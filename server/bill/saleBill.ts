@@ -60,6 +60,7 @@ export function billRow(bill: Bill, session: Session): Form {
       hasBilledCash: Boolean(cashBackBill(bill.id)),
       letOff: letOffMoney(bill.id),
       returnFlag: returnFlagOf(bill.id),
+      isSold: !isUnsold(bill),
     }),
   };
 }
@@ -154,6 +155,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
+      ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
     },

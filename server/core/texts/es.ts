@@ -625,6 +625,10 @@ export default {
   只能分享有图片的在售货品: 'Solo se pueden compartir artículos a la venta que tengan foto',
   '试衣点数不足，请先充值': 'Faltan créditos de prueba. Recargue primero',
   您只能按充值规则赠送: 'Solo puede regalar lo que añade la regla de recarga',
+  '收款比原来少，请有作废权限的同事修改':
+    'Así queda menos dinero que antes: pídaselo a un compañero que pueda anular documentos',
+  '款项已入账，请有修改权限的同事更改收款方式':
+    'El dinero ya está registrado: pida a un compañero que pueda editar documentos que cambie la forma de pago',
   您的岗位不能修改经办人: 'Su puesto no puede cambiar quién hace el documento',
   '您的岗位不能选择客户，请扫描客户的会员卡':
     'Su puesto no puede elegir clientes. Escanee la tarjeta de socio del cliente',

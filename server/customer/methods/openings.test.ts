@@ -83,7 +83,7 @@ test.each<[form: Form, paid: number, rights: string[], isSaved: boolean]>([
 });
 
 test('a gift doesn’t stay when the money for it is taken back', () => {
-  position([customer.chargeAdd, customer.chargeEdit], true);
+  position([customer.chargeAdd, customer.chargeEdit, customer.chargeCancel], true);
   const shop = shopWithRule();
   const { val: id, ver } = recharge(shop, { paid: 800, gifts: { giftsMoney: 80 } }).data;
   const correct = (paid: number, giftsMoney: number) =>

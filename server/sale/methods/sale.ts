@@ -13,8 +13,8 @@ import {
 } from '../../bill/billList';
 import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
-import { isUnpaid } from '../../bill/onlinePay';
 import { fullBill, fullPending } from '../../bill/saleBill';
+import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -117,12 +117,12 @@ const cancelSale: Handler = (form, session) => {
 };
 
 /**
- * Whoever has made a sale takes it back as long as nothing was paid: the customer pays otherwise, or leaves. His
- * request may come again, since he hasn't heard of the first one.
+ * Whoever has made a sale takes it back as long as it never counted as sold: the customer pays otherwise, or leaves.
+ * His request may come again, since he hasn't heard of the first one.
  */
 const cancelRight: Right = ({ id }, session) => {
   const sale = find('sale', id, session) as Bill | undefined;
-  const isOwn = sale?.createdBy === session.userId && (sale.flag !== 1 || isUnpaid(sale));
+  const isOwn = sale?.createdBy === session.userId && (sale.flag !== 1 || isUnsold(sale));
   return isOwn ? Features.sale.add : Features.sale.invalidate;
 };
 

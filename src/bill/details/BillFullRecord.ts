@@ -10,6 +10,8 @@ export interface BillFullMain {
   id: number;
   ver?: number;
   createdBy?: number;
+  /** Whether it counts as sold, or has; not every server says it. */
+  isSold?: boolean;
   billNo: string;
   shopId: number;
   /** 0 without a customer. */

@@ -60,6 +60,7 @@ export function billActions(
         key: main.id,
         ver: main.ver,
         createdBy: main.createdBy,
+        isSold: main.isSold,
         billNo: main.billNo,
         compId: main.compId,
         isCurrShopDocuments: store.isCurrShopBill,

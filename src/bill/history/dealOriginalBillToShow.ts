@@ -93,6 +93,7 @@ export function dealOriginalBillToShow(
     key: String(main.id),
     ver: main.ver,
     createdBy: main.createdBy,
+    isSold: main.isSold,
     billNo: main.billNo,
     compId: main.compId,
     title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,

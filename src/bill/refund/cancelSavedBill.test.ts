@@ -126,14 +126,19 @@ test('whoever may cancel nothing takes back his own sale from the list, as long 
   const partly = await scannedSale(false, { compId, own: 30 });
   const { key: billId } = await scannedSale(false, { compId });
   ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
+  const main = { hashKey: 'owed', compId, proDate: dateText(), totalMoney: 100 };
+  const onCredit = { ...soldForm(), main, payways: [] };
+  const { val: id, ver } = ask('vx-rofa-saveBill', onCredit) as { val: number; ver: number };
+  const phone = { typeId: 16384, accountId: online(), money: 100, payFlag: 0, tallyType: 2 };
+  ask('vx-rofa-saveBill', { ...onCredit, main: { ...main, id, ver }, payways: [phone] });
   await history.reload();
-  const owed = history.dataSource.filter(({ key }) => key === billId);
+  const owed = history.dataSource.filter(({ key }) => [billId, String(id)].includes(String(key)));
   const sales = [await scannedSale(false), partly, await scannedSale(), ...owed];
-  expect(sales.map((row) => mayCancelBill('', row))).toEqual([true, true, false, false]);
+  expect(sales.map((row) => mayCancelBill('', row))).toEqual([true, true, false, false, false]);
   for (const row of sales) await cancelSavedBill(BillType.SALE, row);
   const flags = sales.map(
     ({ key }) => (ask('vx-rofa-getBillFull', { id: key }) as { main: { flag: number } }).main.flag,
   );
-  expect(flags).toEqual([-1, -1, 1, 1]);
+  expect(flags).toEqual([-1, -1, 1, 1, 1]);
   expect(SecurityCodePrompt.show).not.toHaveBeenCalled();
 });

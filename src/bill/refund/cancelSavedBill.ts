@@ -27,6 +27,7 @@ export interface CancellableBill extends PaidBill {
   key: string | number;
   ver?: number;
   createdBy?: number;
+  isSold?: boolean;
   billNo: string;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;

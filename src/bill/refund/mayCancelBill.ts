@@ -15,9 +15,14 @@ export function isToBePaid(payways: readonly Pick<SaleFormPayWay, 'typeId' | 'pa
   return ways.length > 0 && ways.every(({ payFlag }) => Number(payFlag) === 0);
 }
 
-/** Whoever has made a sale takes it back as long as nothing was paid of it. */
-export const isOwnUnpaid = ({ createdBy, payways }: PaidBill & { createdBy?: number }) =>
-  createdBy === stores.commonStore.userId && isToBePaid(payways);
+interface MadeBill extends PaidBill {
+  createdBy?: number;
+  isSold?: boolean;
+}
 
-export const mayCancelBill = (right: string, bill: PaidBill & { createdBy?: number }) =>
+/** Whoever has made a sale takes it back as long as it never counted as sold. */
+export const isOwnUnpaid = ({ createdBy, isSold, payways }: MadeBill) =>
+  createdBy === stores.commonStore.userId && !isSold && isToBePaid(payways);
+
+export const mayCancelBill = (right: string, bill: MadeBill) =>
   PermissionSvc.hasPermission(right) || isOwnUnpaid(bill);

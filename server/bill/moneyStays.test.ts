@@ -1,0 +1,188 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/rights/Features';
+import type { Form, Session } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { get, insert, update } from '../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const SALE = 'vx-rofa-saveBill';
+const ORDER = 'vx-rofa-saveSaleOrder';
+const RECHARGE = 'vx-mdm-payForRechargeMoney';
+const CARD = 'vx-rofa-timesCardRecharge-saveBill';
+
+let boss: ReturnType<typeof logIn>;
+/** He may change what is saved, but cancel nothing. */
+let clerk: ReturnType<typeof logIn>;
+/** He only sells. */
+let trainee: ReturnType<typeof logIn>;
+let sku: Form;
+let accounts: Record<string, number>;
+let compId: number;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  clerk = logIn('13800000003');
+  trainee = logIn('13800000005');
+  const of = (who: typeof boss) =>
+    get('role', Number(get('hr_staff', who.record.userId, OWNER).roleIds), OWNER);
+  const { chargeEdit, chargeAdd, charge } = Features.customer;
+  const { id, funcs } = of(clerk);
+  const mayNotCancel = (funcs as Form[]).filter(
+    (right) => right.id !== Features.saleOrder.invalidate,
+  );
+  update('role', id, { funcs: [...mayNotCancel, { id: chargeEdit }] }, OWNER);
+  const role = of(trainee);
+  const more = [chargeAdd, charge].map((code) => ({ id: code }));
+  update('role', role.id, { funcs: [...(role.funcs as Form[]), ...more] }, OWNER);
+  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows as Form[];
+  const prices = { stdprice1: 69, stdprice2: 69, priceBySku: 0, special: 0, discount: 1 };
+  update('dres_style', sku.tenantSpuId, prices, OWNER);
+  const found = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accounts = Object.fromEntries(found.map(({ name, id: own }) => [name, own]));
+  compId = boss.ask('vx-mdm-saveCustomer', { userName: '熟客', discount: 1 }).val;
+});
+afterAll(closeTestShop);
+
+const cash = (money: number) => ({
+  typeId: 1,
+  accountId: accounts.现金,
+  money,
+  payFlag: 1,
+  tallyType: 1,
+});
+const phone = (money: number) => ({
+  typeId: 16384,
+  accountId: accounts.扫码收款,
+  money,
+  payFlag: 0,
+  tallyType: 2,
+});
+const wallet = (money: number) => ({ ...cash(money), typeId: 256, accountId: accounts.微信 });
+const stored = (money: number) => ({ typeId: 16, money, payFlag: 1, tallyType: 1 });
+
+/** A sale, or an order, of pieces at 69. */
+function goods(num: number, payways: Form[], main: Form = {}) {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const money = num * 69;
+  const line = { tenantSpuId, colorId, sizeId, num, price: 69, realPrice: 69, money };
+  const head = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: money, ...main };
+  return { isPend: 0, main: head, details: [line], payways, fin: { balance: 0 } };
+}
+
+const recharge = (money: number, main: Form = {}) => ({
+  isPend: 0,
+  main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: money, ...main },
+  payways: money ? [cash(money)] : [],
+  fin: {},
+});
+
+type Change = (main: Form) => Form;
+
+/** What of the drawer is left after somebody has changed what he had just been paid. */
+function corrected(who: typeof boss, method: string, first: Form, change: Change) {
+  const { val: id, ver } = who.ask(method, first);
+  const before = total('account', accounts.现金);
+  const { hashKey } = first.main;
+  const { msg } = who.post(method, change({ id, ver, hashKey }));
+  return { id, msg, lost: before - total('account', accounts.现金) };
+}
+
+const paidSale = () => goods(1, [cash(69)]);
+
+test.each<[string, string, () => Form, Change]>([
+  ['a phone that never pays', SALE, paidSale, (main) => goods(1, [phone(69)], main)],
+  ['1 in cash and a phone', SALE, paidSale, (main) => goods(1, [cash(1), phone(68)], main)],
+  ['a debt', SALE, paidSale, (main) => goods(1, [], main)],
+  [
+    'fewer goods',
+    SALE,
+    () => goods(2, [cash(138)], { compId: 0 }),
+    (main) => goods(1, [cash(69)], { ...main, compId: 0 }),
+  ],
+  [
+    'fewer goods, and change for the rest',
+    SALE,
+    () => goods(2, [cash(138)], { compId: 0 }),
+    (main) => goods(1, [cash(138)], { ...main, compId: 0 }),
+  ],
+  ['a smaller deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [cash(5)], main)],
+  ['no deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [], main)],
+  ['a smaller recharge', RECHARGE, () => recharge(200), (main) => recharge(5, main)],
+])('who may not cancel doesn’t turn money into %s', (_what, method, first, change) => {
+  for (const who of [clerk, trainee]) {
+    expect(corrected(who, method, first(), change)).toMatchObject({
+      msg: expect.stringContaining('作废'),
+      lost: 0,
+    });
+  }
+  expect(corrected(boss, method, first(), change).msg).toBe('');
+});
+
+test.each<[string, string, () => Form, Change]>([
+  ['another account', SALE, paidSale, (main) => goods(1, [wallet(69)], main)],
+  ['the customer’s own money', SALE, paidSale, (main) => goods(1, [stored(69)], main)],
+  ['a deposit on another account', ORDER, paidSale, (main) => goods(1, [wallet(69)], main)],
+])('who may change bills moves money to %s, who only sells leaves it where it lies', (...given) => {
+  const [, method, first, change] = given;
+  boss.ask(RECHARGE, recharge(500));
+  expect(corrected(clerk, method, first(), change)).toMatchObject({ msg: '', lost: 69 });
+  expect(corrected(trainee, method, first(), change)).toMatchObject({
+    msg: expect.stringContaining('权限'),
+    lost: 0,
+  });
+});
+
+test.each<[string, string, () => Form, Change, number]>([
+  ['another piece', SALE, paidSale, (main) => goods(2, [cash(138)], main), 69],
+  ['what was owed', SALE, () => goods(1, []), (main) => goods(1, [cash(69)], main), 69],
+  [
+    'cash in place of a phone',
+    SALE,
+    () => goods(1, [phone(69)]),
+    (main) => goods(1, [cash(69)], main),
+    69,
+  ],
+  [
+    'a phone in place of a debt',
+    SALE,
+    () => goods(1, []),
+    (main) => goods(1, [phone(69)], main),
+    0,
+  ],
+  ['more of a deposit', ORDER, () => goods(1, [cash(5)]), (main) => goods(1, [cash(50)], main), 45],
+  ['more of a recharge', RECHARGE, () => recharge(5), (main) => recharge(50, main), 45],
+])('who has just saved it corrects it: %s', (_what, method, first, change, more) => {
+  for (const who of [clerk, trainee]) {
+    expect(corrected(who, method, first(), change)).toMatchObject({ msg: '', lost: 0 - more });
+  }
+});
+
+test('a visit pass that was paid doesn’t become one that a phone is to pay', () => {
+  const card = { title: '洗衣卡', price: 100, times: 10, flag: 1, servGoods: [], shopIds: '-1' };
+  const { id: timesCardId } = insert('offeredCard', card, OWNER);
+  const sold = (payways: Form[], main: Form = {}) => ({
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 100, ...main },
+    details: [{ timesCardId, price: 100, num: 1, money: 100 }],
+    payways,
+  });
+  const change: Change = (main) => sold([phone(100)], main);
+  expect(corrected(clerk, CARD, sold([cash(100)]), change)).toMatchObject({
+    msg: expect.stringContaining('作废'),
+    lost: 0,
+  });
+});
+
+test('only a sale that never counted as sold is taken back by who made it', () => {
+  const cancel = (id: number) => clerk.post('vx-rofa-cancellationBill', { id }).msg;
+  const unpaid = clerk.ask(SALE, goods(1, [phone(69)])).val;
+  const owed = corrected(clerk, SALE, goods(1, []), (main) => goods(1, [phone(69)], main));
+  expect(owed.msg).toBe('');
+  expect([cancel(unpaid), cancel(owed.id)]).toEqual(['', expect.stringContaining('权限')]);
+  const listed = clerk.ask('vx-rofa-sales-bill-list', { srcType: BillRecordType.NormalBill }).rows;
+  expect(listed.find(({ id }: Form) => id === owed.id).isSold).toBe(true);
+});

@@ -1,0 +1,58 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { receivedMoney } from '../../src/bill/receivedMoney';
+import { Features } from '../../src/core/rights/Features';
+import { type Bill, type BillKind, KINDS } from '../core/billKinds';
+import { may } from '../core/people/rights';
+import { refuse, type Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { movedBy } from './accountMoney';
+
+const { sale, saleOrder, purchase, customer, vip } = Features;
+
+/** Who changes bills of a kind, and who cancels them. The others can't be changed, or one right is for both. */
+const RIGHTS: Partial<Record<BillKind, Record<'change' | 'cancel', string>>> = {
+  sale: { change: sale.update, cancel: sale.invalidate },
+  order: { change: saleOrder.edit, cancel: saleOrder.invalidate },
+  purchase: { change: purchase.update, cancel: purchase.invalidate },
+  recharge: { change: customer.chargeEdit, cancel: customer.chargeCancel },
+  timesCard: { change: customer.chargeEdit, cancel: customer.chargeCancel },
+  svipBill: { change: customer.chargeEdit, cancel: vip.svip_record_disable },
+};
+
+/** What the shop has of a bill: somebody unknown got his change at once. */
+function keptMoney(bill: Bill) {
+  const { money, party } = KINDS[bill.kind];
+  const received = money * receivedMoney(bill);
+  const isUnknown = party === 'sc_user_cust' && !bill.compId;
+  return Math.max(0, isUnknown ? Math.min(received, amount(bill.due)) : received);
+}
+
+const onAccounts = (bill: Bill) => {
+  const moved = movedBy(bill);
+  return new Map(
+    moved.map(({ accountId }) => [
+      accountId,
+      sum(moved.filter((part) => part.accountId === accountId).map(({ money }) => money)),
+    ]),
+  );
+};
+
+/**
+ * Who may not cancel a bill takes none of its money back by changing it. Who only corrects what he has just saved
+ * leaves it on its accounts, too.
+ */
+export function checkMoneyStays(old: Bill, bill: Bill, session: Session) {
+  // Whoever takes debts in takes that back, too.
+  const rights =
+    Number(old.srcType) === BillRecordType.CollectionBill ? undefined : RIGHTS[old.kind];
+  if (!rights || may(rights.cancel, session)) return;
+  if (keptMoney(bill) < keptMoney(old) - CENT) {
+    refuse('收款比原来少，请有作废权限的同事修改');
+  }
+  if (may(rights.change, session)) return;
+  const now = onAccounts(bill);
+  const isMoved = [...onAccounts(old)].some(
+    ([accountId, money]) => (now.get(accountId) ?? 0) < Math.max(0, money) - CENT,
+  );
+  if (isMoved) refuse('款项已入账，请有修改权限的同事更改收款方式');
+}
