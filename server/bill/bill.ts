@@ -21,7 +21,7 @@ import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
-import { earnedScore } from '../points/points';
+import { earnedScore, isRefund } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
@@ -112,6 +112,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const giftLimit = due === 'later' ? 0 : Math.max(0, money.due);
   if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
   const usedScore = amount(main.usedScore);
+  if (usedScore < 0 && !isRefund(main)) refuse('积分抵扣不正确');
   const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
   if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
 

@@ -57,7 +57,7 @@ export function costOf(line: Sku, session: Session): number {
 
 type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
 
-const isSameSku = (a: KnownLine, b: SaleFormLine) =>
+export const isSameSku = (a: Sku, b: Sku) =>
   a.tenantSpuId === Number(b.tenantSpuId) &&
   a.colorId === (Number(b.colorId) || 0) &&
   a.sizeId === (Number(b.sizeId) || 0);

@@ -26,7 +26,9 @@ const kinds: Record<string, (main: Form, way: Form) => [method: string, form: Fo
   sale: (main, way) => {
     const { money } = way;
     const { tenantSpuId, colorId, sizeId } = sku;
-    const line = { tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money };
+    const price = Math.abs(money);
+    const num = Math.sign(money);
+    const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
     return ['vx-rofa-saveBill', { main, details: [line], payways: [way], fin: {} }];
   },
   recharge: (main, way) => [

@@ -254,11 +254,9 @@ function checkLaterReturns(id: number) {
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
 
-/** Points pay only when some are spent, and only a refund gives spent ones back. */
+/** Points pay only when some are spent. */
 function checkScore(bill: Bill) {
-  const { scoreMoney, usedScore } = bill;
-  if (isRefund(bill)) return;
-  if (usedScore < 0 || (scoreMoney > 0 && !usedScore)) refuse('积分抵扣不正确');
+  if (!isRefund(bill) && bill.scoreMoney > 0 && !bill.usedScore) refuse('积分抵扣不正确');
 }
 
 /** Where the shop wants it, customers confirm with a code from their phone that their money pays. */

@@ -12,6 +12,7 @@ import {
   seenBill,
 } from '../../bill/billList';
 import { keepingPurse, principalOf } from '../../bill/billMoney';
+import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { saveParam } from '../../core/params';
@@ -160,7 +161,11 @@ const saveRule: Handler = ({ fixedMoney, seen, execVal, roundMode, ...form }, se
 
 export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
-  'vx-mdm-payForRechargeMoney': allow(rechargeRight, keepingSpentMoney(saveRecharge)),
+  'vx-mdm-payForRechargeMoney': allowBill(
+    'recharge',
+    rechargeRight,
+    keepingSpentMoney(saveRecharge),
+  ),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
     'payMoney',
     'rechargeMoney',
@@ -178,7 +183,11 @@ export default {
   'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
   'vx-mdm-searchCollectMoneyList': collections,
 
-  'vx-mdm-payForGiveMoney': allow(Features.provider.payingMoney, paySupplier),
+  'vx-mdm-payForGiveMoney': allowBill(
+    'supplierPayment',
+    Features.provider.payingMoney,
+    paySupplier,
+  ),
   'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
   'vx-mdm-payMoneyDetail': supplierPayment,
   'vx-mdm-canclePayForGiveMoney': allow(Features.provider.payingMoney, cancel('supplierPayment')),

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { saveBill } from '../../bill/bill';
 import { billList, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
+import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -102,7 +103,7 @@ export default {
     once(({ id }, session) => ({ val: update('svip', Number(id), { flag: 0 }, session).id })),
   ),
   'vx-rofa-svip-custList': allow(customer.query, holders),
-  'vx-rofa-svipBill-saveBill': allow(customer.chargeAdd, sell),
+  'vx-rofa-svipBill-saveBill': allowBill('svipBill', customer.chargeAdd, sell),
   'vx-rofa-svipBill-list': allow(customer.chargeCheck, billList('svipBill')),
   'vx-rofa-svipBill-getFull': rankBill,
   'vx-rofa-svipBill-cancel': allow(vip.svip_record_disable, once(cancelRank)),

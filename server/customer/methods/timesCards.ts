@@ -3,6 +3,7 @@ import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { cancel, saveBill } from '../../bill/bill';
 import { ofSeenShops, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
+import { allowBill } from '../../bill/readBill';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
 import { allow, may } from '../../core/people/rights';
@@ -158,7 +159,7 @@ export default {
       val: update('offeredCard', Number(id), { flag: 0 }, session).id,
     })),
   ),
-  'vx-rofa-timesCardRecharge-saveBill': allow(timesCard, sell),
+  'vx-rofa-timesCardRecharge-saveBill': allowBill('timesCard', timesCard, sell),
   'vx-rofa-timesCardRecharge-cancel': allow(chargeCancel, cancel('timesCard')),
   'vx-rofa-timesCardRecharge-getFull': allow(timesCard, cardBill),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': allow(timesCard, launchPay('timesCard')),

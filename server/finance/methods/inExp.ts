@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { cancel, saveBill } from '../../bill/bill';
 import { seenBill } from '../../bill/billList';
+import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
 import { notBeforeAllowed } from '../../core/people/limits';
@@ -220,8 +221,8 @@ const wholeBill: Handler = ({ id, inExpType }, session) => {
 };
 
 export default {
-  'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),
-  'vx-rofa-finExpBill-saveBill': allow(inExp.add, saveCash('expense')),
+  'vx-rofa-finInBill-saveBill': allowBill('income', inExp.add, saveCash('income')),
+  'vx-rofa-finExpBill-saveBill': allowBill('expense', inExp.add, saveCash('expense')),
   'vx-rofa-finInBill-deleteBill': allow(inExp.add, cancel('income')),
   'vx-rofa-finExpBill-deleteBill': allow(inExp.add, cancel('expense')),
   'vx-rofa-finInExpBill-findBillWithOneDet': allow(inExp.inExp, billsByDay),

@@ -2,6 +2,7 @@ import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import { accountSums, billIds, billList } from '../../bill/billList';
+import { allowBill } from '../../bill/readBill';
 import type { Bill } from '../../core/billKinds';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -140,7 +141,8 @@ const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
 };
 
 export default {
-  'vx-rofa-saveSaleOrder': allow(
+  'vx-rofa-saveSaleOrder': allowBill(
+    'order',
     addOrEdit(Features.sale.add, saleOrder.edit),
     withinTerms('order', saveBill('order')),
   ),

@@ -5,6 +5,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { cancel, cancelBill, saveBill } from '../../bill/bill';
 import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
+import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { checkTakenBack } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
@@ -131,14 +132,10 @@ const savePurchase: Handler = writing((given, session) => {
   return (isMatched ? saveMatched : saveWhole)(form, session);
 });
 
-/** The head of a bill of its own: whatever the form names, none that is there changes. */
-const asNew = ({ id: _id, ver: _ver, ...main }: Form = {}): Form => main;
-
 /** Goods from a list of suggestions: one bill for each supplier that a line names. */
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
-    const { details = [], hashKey } = form;
-    const main = asNew(form.main);
+    const { main, details = [], hashKey } = form;
     const lines = bySupplier(
       details,
       ({ compId, tenantSpuId }: Form) =>
@@ -225,8 +222,7 @@ const storageInfo: Handler = (form, session) => {
 };
 
 const store: Handler = once((form, session) => {
-  const { details = [] } = form;
-  const main = asNew(form.main);
+  const { main, details = [] } = form;
   const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
   const wanted = details.flatMap(({ relBillDetId, num }: Form) => {
     const line = lines.get(Number(relBillDetId));
@@ -258,8 +254,8 @@ const store: Handler = once((form, session) => {
 });
 
 export default {
-  'vx-rofa-savePurchaseBill': allow(purchaseRight, savePurchase),
-  'vx-rofa-savePurchaseBillBatch': allow(purchase.add, saveBatch('purchase')),
+  'vx-rofa-savePurchaseBill': allowBill('purchase', purchaseRight, savePurchase),
+  'vx-rofa-savePurchaseBillBatch': allowNewBill('purchase', purchase.add, saveBatch('purchase')),
   'vx-trade-purBill-findBill': billList('purchase'),
   'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
   'vx-rofa-cancelPurchaseBill': allow(purchase.invalidate, cancel('purchase')),
@@ -270,8 +266,12 @@ export default {
   },
   'vx-rofa-loadSharePurchaseBillInfo': allow(purchase.purchaseShare, sharePurchase),
 
-  'vx-rofa-savePurchaseOrder': allow(orderRight, saveBill('purchaseOrder')),
-  'vx-rofa-savePurchaseOrderBillBatch': allow(purchaseOrder.add, saveBatch('purchaseOrder')),
+  'vx-rofa-savePurchaseOrder': allowBill('purchaseOrder', orderRight, saveBill('purchaseOrder')),
+  'vx-rofa-savePurchaseOrderBillBatch': allowNewBill(
+    'purchaseOrder',
+    purchaseOrder.add,
+    saveBatch('purchaseOrder'),
+  ),
   'vx-rofa-loadPurOrderBills': billList('purchaseOrder', {
     sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'],
   }),
@@ -279,7 +279,7 @@ export default {
   'vx-rofa-loadPurchaseOrderDetails': loadOrder,
   'vx-rofa-loadPurchaseUnDeliveryData': undelivered,
   'vx-rofa-loadOrderStorageInfo': storageInfo,
-  'vx-rofa-orderStorage': allow(purchaseOrder.delivery, store),
+  'vx-rofa-orderStorage': allowNewBill('purchase', purchaseOrder.delivery, store),
   'vx-rofa-purchaseOrderDone': allow(purchaseOrder.done, closeOrder('purchaseOrder')),
   'vx-rofa-purchaseOrderCancellation': allow(purchaseOrder.invalidate, cancel('purchaseOrder')),
 } satisfies Record<string, Handler>;

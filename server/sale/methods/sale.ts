@@ -13,6 +13,7 @@ import {
 } from '../../bill/billList';
 import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
+import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
@@ -34,6 +35,7 @@ import {
 } from '../../marketing/promotions';
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
+import { isRefund } from '../../points/points';
 import { takeBackCash } from '../../standing/givenCash';
 import { warnOfReusedCoupons } from '../../standing/settle';
 import { goodsToHandOut, handOut } from '../handOut';
@@ -268,23 +270,11 @@ const saleRight: Right = (form, session) => {
   return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[isChange ? 'update' : 'add'];
 };
 
-/** What a saved bill is, no form can change. */
-function asSaved(form: Form, session: Session): Form {
-  const saved = find('sale', form.main?.id, session);
-  if (!saved) return form;
-  const { srcType, relBillId } = saved;
-  return { ...form, main: { ...form.main, srcType, relBillId } };
-}
-
-const saveSale: Handler = (given, session) => {
-  const form = asSaved(given, session);
-  const { srcType, relBillId } = form.main ?? {};
-  const isRefund = Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
-  return (isRefund ? saveRefund : saveBill('sale'))(form, session);
-};
+const saveSale: Handler = (form, session) =>
+  (form.main && isRefund(form.main) ? saveRefund : saveBill('sale'))(form, session);
 
 export default {
-  'vx-rofa-saveBill': allow(saleRight, withinTerms('sale', saveSale)),
+  'vx-rofa-saveBill': allowBill('sale', saleRight, withinTerms('sale', saveSale)),
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': allow(everybody, ticket),

@@ -1,0 +1,135 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { Form, Session } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { dateText, update } from '../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const SAVE = 'vx-rofa-saveBill';
+
+let boss: ReturnType<typeof logIn>;
+/** He may neither change prices nor add gifts. */
+let trainee: ReturnType<typeof logIn>;
+let skus: Form[];
+let cash: number;
+let compId: number;
+
+beforeAll(() => {
+  openTestShop({ styles: 30 });
+  boss = logIn();
+  trainee = logIn('13800000005');
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 5000 });
+  skus = [...new Map((rows as Form[]).map((sku) => [sku.tenantSpuId, sku])).values()];
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  cash = accounts.find(({ name }) => name === '现金')?.id;
+  compId = boss.ask('vx-mdm-saveCustomer', { userName: '熟客', mobile: '13800990022' }).val;
+});
+afterAll(closeTestShop);
+
+/** One colour and size of a style that costs 100, each time of another one. */
+function goodsFor100() {
+  const { tenantSpuId, colorId, sizeId } = skus.shift() as Form;
+  const prices = { stdprice1: 100, stdprice2: 100, stdprice3: 100, priceBySku: 0, special: 0 };
+  update('dres_style', tenantSpuId, prices, OWNER);
+  return { tenantSpuId, colorId, sizeId };
+}
+
+const inCash = (money: number) => ({
+  typeId: 1,
+  accountId: cash,
+  money,
+  payFlag: 1,
+  tallyType: 1,
+});
+
+/** Goods for so much a piece, paid in cash. */
+function bill(lines: Form[], { main, ...parts }: Form = {}): Form {
+  const details = lines.map((line) => {
+    const own = { num: 1, price: 100, realPrice: 100, ...line };
+    return { ...own, money: own.num * own.realPrice };
+  });
+  const totalMoney = main?.totalMoney ?? details.reduce((sum, { money }) => sum + money, 0);
+  return {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: 11, compId, proDate: dateText(), totalMoney, ...main },
+    details,
+    payways: totalMoney ? [inCash(totalMoney)] : [],
+    fin: { balance: 0 },
+    ...parts,
+  };
+}
+
+const lineOf = (id: number): Form => boss.ask('vx-rofa-getBillFull', { id }).details[0];
+
+test('an order takes points of its customer, and gives none', () => {
+  const order = (usedScore: number) =>
+    boss.post('vx-rofa-saveSaleOrder', bill([goodsFor100()], { main: { usedScore }, payways: [] }));
+  expect(order(-70_900).msg).toContain('积分');
+  expect(total('score', compId)).toBe(0);
+  expect(order(0).msg).toBe('');
+});
+
+test('only a return of a sale is measured by what was paid for it, not a sale that says so', () => {
+  const sku = goodsFor100();
+  const own = bill([sku]);
+  const { val: id, ver } = trainee.ask(SAVE, own);
+  const { hashKey } = own.main;
+  const asReturn = { srcType: BillRecordType.SaleReturnBill, relBillId: 1 };
+  const correct = (realPrice: number, main: Form) =>
+    trainee.post(SAVE, bill([{ ...sku, realPrice }], { main: { hashKey, id, ver, ...main } })).msg;
+  expect(correct(1, asReturn)).toContain('售价');
+  expect(correct(100, { rem: '送货' })).toBe('');
+});
+
+test('an old sale gives its price to goods that come back, and to no others', () => {
+  const sku = goodsFor100();
+  const { val: cheap } = boss.ask(SAVE, bill([{ ...sku, num: 3, realPrice: 1 }]));
+  const gift = goodsFor100();
+  const { val: given } = boss.ask(SAVE, bill([{ ...gift, realPrice: 0, typeId: 2 }, sku]));
+  const relBillDetId = lineOf(cheap).id;
+  const giftLine = lineOf(given).id;
+
+  const own = { ...sku, realPrice: 1, relBillDetId };
+  expect(trainee.post(SAVE, bill([own], { main: { compId: 0 } })).msg).toContain('售价');
+  const free = { ...gift, realPrice: 0, typeId: 2, relBillDetId: giftLine };
+  expect(trainee.post(SAVE, bill([free])).msg).toContain('赠品');
+  // Somebody else's piece, or another one than was bought, doesn't come back to it.
+  const back = { ...own, num: -1 };
+  expect(boss.post(SAVE, bill([back], { main: { compId: 0 } })).msg).toContain('原单据');
+  expect(boss.post(SAVE, bill([{ ...back, ...gift }])).msg).toContain('原单据');
+  // An exchange: one piece of it for another style.
+  expect(trainee.post(SAVE, bill([back, goodsFor100()])).msg).toBe('');
+  expect(lineOf(cheap).returnNum).toBe(1);
+});
+
+test('an order gives its price to whoever ordered, and to what was ordered', () => {
+  const sku = goodsFor100();
+  const order = boss.ask('vx-rofa-saveSaleOrder', bill([{ ...sku, realPrice: 1 }]));
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order.val }).details;
+  const own = { ...sku, realPrice: 1, relBillDetId };
+  const aside = bill([{ ...own, num: 9 }], { isPend: 1 });
+  expect(trainee.post(SAVE, aside).msg).toContain('售价');
+  expect(boss.post(SAVE, bill([own], { main: { compId: 0 } })).msg).toContain('客户与订单不符');
+  expect(boss.post(SAVE, bill([own], { payways: [] })).msg).toBe('');
+});
+
+test('a debt is settled once, however often its bill is named', () => {
+  const { val: debt } = boss.ask(SAVE, bill([{ ...goodsFor100(), num: 2 }], { payways: [] }));
+  const settle = (verifyBillIds: string, totalMoney: number) =>
+    boss.post(SAVE, bill([goodsFor100()], { main: { totalMoney }, fin: { verifyBillIds } })).msg;
+  expect(settle(`${debt}, ${debt},  ${debt}`, 700)).toContain('应为300');
+  expect(settle(` ${debt},${debt}`, 300)).toBe('');
+});
+
+test('a style has one number: its stock moves with its price, or nothing does', () => {
+  const { tenantSpuId, colorId, sizeId } = goodsFor100();
+  const stock = () => total('stock', 11, tenantSpuId, colorId, sizeId);
+  const before = stock();
+  const sell = (id: unknown) => boss.post(SAVE, bill([{ tenantSpuId: id, colorId, sizeId }])).msg;
+  expect(sell(`0x${tenantSpuId.toString(16)}`)).toContain('不正确');
+  expect(stock()).toBe(before);
+  expect(sell(` ${tenantSpuId}`)).toBe('');
+  expect(stock()).toBe(before - 1);
+});

@@ -1,0 +1,181 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm, SaleFormLine, SaleFormMain } from '../../src/bill/saleForm';
+import type { BillKind, Line } from '../core/billKinds';
+import { allow, type Right } from '../core/people/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { find } from '../core/records/record';
+import { isSameSku, linesOf } from './billLines';
+
+const { CollectionBill, NormalBill, OrderBill, RetailStoreBill, SaleReturnBill } = BillRecordType;
+
+const WRONG_NUMBER = '金额或数量不正确';
+const refuseNumber = (): never => refuse(WRONG_NUMBER);
+
+/** A record's number, however it was sent: `7`, "7" and " 7" are one, and "0x7" is none. */
+function idOf(given: unknown) {
+  const id = typeof given === 'string' && /^\s*-?\d+\s*$/.test(given) ? Number(given) : given;
+  return Number.isSafeInteger(id) ? (id as number) : refuseNumber();
+}
+
+/** What can't be below 0: which way goods and money go, `num` and `money` say. */
+const sizeOr = (refusal: string) => (given: unknown) => {
+  const size = amount(given);
+  return size >= 0 ? size : refuse(refusal);
+};
+
+const FIELDS: [read: (given: unknown) => number, names: string][] = [
+  [
+    idOf,
+    'id ver shopId compId ownerId srcType relBillId relBillVer copyOf svipId rechargeEventId tenantSpuId colorId sizeId typeId relBillDetId accountId payFlag tallyType matId coupId mineId pendId pendVer payCap',
+  ],
+  [sizeOr(WRONG_NUMBER), 'price realPrice deductionMoney useCount'],
+  [sizeOr('抹零或其他费用不正确'), 'favorMoney otherCost'],
+  [
+    amount,
+    'num money totalNum totalMoney usedScore rechargeMoney giftsMoney giftsScore verifyMoney payMoney',
+  ],
+];
+
+const READERS = new Map(
+  FIELDS.flatMap(([read, names]) => names.split(' ').map((name) => [name, read] as const)),
+);
+
+const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '';
+
+/** A part of a form with numbers where it has to have some. Long bills are copied only where they have others. */
+function inNumbers<Part extends object>(given: Part): Part {
+  let part: Form = given;
+  for (const [name, value] of Object.entries(given)) {
+    const read = isGiven(value) ? READERS.get(name) : undefined;
+    const number = read?.(value);
+    if (!read || number === value) continue;
+    if (part === given) part = { ...given };
+    part[name] = number;
+  }
+  return part as Part;
+}
+
+/** Several ids in one text, each of them once. */
+const idsOnce = (given: unknown) =>
+  [...new Set(String(given).split(',').filter(Boolean).map(idOf))].join();
+
+const withIds = <Part extends Form>(part: Part, name: keyof Part): Part =>
+  isGiven(part[name]) ? { ...part, [name]: idsOnce(part[name]) } : part;
+
+const listOf = <One extends object>(given: One[] | undefined) =>
+  (given === undefined || Array.isArray(given) ? given : refuseNumber())?.map(inNumbers);
+
+/** The form of a bill with all of its numbers as numbers. */
+function withNumbers(form: SaleForm & Form): SaleForm & Form {
+  const { details, payways, specials, couponKeys, billGroupon, fin } = form;
+  const parts: Form = {
+    details: listOf(details),
+    payways: listOf(payways),
+    specials: listOf(specials),
+    couponKeys: listOf(couponKeys),
+    fin: fin && withIds(fin, 'verifyBillIds'),
+    billGroupon: billGroupon && {
+      ...inNumbers(billGroupon),
+      coupons: listOf(billGroupon.coupons as Form[])?.map((used) => ({
+        ...used,
+        coupon: inNumbers(used.coupon ?? {}),
+      })),
+    },
+  };
+  const given = Object.entries(parts).filter(([name]) => isGiven(form[name]));
+  return {
+    ...inNumbers(form),
+    ...Object.fromEntries(given),
+    ...(form.main && { main: withIds(inNumbers(form.main), 'ownerIds') }),
+  };
+}
+
+interface Origin extends Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'num'> {
+  kind: BillKind;
+  bill: number;
+  compId: number;
+}
+
+/** The lines of former bills that lines name. */
+function originsOf(details: SaleFormLine[], session: Session) {
+  const ids = details.flatMap(({ relBillDetId }) => relBillDetId || []);
+  const found = ids.length
+    ? rows<Origin>(
+        `SELECT id, bill, kind, tenantSpuId, colorId, sizeId, compId, num FROM line
+         WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?`,
+        JSON.stringify(ids),
+        session.unitId,
+      )
+    : [];
+  return new Map(found.map((line) => [line.id, line]));
+}
+
+/**
+ * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
+ * customer had bought them, or what they named before. What is put aside names nothing yet.
+ */
+function withOrigins(form: SaleForm, saved: Form | undefined, session: Session) {
+  const { main, details = [] } = form;
+  const isAside = Number(form.isPend) === 1;
+  const origins = originsOf(isAside ? [] : details, session);
+  const known = new Set(saved && origins.size ? linesOf(saved.id).map(({ relId }) => relId) : []);
+  const isBought = (line: SaleFormLine, origin?: Origin) =>
+    origin?.kind === 'sale' &&
+    origin.num > 0 &&
+    isSameSku(origin, line) &&
+    (origin.compId === Math.max(0, main.compId || 0) || known.has(origin.id));
+  const lines = details.map((line) => {
+    const { relBillDetId, ...own } = line;
+    if (!relBillDetId) return line;
+    const origin = origins.get(relBillDetId);
+    if (origin?.kind === 'order') return line;
+    if (isAside || !(line.num < 0)) return own;
+    return isBought(line, origin) ? line : refuse('原单据明细不存在');
+  });
+  const order = [...origins.values()].find(({ kind }) => kind === 'order')?.bill;
+  return { form: { ...form, details: lines }, order };
+}
+
+/** What a new sale can say of itself, where its goods don't tell. */
+const SAID_OF_SALES: unknown[] = [CollectionBill, OrderBill, RetailStoreBill];
+
+function kindOfSale({ isPend, main }: SaleForm, order?: number): Partial<SaleFormMain> {
+  const { srcType, relBillId } = main;
+  if (order) return { srcType: OrderBill, relBillId: order };
+  const isRefund = srcType === SaleReturnBill && Number(relBillId) > 0 && Number(isPend) !== 1;
+  if (isRefund) return { srcType, relBillId };
+  return { srcType: SAID_OF_SALES.includes(srcType) ? srcType : NormalBill, relBillId: undefined };
+}
+
+/** What a form says that its bill is, as far as that is its to say: a saved one stays what it is. */
+function withKind(kind: BillKind, given: SaleForm, session: Session): SaleForm {
+  const saved = find(kind, given.main.id, session);
+  const { form, order } =
+    kind === 'sale' ? withOrigins(given, saved, session) : { form: given, order: undefined };
+  const { srcType, relBillId } = saved ?? (kind === 'sale' ? kindOfSale(form, order) : form.main);
+  const isOfSales = kind !== 'sale' && [CollectionBill, SaleReturnBill].includes(srcType);
+  return { ...form, main: { ...form.main, srcType: isOfSales ? NormalBill : srcType, relBillId } };
+}
+
+/** The form of a bill as everything behind it may trust it. */
+export function readBill(kind: BillKind, given: Form, session: Session): Form {
+  const form = withNumbers(given as SaleForm);
+  return form.main ? withKind(kind, form, session) : form;
+}
+
+/** A method that saves bills: whoever judges the form, beginning with the right that it asks, sees it as it was read. */
+export function allowBill(kind: BillKind, right: Right, save: Handler): Handler {
+  const allowed = allow(right, save);
+  const read: Handler = (form, session) => allowed(readBill(kind, form, session), session);
+  return Object.assign(read, { isAllowed: true });
+}
+
+/** The same for a method that only makes new ones: whatever its form names, none that is there changes. */
+export function allowNewBill(kind: BillKind, right: Right, save: Handler): Handler {
+  const allowed = allowBill(kind, right, save);
+  const asNew = ({ id: _id, ver: _ver, ...main }: Form = {}): Form => main;
+  const read: Handler = (form, session) => allowed({ ...form, main: asNew(form.main) }, session);
+  return Object.assign(read, { isAllowed: true });
+}
