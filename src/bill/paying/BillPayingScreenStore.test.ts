@@ -677,6 +677,34 @@ test('vouchers pay what they are worth, and only once', async () => {
   expect(find()).toEqual([coupon]);
 });
 
+test.each([
+  ['nothing else', 0],
+  ['debts beside it', -80],
+])('in one purse gift money pays also for who has %s', async (_what, balance) => {
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.Unopened });
+  endow({ gift: 50, balance });
+  await open();
+  const [purse] = store.storedPayment.models;
+  expect(spendableMoney(store, purse)).toBe(50);
+  page.fillStoredMoney(purse);
+  expect(account('现金').value).toBe(50);
+  await pay();
+  expect([total('gift', customer.id), total('stored', customer.id)]).toEqual([0, 0]);
+  expect(total('balance', customer.id)).toBe(balance);
+});
+
+test('gift money can’t pay while the rule for it is unknown', async () => {
+  endow({ stored: 30, gift: 50 });
+  const lost = new KZError(NetErrorType.TimeOut, '请求超时', {});
+  const rule = vi.spyOn(BillApiSvc, 'fetchRechargePayMode').mockRejectedValue(lost);
+  await open();
+  rule.mockRestore();
+  const models = store.storedPayment.models;
+  expect(models.map((model) => spendableMoney(store, model))).toEqual([30]);
+  page.fillStoredMoney(models[0]);
+  expect(account('现金').value).toBe(70);
+});
+
 test('where gift money is spent with the rest, his balance names both', async () => {
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.Unopened });
   endow({ stored: 700, gift: 100 });

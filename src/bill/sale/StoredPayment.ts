@@ -28,7 +28,8 @@ export const askForRule = () =>
  * he got as a gift. The paying screen begins with a new one.
  */
 export class StoredPayment {
-  rechargePayMode?: StoredPayRule = undefined;
+  /** Unknown until it is read: gift money can't pay then. */
+  rechargePayMode?: Partial<StoredPayRule> = undefined;
   /** The switches of what is deducted by the shop's rule. */
   enableStoredValuePay = false;
   enableStoredGiftPay = false;
@@ -50,7 +51,7 @@ export class StoredPayment {
   get balancePayVisible() {
     const { isReturn, isOrder, buyer } = this.bill;
     if (isReturn || isOrder || buyer.repaidMoney) return false;
-    return Boolean(this.savedMoney(balancePay)) || buyer.principal > 0;
+    return Boolean(this.savedMoney(balancePay)) || this.purse > 0;
   }
 
   get storedGiftPayVisible() {
@@ -58,6 +59,12 @@ export class StoredPayment {
     if (isReturn || isOrder) return false;
     if (this.savedMoney(storedGiftPay)) return true;
     return Boolean(this.rule?.giftPayMode) && Number(customer?.giftBalance) > 0;
+  }
+
+  /** What the row of the principal can take. Both kinds of money may be one purse; a debt takes no gift. */
+  get purse() {
+    const principal = Math.max(0, this.bill.buyer.principal);
+    return this.rule ? principal : plus(principal, this.gift);
   }
 
   get maxStoredValuePayMoney() {
@@ -143,7 +150,7 @@ export class StoredPayment {
       return;
     }
     runInAction(() => {
-      this.rechargePayMode = reply.data ?? undefined;
+      this.rechargePayMode = reply.data ?? {};
       const { storeValuePayMode, giftPayMode } = this.rule ?? {};
       this.enableStoredValuePay = this.startsOn(balancePay, storeValuePayMode);
       this.enableStoredGiftPay = this.startsOn(storedGiftPay, giftPayMode);
@@ -173,11 +180,15 @@ export class StoredPayment {
     return rechargePayMode?.payMode === PayMode.SeparatePay ? rechargePayMode : undefined;
   }
 
+  private get gift() {
+    return this.rechargePayMode ? Number(this.bill.customer?.giftBalance) || 0 : 0;
+  }
+
   private get shares() {
     const { bill, principalPay, giftPay } = this;
     const { principal, gift } = shareStoredMoney({
       ...this.due,
-      rule: this.rechargePayMode ?? { payMode: PayMode.Unopened, payPriority: 0 },
+      rule: this.rule ?? { payMode: PayMode.Unopened },
       principal: principalPay,
       gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
@@ -217,15 +228,12 @@ export class StoredPayment {
   }
 
   private get giftPay(): StoredPay {
-    const { rule, bill } = this;
+    const { rule } = this;
     return {
       payMode: rule?.giftPayMode,
       payValue: Number(rule?.giftPayValue) || 0,
       roundMode: rule?.giftPayMoneyRoundMode ?? 0,
-      balance: Math.max(
-        Number(bill.customer?.giftBalance) || 0,
-        this.savedMoney(storedGiftPay) ?? 0,
-      ),
+      balance: Math.max(this.gift, this.savedMoney(storedGiftPay) ?? 0),
       isOn: this.enableStoredGiftPay,
       given: this.given(storedGiftPay),
     };

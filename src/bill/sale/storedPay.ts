@@ -37,7 +37,7 @@ export function usableStoredPay(pay: StoredPay, bill: Bill, left = bill.due) {
 }
 
 interface Shares extends Bill {
-  rule: { payMode: number; payPriority: number };
+  rule: { payMode?: number; payPriority?: number };
   principal: StoredPay;
   gift: StoredPay;
   /** Stored money is filled in before the accounts. */
