@@ -122,7 +122,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     this.isOrder = isOrder;
     this.isWr = isWr;
     this.disablePositiveGoods = isWr;
-    this.enableNegativeGoods = !isOrder;
   }
 
   /** Whether the setting counts for this bill. One that names its supplier is his. */
@@ -405,7 +404,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   override reset() {
     super.reset();
-    this.enableNegativeGoods = !this.isOrder;
     this.scanRemoveGoodsItem = undefined;
     this.isTotalSumDetailViewVisible = false;
   }

@@ -253,6 +253,28 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
 });
 
+test('a suspended purchase keeps its day, its other costs and what was wiped off', async () => {
+  await open();
+  runInAction(() => {
+    store.setSupplier({ ...suppliers[0] });
+    store.date = '2025-12-20';
+    store.otherCost = 12;
+    store.favorMoney = 2;
+  });
+  await store.addDetailItem(goods[0], 1);
+  const { totalMoney } = store;
+  const { data } = await store.suspend();
+  editors.pop()?.close();
+  await open({ type: 'pending', data: await PendingBillSvc.load(data.val) });
+  const { date, otherCost, favorMoney } = store;
+  expect([date, otherCost, favorMoney, store.totalMoney]).toEqual([
+    '2025-12-20',
+    12,
+    2,
+    totalMoney,
+  ]);
+});
+
 test('a changed purchase goes back with its head, and without sums for who may not know costs', async () => {
   const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] = goods;
   const { val: id } = ask('vx-rofa-savePurchaseBill', {

@@ -148,7 +148,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     const isCurrent = () => this.hashkey === hashkey;
     await this.proposeStaff(content?.main);
     if (!isCurrent()) return;
-    if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
+    if (content) await this.loadContent(content, isDraft || type !== 'add', isCurrent);
     if (!isCurrent()) return;
     if (this.changedBill && content === originData) this.openedContent = this.content;
     if (this.holder) this.startTimer();

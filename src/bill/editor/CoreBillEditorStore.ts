@@ -37,7 +37,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   customer: BillCustomer | null = null;
   /** How it is paid; a bill that nobody pays has none. */
   readonly accounts?: PayAccounts = undefined;
-  enableNegativeGoods = true;
   /** What the server wanted to know before the save, in the words to which the user agreed. */
   consent?: string = undefined;
   moneyDay?: MoneyDay = undefined;
@@ -50,7 +49,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     super();
     makeObservable(this, {
       customer: observable,
-      enableNegativeGoods: observable,
       totalSum: computed,
       balance: computed,
     });
@@ -65,6 +63,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** Nothing is on it that could be paid. */
   get isEmpty() {
     return !this.details.size && !this.giftDetails.size;
+  }
+
+  /** Goods may come back on it, instead of going out. */
+  get enableNegativeGoods() {
+    return !this.isOrder;
   }
 
   override get hasContent() {
@@ -329,7 +332,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     super.reset();
     this.tracking = createSaleTrackingBridge(this);
     this.customer = null;
-    this.enableNegativeGoods = true;
     this.consent = undefined;
     this.moneyDay = undefined;
     this.resetPay();
@@ -388,8 +390,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** A bill is of the day on which it is finished, unless it was dated by hand. */
-  private dateOf({ main: { proDate, hashKey }, draftNotes }: LoadedBill) {
-    const begunAt = Number(String(hashKey).split(' ').at(-1));
+  private dateOf({ main: { proDate, hashKey, createdDate }, draftNotes }: LoadedBill) {
+    const begunAt = Number(String(hashKey).split(' ').at(-1)) || createdDate;
     const proposed = draftNotes?.proposedDate ?? DateUtl.dateStr(begunAt);
     const isChosen = this.type === 'edit' || proDate !== proposed;
     return isChosen ? DateUtl.dateStr(proDate) : this.proposedDate;

@@ -9,6 +9,7 @@ type LoadedMain = Partial<SaleFormMain> & {
   isFromCopy?: boolean;
   compName?: string;
   expectDate?: string;
+  createdDate?: string;
 };
 
 type Prices = 'price' | 'realPrice' | 'money';

@@ -371,7 +371,7 @@ export class GoodsAddStore extends GoodsFigureStore {
   private async saleUpdateNum(item: GoodsItem, num: number) {
     const { editStore } = this;
     const line = this.stashDetails.get(item.key);
-    if (num < 0 && (editStore.isOrder || !editStore.enableNegativeGoods)) return false;
+    if (num < 0 && !editStore.enableNegativeGoods) return false;
     const isReturn = num < 0;
     const turns = line && isReturn !== line.num < 0;
     this.setStashedNum(line, num);

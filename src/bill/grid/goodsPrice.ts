@@ -34,9 +34,10 @@ export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceT
   );
 }
 
-/** An activity holds the price of what is taken, not of what comes back. */
+/** Offers are for customers. An activity holds the price of what is taken, not of what comes back. */
 export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
+  if (!billKind(store.billType).isSold) return true;
   if (goodsItem.isSpecialPrice) return false;
   if (num >= 0 && store.promotions?.holdsPriceOf(goodsItem)) return false;
-  return !billKind(store.billType).isSold || PermissionSvc.hasPermission(Features.sale.modifyPrice);
+  return PermissionSvc.hasPermission(Features.sale.modifyPrice);
 }

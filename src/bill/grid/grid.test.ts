@@ -8,6 +8,7 @@ import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -15,6 +16,7 @@ import { openTestShop, setParameters } from '../testShop';
 import { BillDetailEditorStore } from './BillDetailEditorStore';
 import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
 import { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+import { mayEditPrice } from './goodsPrice';
 
 let store: SaleEditorStore;
 let shirt: GoodsItem;
@@ -173,6 +175,32 @@ test('a return price reaches only what comes back, and goes with it', async () =
     [-1, 70],
     [-1, 70],
   ]);
+});
+
+test('a sale order takes nothing back', async () => {
+  runInAction(() => {
+    store.isOrder = true;
+  });
+  const grid = await openGrid();
+  const [red] = grid.showColorItems;
+  const [small] = grid.showSizeItems;
+  grid.toggleColorItem(red);
+  await grid.updateDetailItems(-1, small).catch(() => undefined);
+  expect(grid.totalNum).toBe(0);
+  runInAction(() => {
+    store.isOrder = false;
+  });
+  await grid.updateDetailItems(-1, small);
+  expect(grid.totalNum).toBe(-1);
+});
+
+test.each([
+  ['are sold as offered', BillType.SALE, false],
+  ['are bought at what they cost this time', BillType.PURCHASE, true],
+  ['are moved at what both shops agree on', BillType.TRANSFERS, true],
+])('goods on special offer %s', (_how, billType, mayEdit) => {
+  const offered = GoodsItem.copy(shirt, { special: 1 });
+  expect(mayEditPrice({ billType } as never, offered)).toBe(mayEdit);
 });
 
 test('what the customer paid last becomes the price, unless one was typed meanwhile', async () => {

@@ -714,6 +714,44 @@ test('a suspended bill keeps the discount that its next pieces get', async () =>
   expect([other.discount, other.totalMoney]).toEqual([0.8, 144]);
 });
 
+test('a suspended sale comes back whole, and only a day that nobody chose becomes today', async () => {
+  const today = store.date;
+  const takeUp = async () => {
+    const { val } = (await store.suspend()).data;
+    store.reset();
+    await store.loadEditor(load(val, 1), 'pending');
+  };
+  await store.addDetailItem(shirt);
+  runInAction(() => {
+    store.date = '2025-12-20';
+    store.otherCost = 10;
+    store.favorMoney = 3;
+    store.generateScore = false;
+  });
+  for (let times = 0; times < 2; times += 1) {
+    await takeUp();
+    const { date, otherCost, favorMoney, generateScore, totalMoney } = store;
+    expect([date, otherCost, favorMoney, generateScore, totalMoney]).toEqual([
+      '2025-12-20',
+      10,
+      3,
+      false,
+      107,
+    ]);
+  }
+  store.reset();
+
+  vi.useFakeTimers({ now: Date.now() - 3 * 24 * 3600 * 1000, toFake: ['Date'] });
+  store.reset();
+  expect(store.date < today).toBe(true);
+  await store.addDetailItem(shirt);
+  const { val } = (await store.suspend()).data;
+  vi.useRealTimers();
+  store.reset();
+  await store.loadEditor(load(val, 1), 'pending');
+  expect(store.date).toBe(today);
+});
+
 test('an activity that was switched off stays off when the bill is taken up again', async () => {
   const execVal = { execType: 22, execOther: [{ num: 50, value: 30 }] };
   const id = startActivity({ actType: 8, spuRange: 1, ruleType: 2, execVal });

@@ -158,6 +158,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     });
   }
 
+  /** Offers hold for today only. */
+  get isOfToday() {
+    return this.date === DateUtl.dateStr();
+  }
+
   resetDate() {
     runInAction(() => {
       this.date = DateUtl.dateStr();
@@ -630,6 +635,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   ) {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
+    // They were read for today, before anybody knew the day of this sale.
+    if (this.type !== 'edit' && !this.isOfToday) this.promotions.end();
     await this.buyer.load();
     await this.promotions.match();
     if (!isCurrent()) return;
@@ -653,7 +660,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     if (!isSameBill) return;
-    this.buyer.finIoId = main.finIoId ?? main.id ?? 0;
+    this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     this.promotions.usedCoups = coups ?? couponKeys ?? [];
     this.applySavedDeductions(bill);
   }

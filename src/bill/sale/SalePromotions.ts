@@ -230,6 +230,8 @@ export class SalePromotions {
     const { bill } = this;
     if (bill.isOrder || (kind === 'timeLimit' && bill.type === 'edit')) return;
     const { data } = await LOADS[kind]();
+    // The sale may have got another day meanwhile.
+    if (bill.type !== 'edit' && !bill.isOfToday) return;
     const { shopId } = stores.commonStore;
     const rows = data?.rows ?? [];
     this.namesRead.set(kind, data?.offers);

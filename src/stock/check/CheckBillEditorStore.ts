@@ -111,12 +111,10 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.planNo = plan.billNo;
     this.scope = plan.scope;
     this.clearsUncounted = plan.clearsUncounted ?? false;
-    this.followSettings();
   }
 
-  /** The store is made before anybody knows them. */
-  private followSettings() {
-    this.enableNegativeGoods = stores.commonStore.businessParams.inv_check_allownegative === '1';
+  override get enableNegativeGoods() {
+    return stores.commonStore.businessParams.inv_check_allownegative === '1';
   }
 
   async loadCheckedBill() {
@@ -349,7 +347,6 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   override reset() {
     super.reset();
-    this.followSettings();
     this.stock.clear();
     this.knownStyles.clear();
     this.countedWith.clear();

@@ -19,7 +19,6 @@ export abstract class ShopBillStore extends CoreBillEditorStore {
   constructor() {
     super();
     makeObservable(this, { setShop: action });
-    this.enableNegativeGoods = false;
   }
 
   abstract get title(): string;
@@ -58,6 +57,10 @@ export abstract class ShopBillStore extends CoreBillEditorStore {
     return { ...form, main: { ...form.main, otherShop: shop, otherShopId: shop?.id } };
   }
 
+  override get enableNegativeGoods() {
+    return false;
+  }
+
   /** What keeps the bill from being saved. */
   refusal(): string | undefined {
     if (!this.shop?.id) return t('noReceivingShop');
@@ -67,6 +70,5 @@ export abstract class ShopBillStore extends CoreBillEditorStore {
   override reset() {
     super.reset();
     this.shop = undefined;
-    this.enableNegativeGoods = false;
   }
 }

@@ -18,9 +18,11 @@ import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
+import { BillType } from '../../BillType';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
+import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
@@ -28,6 +30,7 @@ import { chooseCustomer, dealVipCode } from './chooseCustomer';
 import { lineMarks, ownLineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { onSelectCoupons } from './onSelectCoupons';
+import type { SaleEditorSession } from './SaleEditorSession';
 import { commitSuspendBill } from './suspendBill';
 import { switchPromotion } from './switchPromotion';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
@@ -305,6 +308,42 @@ test('time-limited discounts hold for today', async () => {
   await store.addDetailItem(goods[0]);
   expect(shares()).toEqual([0.8]);
   load.mockRestore();
+  end();
+});
+
+/** The application ends in the middle of a sale, and starts again. */
+async function restart() {
+  await store.keepDraft();
+  stack.end();
+  store.reset();
+  stack = openSaleStack();
+  return stack.open();
+}
+
+async function suspendAndTakeUp(editor: SaleEditorSession) {
+  await commitSuspendBill(editor);
+  const [{ id }] = await PendingBillSvc.list(BillType.SALE, '');
+  editor.close();
+  return stack.open({ type: 'pending', data: await PendingBillSvc.load(id) });
+}
+
+test.each([
+  ['a draft', restart],
+  ['a suspended one', suspendAndTakeUp],
+])('a sale of another day that comes back as %s gets no offers of today', async (_what, leave) => {
+  const end = startDiscount();
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[1]);
+  await changeBusinessDate(editor, new Date(2026, 0, 2));
+  const again = await leave(editor);
+  await ready(again);
+  expect(store.date).toBe('2026-01-02');
+  await store.addDetailItem(goods[0]);
+  expect(shares()).toEqual([1, 1]);
+  await changeBusinessDate(again, new Date());
+  expect(shares().sort()).toEqual([0.8, 1]);
+  await store.dropDraft();
   end();
 });
 

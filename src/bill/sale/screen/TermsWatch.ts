@@ -1,7 +1,6 @@
 import { withLoading } from '../../../components/popup/withLoading';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import { DateUtl } from '../../../core/numbers/DateUtl';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { renewCustomer } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';
@@ -64,8 +63,8 @@ export class TermsWatch {
 
   /** Promotions hold for today only. */
   private readOffers = async () => {
-    const { isOrder, date, sent } = this.editor.store;
-    if (!sent && !isOrder && date === DateUtl.dateStr()) await this.editor.readOffers();
+    const { isOrder, isOfToday, sent } = this.editor.store;
+    if (!sent && !isOrder && isOfToday) await this.editor.readOffers();
   };
 
   /** One change is told by several events. */

@@ -10,7 +10,7 @@ type Editor = Pick<SaleEditor, 'store' | 'readOffers'>;
 /** Promotions hold for today only. */
 async function followDate(editor: Editor) {
   const { store } = editor;
-  if (store.date === DateUtl.dateStr()) {
+  if (store.isOfToday) {
     await editor.readOffers();
   } else {
     const { promotions, prices } = store;
