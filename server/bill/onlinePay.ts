@@ -107,8 +107,8 @@ export function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
   if (kind !== 'sale' || isUnsold(bill)) return Number.POSITIVE_INFINITY;
   const standings = customerStandings(bill.compId, [bill.id]);
-  const { returns = [], paidBy = [], letOff = [] } = standings.get(bill.id) ?? {};
-  const isReduced = returns.length || paidBy.length || letOff.length;
+  const { returns = [], paidBy, letOff = [] } = standings.get(bill.id) ?? {};
+  const isReduced = returns.length || paidBy?.size || letOff.length;
   const open = openBalances(standings).get(bill.id) ?? 0;
   return isReduced ? Math.max(0, -open) : Number.POSITIVE_INFINITY;
 }

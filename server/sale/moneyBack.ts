@@ -57,16 +57,39 @@ export const moneyLeft = ({ worth, owed, gift }: Standing): MoneyLeft => ({
 
 const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
 
+/** The customer's own money that paid a bill, as a way to pay. */
+const ownMoney = ({ storedPaid }: Bill): SaleFormPayWay => ({
+  typeId: balancePay,
+  money: storedPaid,
+  payFlag: 1,
+  tallyType: 1,
+});
+
+/** What stays on some ways of so much money: change has gone out of the drawer, and what paid for something else. */
+function waysFor(money: number, paid: readonly SaleFormPayWay[]) {
+  const ways = withoutChange(paid, Math.max(0, sum([moneyOf(paid), -money])));
+  let rest = money;
+  for (const way of ways) {
+    way.money = Math.min(way.money, rest);
+    rest = sum([rest, -way.money]);
+  }
+  return { ways, rest };
+}
+
+const moneyWays = ({ form }: Bill) =>
+  form.payways.filter((way) => isPaid(way) && !isStored(way) && amount(way.money) > 0);
+
 /**
  * The ways on which a debt was paid later. Online money only goes back where it came in, and what another
  * shop got stays there.
  */
 const laterWays = ({ shopId }: Bill, { paidBy }: Standing, session: Session) =>
-  [...new Set(paidBy)]
-    .flatMap((bill) => (find('sale', bill, session) as Bill | undefined) ?? [])
-    .filter((later) => later.shopId === shopId)
-    .flatMap(({ form }) => form.payways)
-    .filter((way) => isPaid(way) && !isStored(way) && !isOnline(way) && amount(way.money) > 0);
+  [...paidBy].flatMap(([bill, money]) => {
+    const later = find('sale', bill, session) as Bill | undefined;
+    if (!later) return [];
+    const { ways } = waysFor(money, [...moneyWays(later), ownMoney(later)]);
+    return ways.filter((way) => isStored(way) || (later.shopId === shopId && !isOnline(way)));
+  });
 
 /** The shop's usual account, for money that came on no way which can bring it back. */
 function usualWay({ shopId }: Bill, session: Session): SaleFormPayWay | undefined {
@@ -80,14 +103,10 @@ function usualWay({ shopId }: Bill, session: Session): SaleFormPayWay | undefine
 export function waysBack(sale: Bill, standing: Standing, session: Session): SaleFormPayWay[] {
   const { gift, others } = moneyLeft(standing);
   const order = sale.depositUsed && (find('order', sale.relBillId, session) as Bill | undefined);
-  const paid = [sale, ...(order ? [order] : [])]
-    .flatMap(({ form }) => form.payways)
-    .filter((way) => isPaid(way) && !isStored(way) && amount(way.money) > 0);
-  const stored = { payFlag: 1, tallyType: 1 };
   const own = [
-    ...paid,
+    ...[sale, ...(order ? [order] : [])].flatMap(moneyWays),
     ...laterWays(sale, standing, session),
-    { ...stored, typeId: balancePay as number, money: sale.storedPaid },
+    ownMoney(sale),
   ];
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);
   const places = new Map<string, SaleFormPayWay>();
@@ -97,17 +116,12 @@ export function waysBack(sale: Bill, standing: Standing, session: Session): Sale
     else if (amount(way.money) > 0) places.set(placeOf(way), { ...way, money: amount(way.money) });
   }
   const open = [...places.values()].filter(({ money }) => money > 0);
-  const ways = withoutChange(open, Math.max(0, sum([moneyOf(open), -others])));
-  let rest = others;
-  for (const way of ways) {
-    way.money = Math.min(way.money, rest);
-    rest = sum([rest, -way.money]);
-  }
+  const { ways, rest } = waysFor(others, open);
   // A later bill may have paid a part, or another account has given back what this one got.
   const usual = ways.find((way) => !isOnline(way)) ?? (rest > 0 && usualWay(sale, session));
   if (usual && !ways.includes(usual)) ways.push(usual);
   if (usual) usual.money = sum([usual.money, rest]);
-  return [...ways, { ...stored, typeId: storedGiftPay as number, money: gift }].filter(
+  return [...ways, { ...ownMoney(sale), typeId: storedGiftPay, money: gift }].filter(
     ({ money }) => money > 0,
   );
 }

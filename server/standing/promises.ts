@@ -22,7 +22,7 @@ export function stateOf(standing: Standing) {
   const rare = {
     byGoods: paidByGoods(standing),
     noDebt: sum(letOff.map(({ num, isNoDebt }) => (isNoDebt ? num : 0))),
-    laterGift: paidBy.length && gift,
+    laterGift: paidBy.size && gift,
     untilReturn: worth || paid >= price ? 0 : paid,
   };
   const isRare = Object.values(rare).some(Boolean);

@@ -14,6 +14,7 @@ const CANCEL = 'vx-rofa-cancellationBill';
 let ask: ReturnType<typeof logIn>['ask'];
 let goods: Form[];
 let accountId: number;
+let card: number;
 let coupon: number;
 
 beforeAll(() => {
@@ -26,6 +27,7 @@ beforeAll(() => {
   );
   const accounts = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accountId = accounts.find(({ name }) => name === '现金')?.id;
+  card = accounts.find(({ acctType }) => acctType === 13)?.id;
   coupon = ask('vx-rofa-saveCoup', {
     title: '减10',
     bizType: 0,
@@ -79,8 +81,8 @@ function save(compId: number, details: Form[], paid: number, more: Form = {}) {
   return ask(SAVE, form).val as number;
 }
 
-const collect = (compId: number, money: number) =>
-  save(compId, [], money, { main: { srcType: 8 } });
+const collect = (compId: number, money: number, more: Form = {}) =>
+  save(compId, [], money, { main: { srcType: 8 }, ...more });
 
 const load = (id: number) => ask('vx-rofa-getBillFull', { id });
 
@@ -332,4 +334,38 @@ test('who changes a sale finds the debts of the customer whom he chooses, with w
   const friend = newCustomer();
   const own = save(friend, [pieces(0, 1, 70)], 0);
   expect(openBills(friend, id)).toEqual([[own, -70]]);
+});
+
+test.each<[string, (compId: number) => unknown, number[][]]>([
+  [
+    'a card that paid other debts as well',
+    (compId) => {
+      const payways = [{ ...cash(500)[0], typeId: 4, accountId: card }];
+      collect(compId, 500, { payways });
+    },
+    [
+      [1, 50],
+      [4, 50],
+    ],
+  ],
+  [
+    'the customer’s own money that paid other goods as well',
+    (compId) => {
+      const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 300 };
+      ask('vx-mdm-payForRechargeMoney', { main, details: [], payways: cash(300), fin: {} });
+      const debts = openBills(compId).filter(([, balance]) => balance < 0);
+      const fin = { verifyBillIds: debts[0][0] };
+      const payways = [{ typeId: 16, money: 150, payFlag: 1, tallyType: 1 }];
+      save(compId, [pieces(2, 1)], 0, { payways, fin, main: { totalMoney: 150 } });
+    },
+    [
+      [1, 50],
+      [16, 50],
+    ],
+  ],
+])('the half that was paid later goes back to %s', (_what, pay, ways) => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 1)], 50);
+  pay(compId);
+  expect(load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money])).toEqual(ways);
 });

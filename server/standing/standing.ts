@@ -70,8 +70,8 @@ export interface Standing {
   paidUntilReturn: number;
   goods?: GoodsKept;
   returns: readonly CameBack[];
-  /** The later bills that paid the debt. */
-  paidBy: readonly number[];
+  /** The later bills that paid the debt, and with how much money that was no gift. */
+  paidBy: ReadonlyMap<number, number>;
   /** What it paid of each of the bills that it settles; below 0 what it used of their credit. */
   settles: ReadonlyMap<number, number>;
   letOff: readonly LetOff[];
@@ -144,7 +144,7 @@ class Standings {
       paidUntilReturn: 0,
       goods: sold && new GoodsKept(sold, price, bill.decimals ?? 0),
       returns: NOTHING,
-      paidBy: NOTHING,
+      paidBy: NOBODY,
       settles: NOBODY,
       letOff: NOTHING,
     };
@@ -283,7 +283,8 @@ class Standings {
       if (part <= 0) continue;
       const ofGift = Math.min(rest.gift, part);
       debt.gift = sum([debt.gift, ofGift]);
-      debt.paidBy = [...debt.paidBy, bill];
+      const known = debt.paidBy.get(bill) ?? 0;
+      debt.paidBy = new Map([...debt.paidBy, [bill, sum([known, part, -ofGift])]]);
       this.owe(debt, -part);
       rest.money = sum([rest.money, -part]);
       rest.gift = sum([rest.gift, -ofGift]);

@@ -46,7 +46,7 @@ export function isSettled({ id, kind, compId, verifiedBy }: Bill) {
     standing?.settledBy ? settlingOf(standing, standings).id : 0;
   const isOthers = (bill: number) => ![0, id].includes(settlingId(standings.get(bill)));
   return (
-    standings.get(id)?.paidBy.some(isOthers) ||
-    [...standings.values()].some((debt) => debt.paidBy.includes(id) && settlingId(debt) > id)
+    [...(standings.get(id)?.paidBy.keys() ?? [])].some(isOthers) ||
+    [...standings.values()].some((debt) => debt.paidBy.has(id) && settlingId(debt) > id)
   );
 }
