@@ -11,6 +11,7 @@ import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
 import { linesMoney } from './billLines';
+import { isGivenBack } from './onlineMoney';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
 export function billBalance(bill: Bill) {
@@ -156,6 +157,6 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
 export const pendingMoney = (payways: SaleFormPayWay[]) =>
   sum(
     payways
-      .filter((payway) => !isStored(payway) && Number(payway.payFlag) !== 1)
+      .filter((way) => !isStored(way) && Number(way.payFlag) !== 1 && !isGivenBack(way))
       .map(({ money }) => amount(money)),
   );

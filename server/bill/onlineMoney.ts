@@ -9,7 +9,7 @@ import { isSameSave } from '../core/records/once';
 import { find, insert, records, roundMoney, update } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
-const ONLINE = 2;
+export const ONLINE = 2;
 
 export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
 
@@ -31,32 +31,38 @@ const ONLINE_CHANNELS: unknown[] = [
   AccountsTypes.MALL,
 ];
 
+export const isGivenBack = (way: SaleFormPayWay) =>
+  isOnline(way) && Number(way.payFlag) === REFUNDED;
+
 /**
  * What customers pay online is there when it has come, not because a form says so: it enters as unpaid,
- * but for what the saved bill already had.
+ * but for what the saved bill already had. What went back to them stays noted.
  */
 export function withoutClaims(
   payways: SaleFormPayWay[],
   saved: Bill | undefined,
   session: Session,
 ): SaleFormPayWay[] {
-  const known = saved?.form.payways.filter(isOnline) ?? [];
-  const ways = payways.map((way) => {
-    const channel = find('account', way.accountId, session)?.chanId;
-    const isMeant = isOnline(way) || ONLINE_CHANNELS.includes(channel);
-    if (!isMeant || !(Number(way.money) > 0)) return way;
-    const place = known.findIndex(
-      ({ accountId, money }) =>
-        Number(accountId) === Number(way.accountId) && Number(money) === Number(way.money),
-    );
-    const [former] = place < 0 ? [] : known.splice(place, 1);
-    const payFlag = former?.payFlag ?? Math.min(0, Number(way.payFlag) || 0);
-    return { ...way, tallyType: ONLINE, payFlag };
-  });
+  const online = saved?.form.payways.filter(isOnline) ?? [];
+  const known = online.filter((way) => !isGivenBack(way));
+  const ways = payways
+    .filter((way) => !isGivenBack(way))
+    .map((way) => {
+      const channel = find('account', way.accountId, session)?.chanId;
+      const isMeant = isOnline(way) || ONLINE_CHANNELS.includes(channel);
+      if (!isMeant || !(Number(way.money) > 0)) return way;
+      const place = known.findIndex(
+        ({ accountId, money }) =>
+          Number(accountId) === Number(way.accountId) && Number(money) === Number(way.money),
+      );
+      const [former] = place < 0 ? [] : known.splice(place, 1);
+      const payFlag = former?.payFlag ?? Math.min(0, Number(way.payFlag) || 0);
+      return { ...way, tallyType: ONLINE, payFlag };
+    });
   // No edit sends it back to the customer's phone.
   const kept = known.find(({ payFlag, money }) => Number(payFlag) === 1 && Number(money) > 0);
   if (kept) refuse(`已扫码收款${kept.money}元，不能改为其他金额或方式，请退货或作废`);
-  return ways;
+  return [...ways, ...online.filter(isGivenBack)];
 }
 
 interface Refund {

@@ -18,16 +18,16 @@ import {
 } from '../core/records/record';
 import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
-import { openBalances } from '../standing/standing';
-import { customerStandings } from '../standing/standingOf';
 import { laterMoneyOf } from './accountMoney';
 import { multipliedScore } from './bill';
+import { stillOwed, waitingMoney } from './lateMoney';
 import {
   checkGivingBack,
   checkOnlineAccounts,
   FAILED,
   isOnline,
   isWaiting,
+  ONLINE,
   REFUNDED,
 } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
@@ -64,17 +64,13 @@ export function isUnderWay(
   return [createdDate, attemptOf(id, session)?.updatedDate ?? ''].some((time) => time > since);
 }
 
-const waitingMoney = ({ form: { payways } }: Bill) =>
-  sum(payways.filter(isWaiting).map(({ money }) => Number(money)));
-
 function changePayways(
   kind: BillKind,
   bill: Bill,
-  change: (payway: SaleFormPayWay) => SaleFormPayWay | SaleFormPayWay[],
+  payways: SaleFormPayWay[],
   session: Session,
   payBillNo?: string,
 ) {
-  const payways = bill.form.payways.flatMap(change);
   const payMoney = payways
     .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
     .reduce((all, { money }) => all + Number(money), 0);
@@ -99,20 +95,6 @@ function changePayways(
   return changed;
 }
 
-/**
- * What of a late payment the shop may keep, or still waits for: meanwhile its bill may have been cancelled, its goods given back
- * or its debt settled.
- */
-export function stillOwed(kind: BillKind, bill: Bill) {
-  if (bill.flag !== 1 || bill.verifiedBy) return 0;
-  if (kind !== 'sale' || isUnsold(bill)) return Number.POSITIVE_INFINITY;
-  const standings = customerStandings(bill.compId, [bill.id]);
-  const { returns = [], paidBy, letOff = [] } = standings.get(bill.id) ?? {};
-  const isReduced = returns.length || paidBy?.size || letOff.length;
-  const open = openBalances(standings).get(bill.id) ?? 0;
-  return isReduced ? Math.max(0, -open) : Number.POSITIVE_INFINITY;
-}
-
 /** Takes a payment code; the money comes with a later look at the payment's state. */
 export const launchPay =
   (kind: BillKind): Handler =>
@@ -127,7 +109,9 @@ export const launchPay =
     const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
     // The customer agrees to this sum, whatever becomes of the bill while he types his password.
     const money = waitingMoney(bill);
-    const attempt = { billId: bill.id, wallet, money, polls: 0, neverPays: NEVER.test(code) };
+    const accountId = bill.form.payways.find(isWaiting)?.accountId;
+    const neverPays = NEVER.test(code);
+    const attempt = { billId: bill.id, accountId, wallet, money, polls: 0, neverPays };
     // Somebody scans again because nothing came of the first time.
     const former = attemptOf(bill.id, session);
     if (former) update('onlinePay', former.id, { flag: 0 }, session);
@@ -135,6 +119,33 @@ export const launchPay =
     if (UNSURE.test(code)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
     return { val: false };
   };
+
+/** The pay lines of a bill, of which a phone has paid so much; the rest of its money has gone back. */
+function withArrived(
+  { form }: Bill,
+  { accountId, wallet }: Rec<'onlinePay'>,
+  [kept, returned]: [number, number],
+): SaleFormPayWay[] {
+  const typeId = UN_PAY_ONLINE_TYPEID + wallet;
+  let toKeep = kept;
+  let toReturn = returned;
+  const payways = form.payways.flatMap((way) => {
+    if (!isWaiting(way)) return way;
+    const money = Number(way.money);
+    const own = Math.min(toKeep, money);
+    const back = Math.min(toReturn, sum([money, -own]));
+    toKeep = sum([toKeep, -own]);
+    toReturn = sum([toReturn, -back]);
+    return [
+      { ...way, typeId, money: own, payFlag: 1 },
+      { ...way, typeId, money: back, payFlag: REFUNDED },
+      { ...way, money: sum([money, -own, -back]) },
+    ].filter((part) => part.money);
+  });
+  // The bill has become cheaper, or was paid in another way.
+  const beyond = { typeId, accountId, money: toReturn, payFlag: REFUNDED, tallyType: ONLINE };
+  return toReturn > 0 ? [...payways, beyond] : payways;
+}
 
 /** Not yet at the first look; at the second one the money is there. */
 export const checkPay =
@@ -151,38 +162,21 @@ export const checkPay =
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     update('onlinePay', attempt.id, { flag: 0 }, session);
-    const typeId = UN_PAY_ONLINE_TYPEID + attempt.wallet;
     const payBillNo = `ZF${attempt.id}`;
     const waiting = waitingMoney(bill);
     // Older attempts don't say how much.
-    const arrived = Math.min(Number(attempt.money ?? waiting), waiting);
-    const kept = Math.min(arrived, stillOwed(kind, bill));
+    const arrived = Number(attempt.money ?? waiting);
+    const kept = Math.min(arrived, waiting, stillOwed(kind, bill));
+    const payways = withArrived(bill, attempt, [kept, sum([arrived, -kept])]);
     if (kept <= 0) {
       // The money goes straight back, and nothing else moves.
-      const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);
-      const form = { ...bill.form, payways: bill.form.payways.map(back), payBillNo };
-      annotate(kind, bill.id, { form }, session);
+      annotate(kind, bill.id, { form: { ...bill.form, payways, payBillNo } }, session);
       return { val: false, isVoid: true };
     }
-    let toKeep = kept;
-    let toReturn = sum([arrived, -kept]);
-    const pay = (way: SaleFormPayWay) => {
-      if (!isWaiting(way)) return way;
-      const money = Number(way.money);
-      const own = Math.min(toKeep, money);
-      const back = Math.min(toReturn, sum([money, -own]));
-      toKeep = sum([toKeep, -own]);
-      toReturn = sum([toReturn, -back]);
-      return [
-        { ...way, typeId, money: own, payFlag: 1 },
-        { ...way, typeId, money: back, payFlag: REFUNDED },
-        { ...way, money: sum([money, -own, -back]) },
-      ].filter((part) => part.money);
-    };
-    const changed = changePayways(kind, bill, pay, session, payBillNo);
+    const changed = changePayways(kind, bill, payways, session, payBillNo);
     steps[kind]?.paid?.(changed, session, isUnsold(bill));
     tellOfPayment(bill.shopId, kept, session);
-    return { val: arrived === waiting };
+    return { val: arrived >= waiting };
   };
 
 /**
@@ -223,7 +217,8 @@ export const refundPay = once((form, session) => {
       { ...way, money: sum([Number(way.money), -back]) },
     ].filter(({ money }) => money);
   };
-  const changed = changePayways('sale', sale, giveBack, session);
+  const payways = sale.form.payways.flatMap(giveBack);
+  const changed = changePayways('sale', sale, payways, session);
   steps.sale?.paid?.(changed, session);
   checkOnlineAccounts('sale', sale);
   return { val: true };

@@ -27,6 +27,8 @@ const GIFT_LINE = 2;
 /** The words by which lists know the wallet of an online payment. */
 const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };
 
+const PAY_STATES: Record<number, string> = { 1: '已支付', [REFUNDED]: '已退款' };
+
 /** The online payment of a bill as its list row shows it. */
 export function onlineSummary({ form }: Bill) {
   const online = form.payways.filter(isOnline).at(-1);
@@ -175,7 +177,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       payways.map((payway, index) => ({
         id: index + 1,
         ...payway,
-        vxCaption: { payFlag: say(Number(payway.payFlag) === 1 ? '已支付' : '未支付') },
+        vxCaption: { payFlag: say(PAY_STATES[Number(payway.payFlag)] ?? '未支付') },
       })),
       session,
     ),

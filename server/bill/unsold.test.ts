@@ -109,6 +109,12 @@ test('a sale that a phone was to pay counts once something was paid, and not bef
   expect(changed(before)).toEqual(NOTHING);
 });
 
+/** What of a bill's money came by phone, and what went back. */
+const arrivals = (id: number) =>
+  ask('vx-rofa-getBillFull', { id }).payways.flatMap(({ tallyType, money, payFlag }: Form) =>
+    tallyType === 2 ? [[money, payFlag]] : [],
+  );
+
 test('an earlier debt that a phone is to pay along with a sale is owed until then', () => {
   const { val: debt } = sell([]);
   const before = figures();
@@ -134,10 +140,15 @@ test('an earlier debt that a phone is to pay along with a sale is owed until the
   expect([changed(before), openBills(), first.balance]).toEqual([NOTHING, 1, -400]);
   payByScan(ask, first.val);
   expect([changed(before), openBills()]).toEqual([{ ...SOLD, owed: 200 }, 0]);
-  // The debt is paid by now: what comes for it once more is the customer's.
+  // The debt is paid by now: what comes for it once more goes back, and isn't due any more.
   payByScan(ask, second.val);
   const twice = { list: 400, day: 400, pieces: 4, sold: 4, lines: 2, stock: -4, score: 400 };
-  expect(changed(before)).toEqual({ ...twice, owed: 400 });
+  expect(changed(before)).toEqual({ ...twice, owed: 200 });
+  expect(arrivals(second.val)).toEqual([
+    [200, 1],
+    [200, 2],
+  ]);
+  expect(ask('vx-rofa-getBillFull', { id: second.val }).fin).toMatchObject({ balance: 0 });
   ask('vx-rofa-cancellationBill', { id: second.val, securityCode: demoSecurityCode });
   expect([changed(before), openBills()]).toEqual([{ ...SOLD, owed: 200 }, 0]);
 });
@@ -197,6 +208,68 @@ test('nothing is let off of a debt until the phone has paid the rest of it', () 
   ask('vx-mdm-canclePayForCollectMoney', { id, securityCode: demoSecurityCode });
   expect(changed(before)).toEqual(NOTHING);
 });
+
+/** What happens while a customer types his password. */
+const MEANWHILE: [string, () => Form, (bill: Form) => unknown, number[][], owed: number][] = [
+  [
+    'its sale has become cheaper',
+    () => sell([byPhone(200)]),
+    ({ val: id, ver }) => {
+      const line = { ...shirt, num: 2, price: 90, realPrice: 90, money: 180 };
+      sell([byPhone(180)], { id, ver, totalMoney: 180 }, { details: [line] });
+    },
+    [
+      [180, 1],
+      [20, 2],
+    ],
+    0,
+  ],
+  [
+    'its sale was paid in cash',
+    () => sell([byPhone(200)]),
+    ({ val: id, ver }) => sell([inCash(200)], { id, ver }),
+    [[200, 2]],
+    0,
+  ],
+  [
+    'a part of the debt that it collects was paid in cash',
+    () => collect([byPhone(250)], sell([])),
+    () => collect([inCash(150)]),
+    [
+      [100, 1],
+      [150, 2],
+    ],
+    50,
+  ],
+  [
+    'the sale whose debt it collects was cancelled',
+    () => collect([byPhone(200)], sell([])),
+    () =>
+      ask('vx-rofa-cancellationBill', {
+        id: ask('vx-rofa-salesbill-openBills', { compId }).rows[0].id,
+      }),
+    [[200, 2]],
+    0,
+  ],
+];
+
+/** Money that pays debts, and what is more is the customer's. */
+function collect(payways: Form[], _debt?: Form) {
+  const main = { hashKey: `${Math.random()}`, shopId: 11, compId, proDate: dateText(), srcType: 8 };
+  return ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways, fin: {} });
+}
+
+test.each(MEANWHILE)(
+  'what a phone brings too much goes back, since %s',
+  (_what, make, change, money, owed) => {
+    const bill = make();
+    const billId = bill.val;
+    ask('vx-rofa-salesbill-launchMisOnlinePay', { billId, payCode: '134567890123456780' });
+    change(bill);
+    for (const _look of [1, 2]) ask('vx-rofa-salesbill-checkMisPayFlag', { billId });
+    expect([arrivals(billId), total('balance', compId)]).toEqual([money, owed]);
+  },
+);
 
 test.each([
   ['a part that came in cash', () => [inCash(50), byPhone(150)], { ...SOLD, owed: -150 }],

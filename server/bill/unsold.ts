@@ -6,7 +6,7 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
 import { dateText } from '../core/records/record';
 import { isStored } from './billMoney';
-import { isWaiting } from './onlineMoney';
+import { isGivenBack, isWaiting } from './onlineMoney';
 
 /**
  * Stands in `settledAs` of a sale that a phone was to pay, as long as nothing came of it: its goods lie in the
@@ -24,7 +24,7 @@ export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs ==
 export function isAllToCome({ main, details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
   const { due = 0, grouponPaid = 0, depositUsed } = bill;
   const moneyOf = (some: SaleFormPayWay[]) => sum(some.map(({ money }) => amount(money)));
-  const ways = payways.filter((way) => !isStored(way) && Number(way.money));
+  const ways = payways.filter((way) => !isStored(way) && !isGivenBack(way) && Number(way.money));
   const toCome = moneyOf(ways);
   const gaveGoods = details.some(({ num }) => amount(num) < 0);
   const open = sum([due, -grouponPaid, -moneyOf(payways.filter(isStored))]);

@@ -20,6 +20,8 @@ import {
   specialMoney,
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
+import { owedBefore, renewDebts } from '../bill/lateMoney';
+import { isWaiting } from '../bill/onlineMoney';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
@@ -139,14 +141,16 @@ function stateOfSale(form: SaleForm, own: Partial<Bill>, old?: Bill) {
 }
 
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
-  const { main, details = [], fin } = form;
+  const { main, details = [], payways = [], fin } = form;
   const other = otherCostOf(form, session);
   const favor = favorOf(form, session);
   const srcType = Number(main.srcType);
   const grouponPaid = grouponMoney(form, session);
   const old = find('sale', editedBill, session) as Bill | undefined;
   if (srcType === BillRecordType.CollectionBill) {
-    const own = { due: -favor, grouponPaid };
+    const isByPhone = payways.some(isWaiting);
+    const debtsThen = isByPhone ? owedBefore(Number(main.compId)) : undefined;
+    const own = { due: -favor, grouponPaid, debtsThen };
     return { ...own, ...stateOfSale(form, own, old) };
   }
   if (srcType === BillRecordType.SaleReturnBill) {
@@ -283,16 +287,6 @@ function markVerified({ id: billId }: Bill, verifyBillIds: unknown, session: Ses
     if (!ids.includes(id)) update('sale', id, { verifiedBy: 0 }, session);
   }
 }
-
-/** Of the debts that a phone was to pay along with a sale, those that nobody has paid meanwhile. */
-const openStill = ({ form }: Bill, session: Session) =>
-  String(form.fin?.verifyBillIds ?? '')
-    .split(',')
-    .filter((id) => {
-      const debt = find('sale', id, session) as Bill | undefined;
-      return debt?.flag === 1 && canSettle(debt, 0, session);
-    })
-    .join();
 
 /** What a bill does to the price of goods that come back after it. */
 const loweringOf = (favorMoney: unknown, lines: readonly Partial<Line>[]) =>
@@ -433,9 +427,10 @@ addSteps('sale', {
     tellOfDelivery(sale, session);
     if (!wasSold) tellCustomer(sale, session);
   },
-  paid(sale, session, isFirst) {
+  paid(given, session, isFirst) {
+    const sale = isFirst ? renewDebts(given, session) : given;
     if (isFirst) {
-      markVerified(sale, openStill(sale, session), session);
+      markVerified(sale, sale.form.fin?.verifyBillIds, session);
       noteSold(sale, session);
       noteOrder(sale, session);
     }

@@ -82,7 +82,7 @@ export const recordFields = {
   multiPoints: 'actName endDate ruleValue startDate',
   ocrTicket: 'barcode billId docId isOrder kind link purBillId reason state type',
   offeredCard: 'price servGoods times title',
-  onlinePay: 'billId money neverPays polls wallet',
+  onlinePay: 'accountId billId money neverPays polls wallet',
   order:
     'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',
@@ -113,7 +113,7 @@ export const recordFields = {
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction kind laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms debtsThen depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction kind laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:

@@ -223,6 +223,7 @@ export default {
   积分抵扣: 'Puntos',
   已支付: 'pagado',
   未支付: 'sin pagar',
+  已退款: 'reembolsado',
   '消费{}元，积{}分': '{2} {:punto|puntos} por ¥{1}',
   未发货: 'Sin entregar',
   部分发货: 'Entregado en parte',

@@ -228,6 +228,7 @@ export const WORDS: Record<string, string> = {
   积分抵扣: 'Points',
   已支付: 'paid',
   未支付: 'not paid',
+  已退款: 'refunded',
   '消费{}元，积{}分': '{2} {:point|points} for ¥{1}',
   未发货: 'Not delivered',
   部分发货: 'Partly delivered',

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { billList } from '../../bill/billList';
-import { isUnderWay, stillOwed } from '../../bill/onlinePay';
+import { stillOwed } from '../../bill/lateMoney';
+import { isUnderWay } from '../../bill/onlinePay';
 import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';

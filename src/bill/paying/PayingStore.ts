@@ -41,7 +41,7 @@ export abstract class PayingStore {
   get paidBefore(): number {
     const { type, originData, isReturn, coveredMoney } = this.store;
     if (type !== 'edit') return 0;
-    const paid = (originData?.payways ?? []).filter(({ payFlag }) => payFlag !== 0);
+    const paid = (originData?.payways ?? []).filter(({ payFlag }) => Number(payFlag) === 1);
     const money = plus(0, ...paid.map(({ money }) => Number(money) || 0));
     return plus(isReturn ? -money : money, coveredMoney);
   }

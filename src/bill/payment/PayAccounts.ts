@@ -24,6 +24,7 @@ interface Options {
 
 const MALL_KIND = 16;
 const ONLINE = 2;
+const GIVEN_BACK = 2;
 /** Stand for accounts: of money that scan pay held when it closed, and of what nobody pays now. */
 const NOWHERE = 0;
 const LATER = -1;
@@ -134,12 +135,14 @@ export class PayAccounts {
       return;
     }
     if (this.savedPayways) return;
-    this.savedPayways = savedPayways;
+    // What came online and went back pays nothing.
+    const paid = savedPayways.filter(({ payFlag }) => Number(payFlag) !== GIVEN_BACK);
+    this.savedPayways = paid;
     if (isRepeated) return;
     // The bill may have been a return, or be one only now: what was paid then was no refund.
     const sign = this.options.isReturn?.() ? -1 : 1;
     for (const { id } of this.offered) {
-      const money = Number(savedPayways.find(({ accountId }) => accountId === id)?.money) || 0;
+      const money = Number(paid.find(({ accountId }) => accountId === id)?.money) || 0;
       this.typed.set(id, money && sign * money);
     }
   }
