@@ -1,13 +1,14 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
-import { linesOf } from '../bill/billLines';
-import { favorOf, keepsDebtApart, otherCostOf } from '../bill/billMoney';
+import { times } from '../../src/core/numbers/DecimalMath';
+import { linesMoney, linesOf } from '../bill/billLines';
+import { favorOf, keepsDebtApart, otherCostOf, roundedGoods } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, get } from '../core/records/record';
+import { find, get, roundMoney } from '../core/records/record';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
@@ -44,6 +45,17 @@ const skuOf = ({ tenantSpuId, colorId, sizeId }: SaleFormLine | Line) =>
 const saleLine = (line: SaleFormLine) =>
   Object.fromEntries(LINE_FIELDS.map((name) => [name, line[name]])) as unknown as SaleFormLine;
 
+const goodsSoldOn = (sale: Bill | undefined) => (sale && !isUnsold(sale) ? linesOf(sale.id) : []);
+
+/** What a delivery comes to by its order, as its till says: never more than its goods and the order's fee. */
+function agreedFor(form: SaleForm, order: Bill, session: Session) {
+  const { id, agreedMoney } = form.main as Partial<Bill>;
+  if (agreedMoney === undefined) return {};
+  const { otherCost } = restOfOrder(order, session, Number(id) || 0);
+  const most = roundedGoods(form, session) + Math.max(otherCost, otherCostOf(form, session));
+  return { agreedMoney: Math.min(amount(agreedMoney), roundMoney(most)) };
+}
+
 /**
  * A sale whose lines come of an order is its delivery, whatever its form says, and only one that the
  * order still takes.
@@ -63,7 +75,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (order.compId !== (Number(main.compId) || 0)) refuse('客户与订单不符');
   const lines = new Map(orderLines(orderId).map((line) => [line.id, line]));
-  const own = known && !isUnsold(known) ? linesOf(known.id) : [];
+  const own = goodsSoldOn(known as Bill | undefined);
   for (const line of details) {
     const ordered = lines.get(Number(line.relBillDetId));
     const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
@@ -80,7 +92,12 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
     details: details.map(saleLine),
     // What an order promises, its deliveries don't give again.
     giveCoupons: 0,
-    main: { ...main, srcType: BillRecordType.OrderBill, relBillId: orderId },
+    main: {
+      ...main,
+      ...agreedFor(form, order, session),
+      srcType: BillRecordType.OrderBill,
+      relBillId: orderId,
+    },
   };
 }
 
@@ -121,8 +138,8 @@ export const openDeposits = (custId: number, editedBill = 0, exceptOrder = 0) =>
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill }) as unknown as SaleForm;
 
 /** What was agreed for an order as a whole, and what its deliveries have left of it. */
-export function restOfOrder(order: Bill, session: Session) {
-  const sales = deliveriesOf(order.id);
+export function restOfOrder(order: Bill, session: Session, editedBill = 0) {
+  const sales = deliveriesOf(order.id, editedBill);
   const left = (of: (bill: Bill) => number) =>
     Math.max(0, sum([of(order), ...sales.map((sale) => -of(sale))]));
   return {
@@ -130,8 +147,24 @@ export function restOfOrder(order: Bill, session: Session) {
     otherCost: left((bill) => otherCostOf(formOf(bill), session)),
     // A cashier's own favour isn't taken back with the next delivery.
     restMoney: left(({ due, agreedMoney }) => agreedMoney ?? due),
-    prepaid: depositLeft(order),
+    prepaid: depositLeft(order, editedBill),
   };
+}
+
+/**
+ * What an order takes off its goods that no delivery has had yet, with the cents by which the shop rounds this one: of
+ * the sum that was agreed for it, the last delivery brings what is left.
+ */
+export function favourLeft(orderId: number, form: SaleForm, session: Session) {
+  const order = get('order', orderId, session) as Bill;
+  const editedBill = Number(form.main.id) || 0;
+  const { restMoney, otherCost } = restOfOrder(order, session, editedBill);
+  const open = orderLines(orderId).map(({ num, deliverNum, realPrice }) =>
+    times(num - deliverNum, realPrice),
+  );
+  const own = goodsSoldOn(find('sale', editedBill, session) as Bill | undefined);
+  const rounding = roundedGoods(form, session) - linesMoney(form.details ?? []);
+  return Math.max(0, sum([...open, linesMoney(own), otherCost, rounding, -restMoney]));
 }
 
 interface Paid {

@@ -2,13 +2,9 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
-import { parseFavorConfig, stepOf } from '../../src/bill/sale/autoFavor';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
-import {
-  FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE,
-  RoleParamKeys,
-} from '../../src/core/parameters/RoleParamKeys';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
@@ -27,9 +23,11 @@ import { discountOf } from '../customer/discountOf';
 import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';
 import { runningActs } from '../marketing/promotions';
-import { ordersOf } from '../orders/orderDeliveries';
+import { favourLeft, ordersOf } from '../orders/orderDeliveries';
+import { checkLetOff } from './letOffRights';
 import { checkPeople } from './peopleRights';
 import { returnPriceOf } from './returnPrice';
+import { wipeZeroLimit } from './wipeZeroLimit';
 
 const { sale, goods } = Features;
 const GIFT = 2;
@@ -180,49 +178,29 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
 }
 
-/** How much change the shop's rule can take off a bill, whoever sells. */
-function wipedByItself(session: Session) {
-  try {
-    const { enable, rule } = parseFavorConfig(shopParam('rofa_sales_auto_favor_config', session));
-    return enable ? stepOf(rule) : 0;
-  } catch {
-    return 0;
-  }
-}
-
-/** How much change the person may wipe off, and what he hears who wipes off more. */
-function wipeZeroLimit(rights: string[], session: Session): [most: number, refusal: string] {
-  const refusal = '您没有抹零的权限';
-  if (session.isBoss) return [Number.POSITIVE_INFINITY, refusal];
-  if (!rights.includes(sale.wipeZero)) return [0, refusal];
-  const ceiling = Number(shopParam('favor_money_ceil', session)) || Number.POSITIVE_INFINITY;
-  const isForbidden = rolesOf(session).some(
-    ({ id }) => param('role', id, FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE) === '1',
-  );
-  if (!isForbidden) return [ceiling, `抹零金额不能超过${ceiling}`];
-  return [Math.min(ceiling, wipedByItself(session)), refusal];
-}
-
 /** Whoever may not change prices, add gifts or wipe change off gets by with what the screen gives. */
 function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const { main, details = [] } = form;
   const favorMoney = favorOf(form, session);
   const otherCost = otherCostOf(form, session);
   if (favorMoney < 0 || otherCost < 0) refuse('抹零或其他费用不正确');
+  const isCollection = kind === 'sale' && Number(main.srcType) === BillRecordType.CollectionBill;
+  if (isCollection && !details.length) {
+    checkLetOff(form, favorMoney, session);
+    return;
+  }
   const rights = functionsOf(session);
   const [prices, gifts] = [sale.modifyPrice, sale.addGift].map((right) => rights.includes(right));
-  const [mostChange, refusal] = wipeZeroLimit(rights, session);
+  const [mostChange, refusal] = wipeZeroLimit(session);
   if (prices && gifts && favorMoney <= mostChange) return;
   // What comes back of a saved sale is measured by what was paid for it, but not while it waits.
   const srcType = Number(main.srcType);
   const isMeasured = srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0;
   if (isMeasured && Number(form.isPend) !== 1) return;
   const agreed = agreedBefore(kind, form, session);
-  const isSettledElsewhere =
-    srcType === BillRecordType.CollectionBill || ordersOf(details).length > 0;
-  if (!isSettledElsewhere && favorMoney > Math.max(mostChange, agreed.favorMoney) + CENT) {
-    refuse(refusal);
-  }
+  const [order] = ordersOf(details);
+  const known = order ? favourLeft(order, form, session) : agreed.favorMoney;
+  if (favorMoney > Math.max(mostChange, known) + CENT) refuse(refusal);
   if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');
   }

@@ -10,6 +10,7 @@ import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -369,8 +370,7 @@ export class BillPayingScreenStore {
   }
 
   get mayWipeZero() {
-    const isForbidden = stores.commonStore.roleForbidModifyFavorMoney;
-    return PermissionSvc.hasPermission(Features.sale.wipeZero) && !isForbidden;
+    return mayWipeChangeOff();
   }
 
   /** Why so much can't be wiped off, if it can't. */

@@ -15,9 +15,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -40,9 +38,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const { accounts, isReturn } = store;
   const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
-  const mayLower =
-    PermissionSvc.hasPermission(Features.sale.wipeZero) &&
-    !stores.commonStore.roleForbidModifyFavorMoney;
+  const mayLower = mayWipeChangeOff();
 
   async function confirm() {
     await endEditing();

@@ -9,12 +9,14 @@ export const CollectionFields = observer(function CollectionFields(props: {
   store: CollectionStore;
 }) {
   const { store } = props;
+  if (!store.mayLetOff && !store.favorMoney) return null;
   return (
     <View style={{ marginTop: 10 }}>
       <FormEditorCell
         title={t('favorMoney')}
         type="num"
         needRound
+        readOnly={!store.mayLetOff}
         value={store.favorMoney || ''}
         placeholder="0"
         onType={(text) => store.setFavorMoney(text)}

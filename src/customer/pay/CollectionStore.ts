@@ -3,6 +3,7 @@ import { BillRecordType } from '../../bill/BillRecordType';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Generals } from '../../core/rights/Generals';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -56,14 +57,37 @@ export class CollectionStore extends CustomerPayStore {
 
   /** Who may not see balances would read one here. */
   protected override get owedMoney() {
+    const { balance } = this;
+    return balance === undefined ? 0 : Math.max(0, minus(-balance, this.favorMoney));
+  }
+
+  /** As it was before a new payment, where the user may see it. */
+  private get balance() {
     const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-    const debt = -(Number(this.balanceInfo?.balance) || 0);
-    return isSeen && !this.isEdit ? Math.max(0, minus(debt, this.favorMoney)) : 0;
+    const balance = this.balanceInfo?.balance;
+    return isSeen && !this.isEdit && balance !== undefined ? Number(balance) || 0 : undefined;
+  }
+
+  /** What somebody else let off can be read by who may not change it. */
+  get mayLetOff() {
+    return mayWipeChangeOff();
   }
 
   protected check() {
     if (this.favorMoney < 0) throw new Error(t('amountCantBeNegative'));
+    this.checkFavorMoney();
     if (!this.paywaysItems.length && !this.favorMoney) throw new Error(t('enterAmountFirst'));
+  }
+
+  /** Only an owner gives more than is owed, or than the shop lets one wipe off a sale. */
+  private checkFavorMoney() {
+    const { favorMoney, balance, editData } = this;
+    if (stores.userStore.isBoss() || favorMoney <= numberOf(editData?.main.favorMoney)) return;
+    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
+    if (limit && favorMoney > limit) throw new Error(t('wipeZeroAtMost', { num: limit }));
+    if (balance === undefined) return;
+    const left = Math.max(0, minus(-balance, this.totalMoney));
+    if (favorMoney > left) throw new Error(t('letOffAtMost', { money: moneyText(left) }));
   }
 
   protected send(hashKey: string, savedId?: number) {

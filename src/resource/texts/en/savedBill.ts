@@ -23,6 +23,7 @@ export default {
   expressShipping: 'Send by express',
   handOutGoods: 'Hand out goods',
   favorMoney: 'Discount',
+  letOffAtMost: 'At most the %{money} still owed can be let off',
   flashSaleMark: 'Flash sale',
   giveCoupons: 'Coupons given',
   goodsDeletedIsRestoreThem: 'Goods of this bill were deleted. Restore them?',

@@ -22,6 +22,7 @@ export default {
   expressShipping: 'Enviar por mensajería',
   handOutGoods: 'Entregar artículos',
   favorMoney: 'Descuento',
+  letOffAtMost: 'Como máximo se puede perdonar lo que aún debe: %{money}',
   flashSaleMark: 'Venta flash',
   giveCoupons: 'Cupones entregados',
   goodsDeletedIsRestoreThem: 'Hay artículos eliminados. ¿Restaurarlos?',

@@ -22,6 +22,7 @@ export default {
   expressShipping: '宅配で発送',
   handOutGoods: '商品の引き渡し',
   favorMoney: '割引額',
+  letOffAtMost: '割引は未払いの%{money}までです',
   flashSaleMark: 'タイムセール',
   giveCoupons: '付与クーポン',
   goodsDeletedIsRestoreThem: '削除された商品があります。復元しますか？',

@@ -21,6 +21,7 @@ export default {
   expressShipping: 'კურიერით გაგზავნა',
   handOutGoods: 'საქონლის გაცემა',
   favorMoney: 'ფასდაკლება',
+  letOffAtMost: 'შეიძლება ეპატიოს მხოლოდ დარჩენილი ვალი: %{money}',
   flashSaleMark: 'ფლეშ აქცია',
   giveCoupons: 'გაცემული კუპონები',
   goodsDeletedIsRestoreThem: 'ზოგი საქონელი წაშლილია. აღვადგინოთ?',

@@ -21,6 +21,7 @@ export default {
   expressShipping: 'Отправить курьером',
   handOutGoods: 'Выдать товар',
   favorMoney: 'Скидка',
+  letOffAtMost: 'Списать можно не больше оставшегося долга: %{money}',
   flashSaleMark: 'Флеш-акция',
   giveCoupons: 'Выданные купоны',
   goodsDeletedIsRestoreThem: 'Некоторые товары удалены. Восстановить их?',

@@ -21,6 +21,7 @@ export default {
   expressShipping: 'ส่งทางขนส่ง',
   handOutGoods: 'ส่งมอบสินค้า',
   favorMoney: 'ส่วนลด',
+  letOffAtMost: 'ลดได้ไม่เกินยอดที่ยังค้างอยู่ %{money}',
   flashSaleMark: 'แฟลชเซลล์',
   giveCoupons: 'คูปองที่ให้',
   goodsDeletedIsRestoreThem: 'มีสินค้าที่ถูกลบแล้ว ต้องการกู้คืนหรือไม่',

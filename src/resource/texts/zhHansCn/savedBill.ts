@@ -22,6 +22,7 @@ export default {
   expressShipping: '快递发货',
   handOutGoods: '货品发货',
   favorMoney: '优惠金额',
+  letOffAtMost: '优惠不能超过还欠的%{money}',
   flashSaleMark: '秒杀',
   giveCoupons: '赠送优惠券',
   goodsDeletedIsRestoreThem: '单据中有货品已被删除，是否恢复这些货品？',

@@ -22,6 +22,7 @@ export default {
   expressShipping: '快遞出貨',
   handOutGoods: '商品出貨',
   favorMoney: '優惠金額',
+  letOffAtMost: '優惠不能超過還欠的%{money}',
   flashSaleMark: '秒殺',
   giveCoupons: '贈送優惠券',
   goodsDeletedIsRestoreThem: '單據中有商品已被刪除，是否恢復這些商品？',

@@ -1,0 +1,122 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
+import type { Form, Session } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { update } from '../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const SAVE = 'vx-rofa-saveBill';
+
+let boss: ReturnType<typeof logIn>;
+/** He may wipe change off. */
+let clerk: ReturnType<typeof logIn>;
+let sku: Form;
+let accountId: number;
+let compId: number;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  clerk = logIn('13800000003');
+  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows as Form[];
+  const prices = { stdprice1: 100, stdprice2: 100, priceBySku: 0, special: 0, discount: 1 };
+  update('dres_style', sku.tenantSpuId, prices, OWNER);
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accountId = accounts.find(({ name }) => name === '现金')?.id;
+});
+beforeEach(() => {
+  compId = boss.ask('vx-mdm-saveCustomer', { userName: `客户${Math.random()}`, discount: 1 }).val;
+});
+afterAll(closeTestShop);
+
+const ways = (money: number) =>
+  money ? [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }] : [];
+
+function goods(num: number, paid: number, main: Form = {}, line: Form = {}) {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const own = { tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 };
+  const totalMoney = num * 100 - (main.favorMoney ?? 0);
+  const head = { hashKey: randomUUID(), shopId: 11, compId, totalMoney, ...main };
+  return { isPend: 0, main: head, details: [{ ...own, ...line }], payways: ways(paid), fin: {} };
+}
+
+const collection = (paid: number, favorMoney: number, more: Form = {}) => ({
+  isPend: 0,
+  main: {
+    hashKey: randomUUID(),
+    shopId: 11,
+    compId,
+    srcType: BillRecordType.CollectionBill,
+    totalMoney: 0,
+    favorMoney,
+    ...more,
+  },
+  details: [],
+  payways: ways(paid),
+  fin: {},
+});
+
+const set = (ownerKind: string, ownerId: number, code: string, val: unknown) =>
+  boss.ask('vx-config-saveSystemParam', { ownerKind, data: [{ ownerId, code, val }] });
+const limit = (val: string) => set('9', 11, 'favor_money_ceil', val);
+const forbid = (val: string) =>
+  set(ParameterOwner.role, Number(clerk.record.roleIds), FORBIDDEN, val);
+
+test.each<[owed: number, paid: number, favorMoney: number, message: string]>([
+  [0, 0, 500, '欠款'],
+  [100, 0, 100, ''],
+  [100, 0, 101, '欠款'],
+  [100, 60, 40, ''],
+  [100, 60, 41, '欠款'],
+  [100, 130, 0, ''],
+  [100, 130, 1, '欠款'],
+])('of a debt of %i, with %i paid, a clerk lets %i off', (owed, paid, favorMoney, message) => {
+  if (owed) boss.ask(SAVE, goods(owed / 100, 0));
+  const { msg } = clerk.post(SAVE, collection(paid, favorMoney));
+  expect(msg).toEqual(message ? expect.stringContaining(message) : '');
+  expect(total('balance', compId)).toBe(message ? 0 - owed : paid + favorMoney - owed);
+});
+
+test('a debt is let off up to the shop’s limit, and only by who may wipe change off by hand', () => {
+  boss.ask(SAVE, goods(3, 0));
+  set('9', 11, 'rofa_sales_auto_favor_config', JSON.stringify({ enable: 1, rule: 1 }));
+  limit('5');
+  const letOff = (by: typeof boss, favorMoney: number) =>
+    by.post(SAVE, collection(0, favorMoney)).msg;
+  expect([letOff(clerk, 5), letOff(clerk, 6)]).toEqual(['', expect.stringContaining('不能超过5')]);
+  forbid('1');
+  expect([letOff(clerk, 1), letOff(boss, 100)]).toEqual([expect.stringContaining('抹零'), '']);
+
+  // What the owner let off stays when somebody else changes the remark.
+  const form = collection(50, 50);
+  const { val: id, ver } = boss.ask(SAVE, form);
+  const again = (main: Form, paid = 50) =>
+    clerk.post(SAVE, { ...form, payways: ways(paid), main: { ...form.main, id, ver, ...main } });
+  expect(again({ favorMoney: 51 }).msg).toContain('抹零');
+  expect(again({ rem: '已说明' }).msg).toBe('');
+  forbid('0');
+  limit('0');
+});
+
+test('a delivery costs no less than its order had left', () => {
+  limit('5');
+  const { val: relBillId } = boss.ask('vx-rofa-saveSaleOrder', goods(4, 0, { favorMoney: 30 }));
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: relBillId }).details;
+  const deliver = (num: number, favorMoney: number, agreedMoney?: number) => {
+    const main = { srcType: BillRecordType.OrderBill, relBillId, favorMoney, agreedMoney };
+    const form = goods(num, num * 100 - favorMoney, main, { relBillDetId });
+    return clerk.post(SAVE, form).msg;
+  };
+  const refused = expect.stringContaining('不能超过5');
+  expect(deliver(1, 99)).toEqual(refused);
+  // Its till says what it comes to by the order, and no more than that.
+  expect(deliver(1, 0, 300)).toBe('');
+  expect(deliver(1, 5, 100)).toBe('');
+  expect(deliver(2, 31)).toEqual(refused);
+  expect(deliver(2, 30)).toBe('');
+  limit('0');
+});

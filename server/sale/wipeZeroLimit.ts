@@ -1,0 +1,35 @@
+import { parseFavorConfig, stepOf } from '../../src/bill/sale/autoFavor';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE } from '../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../src/core/rights/Features';
+import { param, shopParam } from '../core/params';
+import { may, rolesOf } from '../core/people/rights';
+import type { Session } from '../core/people/session';
+
+/** How much change the shop's rule can take off a bill, whoever sells. */
+function wipedByItself(session: Session) {
+  try {
+    const { enable, rule } = parseFavorConfig(shopParam('rofa_sales_auto_favor_config', session));
+    return enable ? stepOf(rule) : 0;
+  } catch {
+    return 0;
+  }
+}
+
+/**
+ * How much change the person may wipe off, and what he hears who wipes off more. `atOnce` says how much the shop takes
+ * off such a bill by itself.
+ */
+export function wipeZeroLimit(
+  session: Session,
+  atOnce = wipedByItself(session),
+): [most: number, refusal: string] {
+  const refusal = '您没有抹零的权限';
+  if (session.isBoss) return [Number.POSITIVE_INFINITY, refusal];
+  if (!may(Features.sale.wipeZero, session)) return [0, refusal];
+  const ceiling = Number(shopParam('favor_money_ceil', session)) || Number.POSITIVE_INFINITY;
+  const isForbidden = rolesOf(session).some(
+    ({ id }) => param('role', id, FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE) === '1',
+  );
+  if (!isForbidden) return [ceiling, `抹零金额不能超过${ceiling}`];
+  return [Math.min(ceiling, atOnce), refusal];
+}

@@ -1,0 +1,41 @@
+import { beforeAll, expect, test } from 'vitest';
+import { post } from '../../../server/core/records/ledger';
+import { dateText } from '../../../server/core/records/record';
+import { ask, openTestShopAs } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { CollectionStore } from './CollectionStore';
+
+beforeAll(() => openTestShopAs('13800000003'));
+
+async function debtorOf(money: number) {
+  const userName = `欠款客户${Math.random()}`;
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName });
+  if (money) post(id, dateText(), [{ what: 'balance', a: id, num: -money }]);
+  const store = new CollectionStore({ id, name: userName });
+  await store.load();
+  return store;
+}
+
+test('a clerk lets off what is still owed, and hears how much that is', async () => {
+  const store = await debtorOf(100);
+  const [cash] = stores.accountsStore.availableAccounts;
+  store.setAmount(60, cash);
+  store.setFavorMoney('50');
+  await expect(store.submit()).rejects.toThrow('¥40.00');
+  store.setFavorMoney('40');
+  await store.submit();
+  await store.refreshBalance();
+  expect(Number(store.balanceInfo?.balance)).toBe(0);
+
+  const nobody = await debtorOf(0);
+  nobody.setFavorMoney('500');
+  await expect(nobody.submit()).rejects.toThrow('¥0.00');
+});
+
+test('who may wipe no change off a sale is offered no discount on a debt', async () => {
+  const store = await debtorOf(100);
+  expect(store.mayLetOff).toBe(true);
+  stores.commonStore.roleForbidModifyFavorMoney = true;
+  expect(store.mayLetOff).toBe(false);
+  stores.commonStore.roleForbidModifyFavorMoney = false;
+});
