@@ -2,7 +2,10 @@ import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -206,6 +209,21 @@ test('counted goods are left out, and whole pages of them are skipped', async ()
   await picker.reload();
   expect(picker.allSPUIds.filter((id) => left.includes(id))).toEqual([kept.spuID]);
   await setParameters({ merge_color_and_size: '0' });
+});
+
+test('who has scrolled on keeps his place while goods are saved at another till', async () => {
+  const picker = new GoodsAddStore(BillType.SALE, { goodsSelectionMode: 'SKU' });
+  await picker.open();
+  await picker.loadMore();
+  const shown = picker.dataSource.map(({ key }) => key);
+  EventBus.emit(EventTypes.SYNC_GOODS);
+  await vi.waitFor(() => expect(picker.page).toBe(0));
+  await vi.waitFor(() => expect(picker.page).toBe(2));
+  await vi.waitFor(() => expect(picker.refreshState).not.toBe(RefreshState.FooterRefreshing));
+  expect(picker.dataSource.map(({ key }) => key)).toEqual(shown);
+  await listAll(picker);
+  expect(picker.dataSource.length).toBeGreaterThan(shown.length);
+  picker.close();
 });
 
 test('picked goods wait in the bill until the user is done', async () => {

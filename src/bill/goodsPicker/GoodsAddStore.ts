@@ -87,19 +87,19 @@ export class GoodsAddStore extends GoodsFigureStore {
         else this.reloadQuietly();
       },
     );
-    EventBus.on(EventTypes.SYNC_GOODS, this.reloadQuietly);
+    EventBus.on(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     await this.loadProviderFilterState();
     await Promise.all([this.reload(), this.loadClasses()]);
     const hasChanged = await DbSyncSvc.execTasks(GOODS_TABLES).catch(() => 0);
-    if (hasChanged) await Promise.all([this.reload(), this.loadClasses()]);
+    if (hasChanged) await Promise.all([this.renew(), this.loadClasses()]);
   }
 
   /** What wasn't taken onto the bill by now is dropped. */
   close() {
     this.cancelSelectionLoad();
     this.stopFollowing?.();
-    EventBus.off(EventTypes.SYNC_GOODS, this.reloadQuietly);
+    EventBus.off(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     runInAction(() => {
       this.editStore.unconfirmedSPUDetails.clear();
@@ -108,6 +108,8 @@ export class GoodsAddStore extends GoodsFigureStore {
   }
 
   private reloadQuietly = () => this.reload().catch(() => undefined);
+
+  private renewQuietly = () => this.renew().catch(() => undefined);
 
   private refreshStock = () => this.loadInventory();
 
@@ -154,6 +156,16 @@ export class GoodsAddStore extends GoodsFigureStore {
     return this.startLoad(true);
   }
 
+  /** Goods have changed elsewhere: whoever has scrolled on keeps his place among them. */
+  private renew() {
+    if (this.listKey !== this.wantedList) return this.reload();
+    // A page that is under way comes along.
+    const pages = this.page + Number(Boolean(this.pageRead));
+    this.cancelSelectionLoad();
+    this.page = 0;
+    return this.startLoad(true, pages);
+  }
+
   /** Like a reload, for a list that was pulled down and shows that it works. */
   refresh() {
     const load = this.reload();
@@ -178,7 +190,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     return JSON.stringify([this.goodsFilter, this.showNotPlan, this.inStockFilterActive]);
   }
 
-  private async startLoad(isReset: boolean) {
+  private async startLoad(isReset: boolean, wantedPages = 1) {
     const read = {};
     this.pageRead = read;
     const isCurrent = () => this.pageRead === read;
@@ -186,7 +198,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     if (!isReset) this.setRefreshState(RefreshState.FooterRefreshing);
     this.setStockSearch({ isLoading: inStockFilterActive });
     try {
-      const { rows, isEnd, isPaused } = await this.readRows(isCurrent);
+      const { rows, isEnd, isPaused } = await this.readRows(isCurrent, wantedPages);
       if (!isCurrent()) return;
       runInAction(() => {
         const entries = rows.map((item) => [this.selectionKey(item), item] as [string, GoodsItem]);
@@ -223,17 +235,19 @@ export class GoodsAddStore extends GoodsFigureStore {
   }
 
   /** Reads on while everything on a page is left out: an empty page would look like the end. */
-  private async readRows(isCurrent: () => boolean) {
+  private async readRows(isCurrent: () => boolean, wantedPages: number) {
     const { inStockFilterActive, goodsFilter } = this;
+    const rows: GoodsItem[] = [];
     const limit = inStockFilterActive ? STOCK_PAGE_SIZE : PAGE_SIZE[this.goodsSelectionMode];
     for (let pages = 1; ; pages += 1) {
       const offset = this.page * limit;
       const { rows: listed, styleCount } = await this.readPage({ ...goodsFilter, limit, offset });
-      const rows = inStockFilterActive && isCurrent() ? await this.inStock(listed) : listed;
+      rows.push(...(inStockFilterActive && isCurrent() ? await this.inStock(listed) : listed));
       const isEnd = styleCount < limit;
       if (!isCurrent()) return { rows, isEnd };
       this.page += 1;
-      const isPaused = inStockFilterActive && !rows.length && !isEnd && pages === STOCK_PAGES;
+      if (pages < wantedPages && !isEnd) continue;
+      const isPaused = inStockFilterActive && !rows.length && !isEnd && pages >= STOCK_PAGES;
       if (rows.length || isEnd || isPaused) return { rows, isEnd, isPaused };
     }
   }

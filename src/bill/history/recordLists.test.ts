@@ -161,7 +161,7 @@ test.each([
     );
     await store.reloadShown();
     expect([ids(store).length, states.length]).toEqual([2, 1]);
-    await store.reload();
+    await store.load(true);
     stop();
     expect(states.length).toBeGreaterThan(1);
   },

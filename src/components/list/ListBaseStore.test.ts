@@ -42,7 +42,7 @@ beforeAll(() => {
 
 const rows = (...names: string[]) => names.map((name) => ({ id: name.charCodeAt(0), name }));
 
-test('pages are added until the last one, and a reload starts again', async () => {
+test('pages are added until the last one, and the list can begin again', async () => {
   const list = new GoodsList();
   const first = list.reload();
   expect(list.requests[0].params).toMatchObject({ pageNo: 1, pageSize: 2, wrapper: true });
@@ -64,7 +64,7 @@ test('pages are added until the last one, and a reload starts again', async () =
   expect([list.names, list.isNoMoreData]).toEqual([['a', 'b', 'c'], true]);
 
   list.rowsByKey.delete(String('a'.charCodeAt(0)));
-  const again = list.reload();
+  const again = list.load(true);
   expect(list.requests[3].params.pageNo).toBe(1);
   list.requests[3].answer(rows('d', 'e'), 9);
   await again;
@@ -141,7 +141,7 @@ test('who scrolls while others add and remove rows misses none and sees none twi
   expect(list.names).toEqual(['d', 'e', 'f', 'g', 'h']);
   expect(list.isNoMoreData).toBe(true);
   letters.unshift('x', 'y', 'z');
-  await load(list.reload());
+  await load(list.load(true));
   letters.unshift('w');
   await load(list.loadMore());
   expect([list.names, list.isNoMoreData]).toEqual([['w', 'x', 'y', 'z'], false]);
@@ -166,6 +166,29 @@ test('what changed among the rows on show is read again without losing one’s p
   list.requests[3].answer(rows('f'), 5);
   await last;
   expect([list.names.join(''), list.isNoMoreData]).toEqual(['abcef', true]);
+});
+
+test('after a change in a row whoever has scrolled on keeps his place; another search begins at the top', async () => {
+  const list = new GoodsList();
+  const letters = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
+  async function load(load: Promise<unknown>) {
+    const { params, answer } = list.requests[list.requests.length - 1];
+    const end = params.pageNo * params.pageSize;
+    answer(rows(...letters.slice(end - params.pageSize, end)), letters.length);
+    await load;
+  }
+  await load(list.reload());
+  await load(list.loadMore());
+  await load(list.loadMore());
+  letters.splice(1, 1);
+  await load(list.reload());
+  expect([list.names.join(''), list.isReloading]).toEqual(['acdefg', false]);
+
+  list.search = 'x';
+  const search = list.reload();
+  expect(list.isReloading).toBe(true);
+  await load(search);
+  expect(list.names.join('')).toBe('ac');
 });
 
 test('nobody sees the rows on show being read again, and the next page isn’t lost by it', async () => {

@@ -56,6 +56,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   /** What the rows on show were asked by. A change of all that match is about these, whatever was typed since. */
   shownConditions: ListParams = {};
 
+  /** The same as they were then: some stores go on changing their objects. */
+  private shownBy = '';
   private loadedPage = 0;
   /** The total when the last page came: with another one the rows have moved since. */
   private pagedTotal = 0;
@@ -117,13 +119,15 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.sumInfo = {};
   }
 
+  /** By other conditions from the top; by the same ones whoever has scrolled on keeps his place. */
   reload(): Promise<unknown> {
-    return this.load(true);
+    const askedBy = JSON.stringify(conditionsOf(this.paramsOf(1)));
+    return this.isOnShow(askedBy) ? this.reloadShown() : this.load(true);
   }
 
   /** Something on show has changed: all pages come anew, unseen, and the place in the list stays. */
   reloadShown(): Promise<unknown> {
-    if (this.isReloading) return this.reload();
+    if (this.isReloading) return this.load(true);
     // A page that is under way comes along.
     const pages = Math.max(1, this.loadedPage + Number(this.isLoadingMore));
     const renewal = this.load(true, pages).finally(() => {
@@ -141,7 +145,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   /** Whoever has scrolled on keeps his place. */
   private readOutdated() {
-    return this.outdatedPages > 1 ? this.reloadShown() : this.reload();
+    return this.outdatedPages > 1 ? this.reloadShown() : this.load(true);
   }
 
   /** After a save whose reload was lost. */
@@ -167,19 +171,23 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       this.isLoadingMore = !isRefresh;
     });
     let params = isRefresh ? this.paramsOf(1, pages) : this.paramsOf(page);
-    let conditions = conditionsOf(params);
+    // Some requests name their page among the conditions.
+    const conditions = conditionsOf(this.paramsOf(1));
+    const askedBy = JSON.stringify(conditions);
     try {
       let response = await read.settle(this.executeRequest(params));
       if (response === LIST_READ_SKIPPED) return response;
       const hasMoved = !isRefresh && this.hasMoved(response);
       if (hasMoved) {
-        conditions = conditionsOf(this.paramsOf(1));
         params = this.paramsOf(1, page);
         response = await read.settle(this.executeRequest(params));
         if (response === LIST_READ_SKIPPED) return response;
       }
       const answer = response;
-      if (isRefresh || hasMoved) this.shownConditions = conditions;
+      if (isRefresh || hasMoved) {
+        this.shownConditions = conditions;
+        this.shownBy = askedBy;
+      }
       runInAction(() => {
         this.dealResponse(answer, isRefresh || hasMoved);
         this.isNoMoreData = isLastPage(answer, params);
@@ -192,7 +200,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       runInAction(() => {
         this.hasFailed = true;
         if (!isRefresh) return;
-        if (!this.isOnShow(conditions)) {
+        if (!this.isOnShow(askedBy)) {
           this.outdatedPages = 1;
           this.clearRows();
         } else if (!isRefusal(error)) againLater(this.catchUp);
@@ -224,9 +232,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return total !== this.pagedTotal && (total > 0 || !response.data?.rows?.length);
   }
 
-  private isOnShow(conditions: ListParams) {
-    const isSame = JSON.stringify(conditions) === JSON.stringify(this.shownConditions);
-    return isSame && this.dataSource.length > 0;
+  private isOnShow(askedBy: string) {
+    return askedBy === this.shownBy && this.dataSource.length > 0;
   }
 
   protected rowKey(row: Row): string {

@@ -108,7 +108,7 @@ test('pages count bills, and a day that is split over two of them is one', async
   await store.loadMore();
   expect(store.isNoMoreData).toBe(true);
 
-  await store.reload();
+  await store.load(true);
   await expense(7, '2021-03-05').save();
   // What was on the first page has moved to the second one.
   await store.loadMore();

@@ -144,9 +144,9 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     return { ...reply, data: { ...reply.data, sum: sums } };
   }
 
-  override reload() {
-    this.updates.drop();
-    return super.reload();
+  override load(isRefresh: boolean, shownPages?: number) {
+    if (isRefresh) this.updates.drop();
+    return super.load(isRefresh, shownPages);
   }
 
   /** What was sold or came in meanwhile. The list stays as it is: nobody loses his place in it. */

@@ -54,9 +54,9 @@ export class GoodsStockModifyStore extends ListBaseStore<StockAdjustment, StockA
   }
 
   /** A page of which nothing is shown would look like the end: the next one follows at once. */
-  override async load(isRefresh: boolean): Promise<unknown> {
+  override async load(isRefresh: boolean, shownPages?: number): Promise<unknown> {
     const shown = isRefresh ? 0 : this.dataSource.length;
-    const answer = await super.load(isRefresh);
+    const answer = await super.load(isRefresh, shownPages);
     const isSeen = answer === LIST_READ_SKIPPED || this.dataSource.length > shown;
     return isSeen || this.isNoMoreData ? answer : this.load(false);
   }
