@@ -32,7 +32,9 @@ export function AmountField(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [typed, setTyped] = useState<string>();
+  const shown = typed ?? (Number(value) ? String(value) : '');
   const entry = useRef(0);
+  /** What stood there before somebody typed: a field that is only tapped has nothing to tell. */
   const former = useRef<Props['value']>(undefined);
   const latest = useRef(props);
   latest.current = props;
@@ -40,15 +42,12 @@ export function AmountField(props: Props) {
   useEffect(() => () => withdraw.current?.(), []);
 
   function begin() {
-    if (former.current !== undefined) return;
-    former.current = value;
-    entry.current = Number(value) || 0;
+    if (withdraw.current) return;
     withdraw.current = editingWith(end);
-    show(Number(value) ? String(value) : '');
+    showOnToolbar(shown);
   }
 
-  function show(text: string) {
-    setTyped(text);
+  function showOnToolbar(text: string) {
     KeyboardToolsBarStore.shared().showField({ title, value: text, placeholder });
   }
 
@@ -59,24 +58,27 @@ export function AmountField(props: Props) {
   }
 
   function change(text: string) {
-    show(text);
+    former.current ??= value;
+    setTyped(text);
+    showOnToolbar(text);
     entry.current = Number(text);
     tellRefusal();
     onChange(NumberUtl.toFixed(entry.current, stores.commonStore.priceScale));
   }
 
   function end() {
+    if (!withdraw.current) return;
+    withdraw.current();
+    withdraw.current = undefined;
+    KeyboardToolsBarStore.shared().update('');
     if (former.current === undefined) return;
     if (tellRefusal()) entries.refusals += 1;
     const hasChanged = Number(former.current) !== Number(latest.current.value);
     former.current = undefined;
-    withdraw.current?.();
-    KeyboardToolsBarStore.shared().update('');
     setTyped(undefined);
     if (hasChanged) latest.current.onEnd?.();
   }
 
-  const shown = typed ?? (Number(value) ? String(value) : '');
   return (
     <NumberInput
       ref={props.ref}

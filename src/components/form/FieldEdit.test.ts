@@ -133,6 +133,7 @@ test('a value that the screen refuses later gives way, and a failed save reaches
 
   edit.props = { ...props, onValueChange: () => Promise.reject(new Error('offline')) };
   edit.begin();
+  edit.change('new');
   await expect(edit.finish()).rejects.toThrow('offline');
   expect(onDuoDraftEndEditing).toHaveBeenLastCalledWith(false);
 });

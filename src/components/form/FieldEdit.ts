@@ -44,33 +44,39 @@ export class FieldEdit {
   isEditing = false;
   refusal?: RefusedText;
   isDuoDevice = false;
+  /** Until then the field follows its value, and has nothing to report. */
+  private hasTyped = false;
   private withdraw?: () => void;
 
   constructor(public props: FieldEditProps) {
     this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'withdraw'>(this, {
+    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped'>(this, {
       props: false,
       isDuoDevice: false,
+      hasTyped: false,
       withdraw: false,
     });
   }
 
-  /** A new value from outside shows at once, unless the user is typing. */
+  /** A new value from outside shows at once, unless the user has typed. */
   follow(value: FieldEditProps['value']) {
-    if (this.isEditing) return;
+    if (this.isEditing && (this.hasTyped || this.props.clearTextOnFocus)) return;
     this.text = textOf(value);
     this.refusal = undefined;
+    if (this.isEditing) this.showOnToolbar();
   }
 
   begin() {
     if (this.isEditing) return;
     this.isEditing = true;
+    this.hasTyped = false;
     this.withdraw = editingWith(() => this.finish());
     if (this.props.clearTextOnFocus) this.show('');
     this.showOnToolbar();
   }
 
   change(text: string) {
+    this.hasTyped = true;
     this.refusal = this.check(text);
     this.show(text);
     this.showOnToolbar();
@@ -105,7 +111,7 @@ export class FieldEdit {
 
   private takeOver() {
     const { props } = this;
-    if (props.clearTextOnFocus && this.text === '') {
+    if (!this.hasTyped || (props.clearTextOnFocus && this.text === '')) {
       this.show(textOf(props.value));
       return undefined;
     }

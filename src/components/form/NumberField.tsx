@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type Ref, useLayoutEffect, useReducer, useRef, useState } from 'react';
+import { type Ref, useLayoutEffect, useReducer, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -52,9 +52,8 @@ export const NumberField = observer(function NumberField(props: Props) {
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
     async onValueChange(text) {
       const typed = Number(text);
-      // Leaving the field as it was is no entry: several lines may share what it shows, and it may
-      // have got another number meanwhile.
-      const isLeft = !hasTyped.current || text === String(value ?? '') || typed === value;
+      // Typing what was there is no entry: several lines may share what the field shows.
+      const isLeft = text === String(value ?? '') || typed === value;
       if (isLeft || (!text && !emptyToZero)) return edit.follow(value);
       edit.follow(fixNumber(text));
       try {
@@ -66,7 +65,6 @@ export const NumberField = observer(function NumberField(props: Props) {
       }
     },
   };
-  const hasTyped = useRef(false);
   const [edit] = useState(() => new FieldEdit(editProps));
   const [entries, endEntry] = useReducer((count: number) => count + 1, 0);
   useLayoutEffect(() => {
@@ -77,13 +75,11 @@ export const NumberField = observer(function NumberField(props: Props) {
   useLayoutEffect(() => edit.follow(value), [edit, value, entries]);
 
   function begin() {
-    hasTyped.current = false;
     edit.begin();
     props.onFocus?.();
   }
 
   function change(text: string) {
-    hasTyped.current = true;
     edit.change(text);
     if (NumberUtl.isNumber(text) || (!text && emptyToZero)) props.onType?.(Number(text));
   }

@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
@@ -45,10 +45,17 @@ export function NumberInput(props: NumberInputProps) {
   const { isWhole = keyboardType === 'number-pad', canBeNegative, ...input } = props;
   /** As long as the field has the number of it. A comma may turn out to stand between thousands. */
   const [typed, setTyped] = useState<{ text: string; number: string }>();
+  /** It has the focus, and nobody has typed since it got it. */
+  const isFresh = useRef(false);
+  // The next key replaces what came meanwhile as well.
+  useLayoutEffect(() => {
+    if (isFresh.current && value) focusedInput.select(0, value.length);
+  }, [value]);
   const isTyped = typed?.number === value;
   const shown = isTyped ? typed.text : value;
 
   function change(text: string) {
+    isFresh.current = false;
     const kind = { isWhole, canBeNegative };
     const { start, end, letters } = replaced(shown, text);
     const read = typedNumber(text, kind);
@@ -66,7 +73,13 @@ export function NumberInput(props: NumberInputProps) {
     if (isNumber) props.onChangeText(number);
   }
 
+  function begin() {
+    isFresh.current = true;
+    props.onFocus?.();
+  }
+
   function end() {
+    isFresh.current = false;
     setTyped(undefined);
     if (isTyped && typed.text && !hasDigit(typed.text.normalize('NFKC'))) {
       entries.refusals += 1;
@@ -86,7 +99,7 @@ export function NumberInput(props: NumberInputProps) {
       returnKeyType={returnKeyType}
       inputAccessoryViewButtonLabel={t(returnKeyType === 'next' ? 'nextStep' : 'done')}
       onChangeText={change}
-      {...numberEntry(props.onFocus)}
+      {...numberEntry(begin)}
       onBlur={(event) => {
         end();
         props.onBlur?.(event);

@@ -69,3 +69,55 @@ test.each<[string, ReactElement | (() => unknown)]>([
     expect(say).toHaveBeenCalledOnce();
   },
 );
+
+type Report = (value: number | string) => void;
+
+const fields: [string, (value: number, report: Report) => ReactElement][] = [
+  [
+    'a row of a form',
+    (value, report) => (
+      <FormEditorCell type="num" title="金额" value={value} onValueChange={report} />
+    ),
+  ],
+  ['a number', (value, report) => <NumberField title="金额" value={value} onChange={report} />],
+  ['an amount', (value, report) => <AmountField title="金额" value={value} onChange={report} />],
+];
+
+type Step = 'tap' | 'leave' | 'type' | 'set';
+
+/** Typed is 7, and 300 is set by something else. */
+test.each<[steps: Step[], reported: number[], shown: string]>([
+  [['tap', 'leave'], [], '200'],
+  [['tap', 'set', 'leave'], [], '300'],
+  [['set', 'tap', 'leave'], [], '300'],
+  [['tap', 'type', 'leave', 'set'], [7], '300'],
+  [['tap', 'type', 'leave', 'set', 'tap', 'leave'], [7], '300'],
+  [['tap', 'set', 'type', 'leave'], [7], '7'],
+])('of a field only what was typed counts: %j', async (steps, reported, shown) => {
+  for (const [what, field] of fields) {
+    let value = 200;
+    const told: number[] = [];
+    const draw = () =>
+      field(value, (typed) => {
+        value = Number(typed);
+        told.push(value);
+      });
+    const { rerender, unmount } = render(draw());
+    const input = screen.getByRole<HTMLInputElement>('textbox');
+    for (const step of steps) {
+      // Whatever came meanwhile, the first key replaces all of it.
+      if (step === 'type') {
+        expect([input.selectionStart, input.selectionEnd]).toEqual([0, input.value.length]);
+      }
+      await act(async () => {
+        if (step === 'tap') input.focus();
+        if (step === 'leave') input.blur();
+        if (step === 'type') fireEvent.change(input, { target: { value: '7' } });
+        if (step === 'set') value = 300;
+      });
+      await act(async () => rerender(draw()));
+    }
+    expect([what, told, input.value]).toEqual([what, reported, shown]);
+    unmount();
+  }
+});
