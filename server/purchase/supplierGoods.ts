@@ -178,7 +178,7 @@ function styleForm(
   };
   const isKept = Number(style.manualTenantSpuId) || Number(style.updateSpuFlag ?? 1) === 0;
   const typed = isKept ? {} : typedFields(style, goods, session);
-  if (goods && Number(style.coverFlag) !== 1) {
+  if (goods && (isKept || Number(style.coverFlag) !== 1)) {
     const prices = Object.entries(typed).filter(([field]) => field.startsWith('stdprice'));
     // Somebody who may not see costs has made them for this bill.
     const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;

@@ -171,7 +171,7 @@ export class GoodsChoosers {
     this.navigation.navigate('GoodsScanInvAllocationScreen', {
       ...specsOf(store),
       type: handBack.isWrStockInDetail ? StorageType.UPSTREAM : handBack.params.storageType,
-      invAllocation: [...handBack.invAllocationMap.values()],
+      invAllocation: handBack.allocation,
       onAllocationCompleted: (list: InvAllocation[]) => handBack.allocate(list),
       totalInvNum: handBack.totalInvNum,
     });

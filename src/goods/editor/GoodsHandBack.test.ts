@@ -45,9 +45,13 @@ test('a scanned style goes back with its name, prices and how its pieces are spr
 });
 
 test('a line of the preview gets what was changed of it, once', async () => {
-  const previewItem = { colorSizeDetails: [{ num: 1 }, { num: 2 }] };
-  const { handBack } = await scanned({ previewItem, data: [] });
+  const [{ colorId, sizeId }] = allocation();
+  const sku = { colorId, sizeId };
+  const colorSizeDetails = [1, 2].map((num) => ({ ...sku, num }));
+  const { handBack } = await scanned({ previewItem: { colorSizeDetails }, data: [] });
   expect(handBack.totalInvNum).toBe(3);
+  // The bill has the same colour and size twice.
+  expect(handBack.allocation).toEqual([{ ...sku, stockNum: 3 }]);
   expect(handBack.scanGoodsEditResult()).not.toHaveProperty('allocationChange');
   handBack.allocate(allocation());
   const onAddSuccess = vi.fn();

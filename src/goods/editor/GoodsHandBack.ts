@@ -2,26 +2,27 @@ import { makeAutoObservable, observable } from 'mobx';
 import type { Json } from '../../core/Json';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import type { SkuBarcode } from './GoodsDetail';
+import type { SkuBarcode, SkuId, SkuStock } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { PendingScanAllocationChange } from './PendingScanAllocationChange';
 import { extraPropsKeys, type StorageType, spuProps } from './ScanStorageTypes';
 import { skuKey } from './skuKey';
 import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
 
-/** A colour and size that a wholesaler sends. */
-export interface UpstreamSku {
-  colorId: number;
-  color: string;
-  sizeId: number;
-  size: string;
+interface BillSku extends SkuId {
   num: number;
+}
+
+/** A colour and size that a wholesaler sends. */
+export interface UpstreamSku extends BillSku {
+  color: string;
+  size: string;
 }
 
 /** One style of a supplier's bill that is being put into stock. */
 export interface ScanOriginalData {
   /** Its line in the preview of the bill. */
-  previewItem?: { colorSizeDetails?: { num: number }[] };
+  previewItem?: { colorSizeDetails?: BillSku[] };
   data?: { colorId: number; sizeId: number }[];
   /** What the user has entered for it there. */
   customEditItem?: Json;
@@ -91,12 +92,28 @@ export class GoodsHandBack {
     return this.isWrStockInDetail && this.wrGoodsOriginIsPublic === 0;
   }
 
-  /** How many pieces there are to spread. */
-  get totalInvNum() {
-    const lines = this.isScan
+  /** The pieces on the bill. */
+  private get lines(): readonly BillSku[] {
+    return this.isScan
       ? (this.scanOriginalData?.previewItem?.colorSizeDetails ?? [])
       : this.skuSizeAndColorItems;
-    return plus(0, ...lines.map(({ num }) => Number(num) || 0));
+  }
+
+  /** How many pieces there are to spread. */
+  get totalInvNum() {
+    return plus(0, ...this.lines.map(({ num }) => Number(num) || 0));
+  }
+
+  /** How they are spread: as somebody did it here, or else as the bill says. */
+  get allocation(): SkuStock[] {
+    if (this.invAllocationMap.size) return [...this.invAllocationMap.values()];
+    const rows = new Map<string, SkuStock>();
+    for (const { colorId, sizeId, num } of this.lines) {
+      const sku = { colorId, sizeId };
+      const others = rows.get(skuKey(sku))?.stockNum ?? 0;
+      rows.set(skuKey(sku), { ...sku, stockNum: plus(others, Number(num) || 0) });
+    }
+    return [...rows.values()];
   }
 
   allocate(list: InvAllocation[]) {

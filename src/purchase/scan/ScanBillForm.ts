@@ -174,7 +174,8 @@ export class ScanBillForm {
       ...(goodsId && { localTenantSpuId: goodsId }),
       ...(isSaved && { updateSpuFlag: 0 }),
       ...(local && { manualTenantSpuId: local.tenantSpuId }),
-      coverFlag: style.covers ? 1 : 0,
+      // The goods were chosen or saved as they shall be.
+      coverFlag: style.covers && !local && !edit.goodsId ? 1 : 0,
       specialFlag: 0,
       num,
       money,

@@ -10,6 +10,8 @@ import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import type { PriceField } from '../../goods/editor/GoodsDetail';
 import { IConflictSPUErrorType } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { Conflict } from './ScanPreview';
@@ -93,10 +95,16 @@ export class ScanConflicts {
       if (isForeign) this.add(code, { type: DRES_CODE_HAS_CHINESE, msg });
     });
     try {
-      await newest.apply(ScanStorageApi.getBeanByCode({ code }), ({ data }) => {
+      const request = Promise.all([
+        ScanStorageApi.getBeanByCode({ code }),
+        GoodsQuery.getGoodsWithCodes([code]),
+      ]);
+      await newest.apply(request, ([{ data }, [known]]) => {
         if (data?.spuCommonDto) {
           const msg = this.getLocalCodeConflictMessage(style, data);
           this.add(code, { type: DRES_CODE_REPEAT, msg });
+          const price = known?.[this.store.prices.defaultPriceKey as PriceField];
+          this.store.edits.updateCustomEdit(id, { namesake: { code, price } });
         } else {
           this.remove(code, DRES_CODE_REPEAT);
         }

@@ -71,9 +71,17 @@ export interface PropertyChoice {
   showValue: Json;
 }
 
+/** Goods of the shop that have a code already, and for how much they are sold, if that is known. */
+export interface Namesake {
+  code?: string;
+  price?: number;
+}
+
 /** What the user has changed of a style, by the names that the server has for it. */
 export interface StyleEdit {
   code?: string;
+  /** Whose code was typed. */
+  namesake?: Namesake;
   dresName?: string;
   /** The goods that the editor saved for it. */
   goodsId?: number;

@@ -37,7 +37,7 @@ export class ScanPrices {
   }
 
   /** At which the shop usually sells. */
-  private get defaultPriceKey() {
+  get defaultPriceKey() {
     const item = this.availablePriceItems.find(({ codeValue }) =>
       stores.priceTypeStore.isDefaultPriceType(codeValue),
     );
@@ -80,7 +80,12 @@ export class ScanPrices {
   get unpricedStyles() {
     const key = this.defaultPriceKey;
     return this.store.leftStyles.filter(
-      (style) => key && !style.local && style.lines.length && !this.pricesOf(style)[key],
+      (style) =>
+        key &&
+        !style.local &&
+        !this.keepsRetailPrice(style) &&
+        style.lines.length &&
+        !this.pricesOf(style)[key],
     );
   }
 
@@ -92,18 +97,19 @@ export class ScanPrices {
     return isStrictMatch || (key === this.defaultPriceKey && this.keepsRetailPrice(style));
   }
 
-  private keepsRetailPrice({ record, covers }: ScanStyle) {
+  private keepsRetailPrice({ record, covers, namesake }: ScanStyle) {
     const mode = stores.commonStore.businessParams.ai_recognize_graph_retail_price;
-    return mode === READ_PRICE.notAutoUpdate && covers && Boolean(record.localTenantSpuId);
+    const isRead = this.store.storageType === StorageType.AI && record.aiStdPrice;
+    return isRead && mode === READ_PRICE.notAutoUpdate && covers && Boolean(namesake);
   }
 
   /** The sale price on a photographed ticket, unless the goods that it covers keep theirs. */
   private getAIStorageRecognizePrice(style: ScanStyle): number | undefined {
-    const { record } = style;
+    const { record, namesake } = style;
     const mode = stores.commonStore.businessParams.ai_recognize_graph_retail_price;
     const isRead = Object.values(READ_PRICE).includes(mode ?? '') && record.aiStdPrice;
     if (!isRead || this.store.storageType !== StorageType.AI) return undefined;
-    return Number(this.keepsRetailPrice(style) ? record.localStdPrice : record.aiStdPrice);
+    return this.keepsRetailPrice(style) ? namesake?.price : Number(record.aiStdPrice);
   }
 
   getTagPrice({ edit, record }: ScanStyle): number {
@@ -243,10 +249,25 @@ export class ScanPrices {
     this.store.edits.updateCustomEdit(id, { ...change, decidedPrices });
   }
 
+  /** What was said here about the prices of a style; the others go on following. */
+  decidedPrices(style: ScanStyle): Record<string, number> {
+    const { edit, purPrice } = style;
+    const now = this.pricesOf(style);
+    return {
+      ...Object.fromEntries((edit.decidedPrices ?? []).map((key) => [key, now[key]])),
+      ...(edit.detailPriceHasUpdate && { purPrice }),
+    };
+  }
+
   /** What somebody typed for one style: from now on it doesn't follow anything. */
   savePrices(style: ScanStyle, prices: Record<string, number>) {
     const now = this.pricesOf(style);
-    if (Object.entries(prices).every(([key, price]) => now[key] === price)) return;
-    this.decide(style, { ...prices, userSavePrice: true, priceHasUpdate: false });
+    const changed = Object.entries(prices).filter(([key, price]) => now[key] !== price);
+    if (!changed.length) return;
+    this.decide(style, {
+      ...Object.fromEntries(changed),
+      userSavePrice: true,
+      priceHasUpdate: false,
+    });
   }
 }

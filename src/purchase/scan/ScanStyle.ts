@@ -5,6 +5,7 @@ import {
   type Conflict,
   changedRow,
   genSKUKey,
+  type Namesake,
   numOf,
   type SkuRow,
   type StyleEdit,
@@ -167,9 +168,22 @@ export class ScanStyle {
   get code(): string {
     const { record, plan, edit, isStrictMatch, local } = this;
     if (plan) return plan.code;
-    if (edit.code) return edit.code;
     if (local) return local.code;
+    if (edit.code) return edit.code;
     return (isStrictMatch ? record.localDresCode : record.providerStyleCode) ?? '';
+  }
+
+  /** Goods of the shop that have the code, as far as that was looked up: a cover changes them. */
+  get namesake(): Namesake | undefined {
+    const { record, edit } = this;
+    const read = record.localTenantSpuId && {
+      code: record.localDresCode,
+      price: Number(record.localStdPrice) || 0,
+    };
+    const code = normalizeScanStorageCode(this.code);
+    return [edit.namesake, read || undefined].find(
+      (goods) => goods && normalizeScanStorageCode(goods.code) === code,
+    );
   }
 
   /** Under which code the supplier knows it. */

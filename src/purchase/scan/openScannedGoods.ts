@@ -24,7 +24,7 @@ export function openScannedGoods({ store, style, navigation, goodsId }: Opened) 
     scanOriginalData: {
       previewItem: { colorSizeDetails: style.leftRows },
       data: style.leftRows,
-      customEditItem: { ...store.prices.pricesOf(style), purPrice: style.purPrice },
+      customEditItem: store.prices.decidedPrices(style),
     },
     // While the editor was open the style may have been taken off.
     onAddSuccess: (result: Json) => {

@@ -31,10 +31,12 @@ export class GoodsScanInvAllocationStore {
   constructor(private readonly params: InvAllocationParams) {
     const { colors, sizes, invAllocation = [], totalInvNum } = params;
     const isSingle = colors.length === 1 && sizes.length === 1;
-    const all = isSingle
-      ? [{ colorId: colors[0].codeValue, sizeId: sizes[0].codeValue, stockNum: totalInvNum }]
-      : [];
-    this.numbers = new SkuNumbers(colors, sizes, invAllocation.length ? invAllocation : all);
+    const all = {
+      colorId: colors[0]?.codeValue,
+      sizeId: sizes[0]?.codeValue,
+      stockNum: totalInvNum,
+    };
+    this.numbers = new SkuNumbers(colors, sizes, isSingle ? [all] : invAllocation);
   }
 
   get hasChanges() {
