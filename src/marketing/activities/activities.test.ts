@@ -188,6 +188,65 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>(
   },
 );
 
+/** One repeated rule, steps, and what three pieces of 100 cost by the one and the other. */
+test.each<[string, Store, string[], string[][], number, number]>([
+  [
+    'full reduction',
+    FullReductionEditStore,
+    ['100', '10'],
+    [
+      ['200', '20'],
+      ['300', '50'],
+    ],
+    270,
+    250,
+  ],
+  [
+    'pieces for a price',
+    CountLimitActEditStore,
+    ['3', '240'],
+    [
+      ['2', '150'],
+      ['3', '200'],
+    ],
+    240,
+    200,
+  ],
+  ['free pieces', BuyXFreeYActEditStore, ['2', '1'], [['1', '2']], 200, 100],
+  [
+    'cheaper pieces',
+    CommonActEditStore,
+    ['2', '5'],
+    [
+      ['2', '8'],
+      ['3', '5'],
+    ],
+    250,
+    230,
+  ],
+])(
+  'a %s changes from one repeated rule to steps and back, and the till with it',
+  async (_name, Store, rule, steps, repeated, stepped) => {
+    const first = new Store();
+    fill(first, [rule]);
+    await first.commit();
+    for (const [isLadder, money] of [
+      [false, repeated],
+      [true, stepped],
+      [false, repeated],
+    ] as const) {
+      const [{ id }] = await listed(first.kind);
+      const store = new Store({ actId: id, type: 'query' });
+      await store.edit();
+      fill(store, isLadder ? steps : [rule], { isLadder });
+      await store.commit();
+      const again = new Store({ actId: id, type: 'query' });
+      await again.loadDetails();
+      expect([again.rule, await due([100, 100, 100])]).toEqual([store.rule, money]);
+    }
+  },
+);
+
 test('a new full reduction begins with steps, for chosen goods as for all', () => {
   const spus = [{ tenantSpuId: goods[0].spuID, name: goods[0].name }];
   const opened = [{}, { spus }].map((opening) => new FullReductionEditStore(opening));
