@@ -7,6 +7,7 @@ import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { RefreshableList } from '../../../components/list/RefreshableList';
 import { RefreshState } from '../../../components/list/RefreshState';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { ShowInvalidRecordSwitch } from '../../../components/list/ShowInvalidRecordSwitch';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { showError } from '../../../components/popup/showError';
@@ -104,6 +105,10 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
     if (mayChange()) store.stop(entry).catch(showError);
   }
 
+  function start(entry: PropsEntry) {
+    if (mayChange()) store.start(entry).catch(showError);
+  }
+
   function edit(entry?: PropsEntry) {
     if (!mayChange()) return;
     if (!target) {
@@ -149,6 +154,13 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
             onTextChange={store.setFilterText}
           />
         </View>
+        {store.canShowStopped ? (
+          <ShowInvalidRecordSwitch
+            title={t('showDisabledOnes')}
+            value={store.showsStopped}
+            onValueChanged={store.setShowsStopped}
+          />
+        ) : null}
         {!filterText && commonItems.length ? (
           <CommonChoices items={commonItems} onChoose={choose} />
         ) : null}
@@ -169,6 +181,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
                 onChoose={choose}
                 onEdit={edit}
                 onStop={stop}
+                onStart={start}
               />
             )}
           />
@@ -184,23 +197,26 @@ interface RowProps {
   onChoose: (item: PropsEntry) => void;
   onEdit: (item: PropsEntry) => void;
   onStop: (item: PropsEntry) => void;
+  onStart: (item: PropsEntry) => void;
 }
 
-function ChoiceRow({ item, filterText, onChoose, onEdit, onStop }: RowProps) {
+/** A press chooses the entry, or starts one that was stopped. */
+function ChoiceRow({ item, filterText, onChoose, onEdit, onStop, onStart }: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { id, codeName, rem } = item;
+  const isStopped = item.flag !== 1;
   const keywords = filterText ? [filterText, TextUtl.pyMatchFunc(codeName, filterText)] : [];
   const actions = [
     { text: t('edit'), backgroundColor: SolidColors.orange, onPress: () => onEdit(item) },
     { text: t('noUse'), backgroundColor: colors.qk_primaryColor, onPress: () => onStop(item) },
   ];
   return (
-    <SwipeRow rightActions={id ? actions : undefined}>
+    <SwipeRow rightActions={id && !isStopped ? actions : undefined}>
       <TouchableOpacity
-        style={styles.row}
+        style={[styles.row, isStopped && styles.stopped]}
         accessibilityRole="button"
-        onPress={() => onChoose(item)}
+        onPress={() => (isStopped ? onStart : onChoose)(item)}
       >
         {id ? (
           <HighlightText style={styles.name} text={codeName} keywords={keywords} />
@@ -215,6 +231,7 @@ function ChoiceRow({ item, filterText, onChoose, onEdit, onStop }: RowProps) {
             keywords={keywords}
           />
         ) : null}
+        {isStopped ? <Text style={styles.start}>{t('startUse')}</Text> : null}
       </TouchableOpacity>
     </SwipeRow>
   );
@@ -269,6 +286,8 @@ function getStyles(theme: Theme) {
       gap: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    stopped: { backgroundColor: colors.qk_primaryBorderColor },
+    start: { ...texts(theme).body, color: colors.qk_primaryColor },
     name: { ...texts(theme).value, flexShrink: 1 },
     none: { ...texts(theme).value, color: colors.qk_tertiaryInfoColor },
     remark: { ...texts(theme).note, flexShrink: 1 },

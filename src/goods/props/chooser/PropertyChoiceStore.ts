@@ -14,9 +14,13 @@ import { loadCommonPropertyChoices, recordCommonPropertyChoice } from './commonC
 
 const CLASS = 'class';
 
+const isInUse = ({ flag }: PropsEntry) => flag === 1;
+
 /** The entries of one property of goods, from which one is chosen. They lie on the device. */
 export class PropertyChoiceStore {
   filterText = '';
+  /** Stopped entries too, which start again from here: most dictionaries have no other page. */
+  showsStopped = false;
   commonItems: PropsEntry[] = [];
   private entries: PropsEntry[] = [];
   private readonly reads = new NewestRequest();
@@ -47,10 +51,20 @@ export class PropertyChoiceStore {
 
   get items(): PropsEntry[] {
     const sought = this.filterText.trim().toLowerCase();
-    if (!sought) return this.entries;
-    return this.entries.filter(({ codeName, namepy, rem }) =>
+    const shown = this.showsStopped ? this.entries : this.entries.filter(isInUse);
+    if (!sought) return shown;
+    return shown.filter(({ codeName, namepy, rem }) =>
       [codeName, namepy, rem].some((text) => text?.toLowerCase().includes(sought)),
     );
+  }
+
+  /** Classes have a page of their own for that. */
+  get canShowStopped() {
+    return this.typeId !== undefined;
+  }
+
+  setShowsStopped(isWanted: boolean) {
+    this.showsStopped = isWanted;
   }
 
   setFilterText(text: string) {
@@ -77,6 +91,8 @@ export class PropertyChoiceStore {
   /** Adds an entry, or gives one another name. Rejects with the error to show. */
   async saveEntry(codeName: string, saveKey: SaveKey, entry?: PropsEntry) {
     const { typeId } = this;
+    const stopped = this.entries.find((one) => !isInUse(one) && one.codeName === codeName);
+    if (stopped && !entry) return this.start(stopped);
     const { flag = 1, rem = '', props = '{}' } = entry ?? {};
     await saveKey.save((hashKey, id = entry?.id) =>
       GoodsCategoryApi.savePropsDict({
@@ -91,11 +107,20 @@ export class PropertyChoiceStore {
     const isClass = this.key === CLASS;
     const { disableCategory, disableProperty } = GoodsCategoryApi;
     await (isClass ? disableCategory : disableProperty)({ id });
-    // It is gone at once, also if the table can't be brought up to date now.
     runInAction(() => {
-      this.entries = this.entries.filter((entry) => entry.id !== id);
       this.commonItems = this.commonItems.filter((entry) => entry.id !== id);
     });
+    this.showState(id, 0);
+  }
+
+  async start({ id }: PropsEntry) {
+    await GoodsCategoryApi.enableProperty({ id });
+    this.showState(id, 1);
+  }
+
+  /** At once, also if the table can't be brought up to date now. */
+  private showState(id: number, flag: number) {
+    this.entries = this.entries.map((entry) => (entry.id === id ? { ...entry, flag } : entry));
     this.refresh();
   }
 
@@ -104,9 +129,13 @@ export class PropertyChoiceStore {
   }
 
   private async read() {
-    const found = (await this.readEntries()).filter(({ codeName }) => codeName);
-    const items = found.map((entry) => ({ ...entry, rem: entry.rem || propsOf(entry).rem || '' }));
-    return [items, await loadCommonPropertyChoices({ ...this.owner, items })] as const;
+    const found = (await this.readEntries()).filter(({ codeName, flag }) => codeName && flag >= 0);
+    const entries = found.map((entry) => ({
+      ...entry,
+      rem: entry.rem || propsOf(entry).rem || '',
+    }));
+    const items = entries.filter(isInUse);
+    return [entries, await loadCommonPropertyChoices({ ...this.owner, items })] as const;
   }
 
   private async readEntries(): Promise<PropsEntry[]> {
@@ -123,6 +152,6 @@ export class PropertyChoiceStore {
       }));
     }
     const dictKey = DictSvc.getDictTypeByKey(this.key);
-    return dictKey ? DictSvc.getItems(dictKey) : [];
+    return dictKey ? DictSvc.getItems(dictKey, { all: true }) : [];
   }
 }

@@ -1,8 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
+import { SaveKey } from '../../../core/saving/SaveKey';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { DictType } from '../../../db/DictType';
 import { BrandChoiceStore } from '../BrandChoiceStore';
+import type { PropsEntry } from '../PropsEntry';
 import { UnitStore } from '../UnitStore';
 import { PropertyChoiceStore } from './PropertyChoiceStore';
 
@@ -60,6 +62,31 @@ test('what another device added comes with the opening, and what it stopped is g
   expect(names(store)).not.toContain('雨季');
   expect(ask('vx-config-list-dict', { id: added.val, flag: 0 }).rows).toHaveLength(1);
 });
+
+test.each(['season', 'gradeId', 'execStdId'])(
+  'a stopped entry of %s starts again where it was stopped, and by its name',
+  async (key) => {
+    const store = await openChooser(key);
+    const [entry] = store.items;
+    const isOffered = () => {
+      const { rows } = ask('vx-config-list-dict', { typeId: store.typeId, flag: 1 });
+      const isThere = rows.some(({ id }: PropsEntry) => id === entry.id);
+      return [isThere, names(store).includes(entry.codeName)];
+    };
+    await store.stop(entry);
+    expect(isOffered()).toEqual([false, false]);
+    store.setShowsStopped(true);
+    const [stopped] = store.items.filter(({ flag }) => flag !== 1);
+    expect(stopped.codeName).toBe(entry.codeName);
+    await store.start(stopped);
+    store.setShowsStopped(false);
+    expect(isOffered()).toEqual([true, true]);
+
+    await store.stop(entry);
+    await store.saveEntry(entry.codeName, new SaveKey());
+    expect(isOffered()).toEqual([true, true]);
+  },
+);
 
 test('the last choices come first, the newest before the others', async () => {
   const store = await openChooser('brandId');
