@@ -11,7 +11,6 @@ const timeOf = (daysAgo: number) => `${dateText(new Date(Date.now() - daysAgo * 
 
 /** They came long ago: the newest goods are those that everybody knows. */
 const CAME = timeOf(600);
-const ON_SALE = { marketDate: CAME.slice(0, 10), saleCycle: 1200 };
 
 /** Nobody has bought any since. */
 const RESTING_DAYS = [600, 185, 65, 35];
@@ -42,7 +41,11 @@ export function seedGoodsBatches({ session, shops }: Unit) {
   const goods = records('dres_style', { flag: 1, servFlag: 0, special: 0 }, session).slice(-40);
   const spus = STYLES.map((name, index) => ({
     spuCommonDto: { name, code: `R${2001 + index}`, stdprice1: 129 + index * 20, purPrice: 50 },
-    spuExtraDto: { classId: goods[index].classId, suppId: goods[index].suppId, ...ON_SALE },
+    spuExtraDto: {
+      classId: goods[index].classId,
+      suppId: goods[index].suppId,
+      marketDate: CAME.slice(0, 10),
+    },
     stock: [{ colorId: 1, sizeId: 8, stockNum: 4 }],
   }));
   const { ids } = send('vx-dres-spu-createBatch', { spus, directInv: 1, isPublic: 0 });

@@ -19,21 +19,36 @@ export function configOf(given: unknown): Form {
 
 const isOn = (code: string, session: Session) => shopParam(code, session) === '1';
 
-/** By which ratios the shop works out its prices, and from which one: the first scheme in use counts. */
-function scheme(form: Form, session: Session) {
-  const { suppId, brandId, classId, purPrice, tagPrice } = form;
-  if (Number(suppId) && isOn('init_price_from_supp_purprice', session)) {
-    return { base: purPrice, ratios: find('sc_org_supp', suppId, session)?.calcPriceConfig };
-  }
-  if (Number(brandId) && isOn('enable_province_proxy', session)) {
-    const brand = records('sc_dict', { typeId: DictType.brand, codeValue: brandId }, session)[0];
-    return { base: tagPrice, ratios: brand?.props };
-  }
-  if (Number(classId) && isOn('init_price_from_spu_class_price_rule', session)) {
-    return { base: purPrice, ratios: find('dres_style_class', classId, session)?.calcPriceConfig };
-  }
-  return undefined;
+interface Scheme {
+  parameter: string;
+  /** Whose ratios count, and for which price. */
+  owner: 'suppId' | 'brandId' | 'classId';
+  base: 'purPrice' | 'tagPrice';
+  ratios: (id: unknown, session: Session) => unknown;
 }
+
+/** By whose ratios a shop can work out its prices: the first one in use counts. */
+const SCHEMES: Scheme[] = [
+  {
+    parameter: 'init_price_from_supp_purprice',
+    owner: 'suppId',
+    base: 'purPrice',
+    ratios: (id, session) => find('sc_org_supp', id, session)?.calcPriceConfig,
+  },
+  {
+    parameter: 'enable_province_proxy',
+    owner: 'brandId',
+    base: 'tagPrice',
+    ratios: (codeValue, session) =>
+      records('sc_dict', { typeId: DictType.brand, codeValue }, session)[0]?.props,
+  },
+  {
+    parameter: 'init_price_from_spu_class_price_rule',
+    owner: 'classId',
+    base: 'purPrice',
+    ratios: (id, session) => find('dres_style_class', id, session)?.calcPriceConfig,
+  },
+];
 
 type PriceRules = Map<number, ReturnType<typeof ruleInForce>>;
 
@@ -84,15 +99,38 @@ function pricesByRules(form: Form, session: Session): Prices {
  * types; those that follow from nothing are absent.
  */
 export function derivedPrices(form: Form, session: Session): Prices {
-  const found = scheme(form, session);
-  const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found?.ratios);
+  const found = SCHEMES.find(
+    ({ owner, parameter }) => Number(form[owner]) && isOn(parameter, session),
+  );
+  const {
+    priceIntegerMethod: method,
+    mantissa,
+    ...ratios
+  } = configOf(found?.ratios(form[found.owner], session));
   const hasRatios = PRICE_FIELDS.some((field) => Number(ratios[field]));
   if (!found || !hasRatios) return pricesByRules(form, session);
-  if (!(Number(found.base) > 0)) return {};
+  const base = form[found.base];
+  if (!(Number(base) > 0)) return {};
   const derived = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const ratio = Number(ratios[field]);
     if (!ratio) return [];
-    return [[field, derivedPrice(found.base, { ratio, method, mantissa }, priceScale(session))]];
+    return [[field, derivedPrice(base, { ratio, method, mantissa }, priceScale(session))]];
   });
   return Object.fromEntries(derived);
+}
+
+/** What follows from the changes that somebody makes to goods: the editor shows it while he types. */
+export function pricesAfter(changed: Form, old: Form, session: Session): Prices {
+  const scheme = SCHEMES.find(({ parameter }) => isOn(parameter, session));
+  if (!scheme) {
+    const sources = (['purPrice', 'stdprice1'] as const).filter(
+      (name) => Number(changed[name]) > 0,
+    );
+    const found = sources.map((name) => derivedPrices({ [name]: changed[name] }, session));
+    return Object.assign({}, ...found);
+  }
+  const { owner, base } = scheme;
+  if (!(owner in changed) && !(base in changed)) return {};
+  const { [owner]: id, [base]: price } = { ...old, ...changed };
+  return Number(id) ? derivedPrices({ [owner]: id, [base]: price }, session) : {};
 }

@@ -1,10 +1,12 @@
-import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsProperties';
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
+import { areSaleDays } from '../../src/goods/saleDays';
 import { toPrice } from '../core/params';
-import { need } from '../core/people/rights';
+import { may, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
+import { pricesAfter } from './goodsPrices';
 import { fieldOf, maySeeRow } from './styleDetail';
 
 type Read = (given: unknown, session: Session) => unknown;
@@ -27,6 +29,10 @@ const share: Read = (given) => {
   const read = given === '' || given == null ? 1 : amount(given);
   return read < 0 || read > 1 ? refuse('折扣不正确') : read;
 };
+const saleDays: Read = (given) => {
+  const read = amount(given || 0);
+  return areSaleDays(read) ? read : refuse('销售天数须在0到365之间');
+};
 const day: Read = (given) => String(given ?? '').slice(0, 10);
 
 const price: Read = (given, session) => {
@@ -42,7 +48,8 @@ const FIELDS: Record<string, Read> = {
   ...Object.fromEntries(entries(CHOSEN, code)),
   ...Object.fromEntries(entries([...PRICE_FIELDS, 'tagPrice'], price)),
   ...Object.fromEntries(entries(SWITCHES, onOrOff)),
-  ...Object.fromEntries(entries(['saleCycle', 'invWarnMin', 'invWarnMax'], number)),
+  ...Object.fromEntries(entries(['invWarnMin', 'invWarnMax'], number)),
+  saleCycle: saleDays,
   discount: share,
   ...Object.fromEntries(entries(['marketDate', 'arrivalTime'], day)),
   ...Object.fromEntries(entries(['servFlag', 'servClass', 'spuGroups'], code)),
@@ -75,6 +82,18 @@ export function checkChange(row: string, isNew: boolean, session: Session) {
   if (right && !isNew) need(right, session);
 }
 
+/**
+ * Prices that the person may not type follow all the same from those that he changes, and from the supplier,
+ * the brand or the class.
+ */
+export function ruledPrices(changed: Form, old: Form, session: Session): Prices {
+  const mayType = (field: string) =>
+    maySeeRow(field, session) && may(GoodsEditItemPermissionObj[field], session);
+  return Object.fromEntries(
+    Object.entries(pricesAfter(changed, old, session)).filter(([field]) => !mayType(field)),
+  );
+}
+
 /** The fields of the form that differ from what is known of the style. */
 export function changedFields(
   form: Form,
@@ -90,11 +109,13 @@ export function changedFields(
   };
   const changed: Form = {};
   for (const [name, read] of Object.entries(FIELDS)) {
-    if (!(name in given)) continue;
+    const known = old?.[fieldOf(name)];
+    // What is there already stays, whatever may be entered by now.
+    if (!(name in given) || (old && isSame(given[name], known))) continue;
     const value = read(given[name], session);
-    if (isSame(value, old?.[fieldOf(name)])) continue;
+    if (isSame(value, known)) continue;
     checkChange(ROWS[name] ?? name, isNew, session);
     changed[fieldOf(name)] = value;
   }
-  return changed;
+  return old && !isNew ? { ...changed, ...ruledPrices(changed, old, session) } : changed;
 }

@@ -11,7 +11,7 @@ import { barcodeTaken } from './barcodeCarriers';
 import { derivedPrices } from './goodsPrices';
 import { newBarcode } from './newBarcode';
 import { skuRecords } from './styleDetail';
-import { checkChange } from './styleForm';
+import { checkChange, ruledPrices } from './styleForm';
 
 /** The answer to a save that would take stocked colours or sizes away. */
 const LOSES_STOCK = -1102;
@@ -129,6 +129,11 @@ const formerPrices = (tenantSpuId: number) =>
     ).map(({ data }) => JSON.parse(data) as Rec & SkuId),
   );
 
+const changedPrices = (typed: Form, before: Form): Form =>
+  Object.fromEntries(
+    Object.entries(typed).filter(([field, price]) => Number(price) !== Number(before[field])),
+  );
+
 /** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
 export function saveSkuPrices(
   style: Rec<'dres_style'>,
@@ -162,9 +167,11 @@ export function saveSkuPrices(
     );
     // Of new ones the prices that nobody entered follow from those that somebody did.
     const source = { suppId, brandId, classId, tagPrice, ...typed };
-    const derived = before ? {} : derivedPrices(source, session);
+    const derived = before
+      ? ruledPrices(changedPrices(typed, before), { ...style, ...before }, session)
+      : derivedPrices(source, session);
     for (const field of PRICE_FIELDS) {
-      const usual = Number((before ?? { ...style, ...derived })[field]) || 0;
+      const usual = Number({ ...(before ?? style), ...derived }[field]) || 0;
       const price = field in typed ? toPrice(amount(typed[field] || 0), session) : usual;
       if (price < 0) refuse('价格不能小于0');
       if (price !== usual) checkChange(field, isNew, session);

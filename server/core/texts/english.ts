@@ -246,6 +246,7 @@ export const ENGLISH: Record<string, string> = {
   打印数量须为大于0的整数: 'The number to print must be a whole number above 0',
   '扫码枪正在使用，不能删除': "The scanner is in use and can't be deleted",
   折扣不正确: "The discount isn't valid",
+  销售天数须在0到365之间: 'The days on sale must be between 0 and 365',
   折扣券不能与其他优惠券同时使用: "A percentage coupon can't be used together with others",
   折扣须大于0且不超过10折: 'The price must be above 0 and at most 100 %',
   折扣须小于10折: 'The price must be below 100 %',

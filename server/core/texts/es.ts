@@ -822,6 +822,7 @@ export default {
   打印数量须为大于0的整数: 'La cantidad a imprimir debe ser un entero mayor que 0',
   '扫码枪正在使用，不能删除': 'El escáner está en uso y no se puede eliminar',
   折扣不正确: 'El descuento no es válido',
+  销售天数须在0到365之间: 'Los días de venta deben estar entre 0 y 365',
   折扣券不能与其他优惠券同时使用: 'Un cupón de porcentaje no se puede usar con otros',
   折扣须大于0且不超过10折: 'Se debe cobrar más del 0% y como máximo el 100% del precio',
   折扣须小于10折: 'Se debe cobrar menos del 100% del precio',

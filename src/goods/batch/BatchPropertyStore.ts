@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { asked } from '../../core/texts/punctuation';
+import { areSaleDays } from '../saleDays';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export interface BatchProperty {
@@ -146,6 +147,9 @@ export class BatchPropertyStore {
     if (this.isWarning) return bounds.some(Boolean) ? undefined : t('pleaseInputOrClearInvWarn');
     const isTyped = currentProperty?.key === 'discount' || currentProperty?.key === 'saleCycle';
     if (isTyped && !(Number(entered) > 0)) return t('pleaseInputNumber');
+    if (currentProperty?.key === 'saleCycle' && !areSaleDays(Number(entered))) {
+      return t('inputSaleDays');
+    }
     return undefined;
   }
 

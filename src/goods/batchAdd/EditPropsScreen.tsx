@@ -3,6 +3,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { discountFrom } from '../../core/numbers/discount';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { areSaleDays } from '../saleDays';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { BottomSheetPage } from './BottomSheetPage';
 import { dictProps, shownProps } from './batchAddProps';
@@ -66,9 +67,10 @@ export const EditPropsScreen = observer(function EditPropsScreen({
             placeholder={t('pleaseInput')}
             valSubfix={key === 'discount' ? ' %' : key === 'saleCycle' ? t('dayUnit') : undefined}
             value={value}
-            onValueChangeCheck={(text) =>
-              key === 'discount' && Number(text) > 100 ? t('inputCheckError') : null
-            }
+            onValueChangeCheck={(text) => {
+              if (key === 'saleCycle' && !areSaleDays(Number(text))) return t('inputSaleDays');
+              return key === 'discount' && Number(text) > 100 ? t('inputCheckError') : null;
+            }}
             onValueChange={(text) => type(key, text)}
           />
         );

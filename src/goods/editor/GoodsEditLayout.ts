@@ -103,8 +103,22 @@ export class GoodsEditLayout {
     }
   }
 
+  /** What may be entered, also in rows that the shop has hidden: a copy and its defaults have all of it. */
+  get openKeys(): ReadonlySet<string> {
+    const { type } = this.store;
+    const open = this.originalUIDataSource
+      .filter((item) => (type === 'add' ? this.isOffered(item) : this.filterUIModel(item)))
+      .map(this.mapUIModel)
+      .filter(({ editEnable }) => editEnable);
+    return new Set(open.map(({ key }) => key));
+  }
+
   filterUIModel(item: GoodsItemConfigModel): boolean {
-    const { key } = item;
+    return this.isOffered(item) && (item.enableShow || item.uiType === 'emptyLine');
+  }
+
+  /** The user may see the row, and goods of this kind have it. */
+  private isOffered({ key }: GoodsItemConfigModel): boolean {
     const { store } = this;
     const { type, hasSkuPrices, hasColorSize, handBack } = store;
     const isCheck = type === 'check';
@@ -136,8 +150,7 @@ export class GoodsEditLayout {
       spuGroups: () => store.spuGroups.length < 2,
       arrivalTime: () => !store.isChain,
     };
-    if (isHidden[key]?.()) return false;
-    return item.enableShow || item.uiType === 'emptyLine';
+    return !isHidden[key]?.();
   }
 
   /** The row as it is drawn: the kept one stays as it is. */

@@ -3,14 +3,16 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Session } from '../../../server/core/people/session';
 import { post, total } from '../../../server/core/records/ledger';
 import { find, insert, records, update } from '../../../server/core/records/record';
-import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
+import { DictType } from '../../db/DictType';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { KZError } from '../../net/KZError';
@@ -530,4 +532,123 @@ test('the device names the properties of goods of which the server tells only th
   expect(Object.keys(known)).toEqual(expect.arrayContaining(['classId', 'brandId', 'season']));
   const goods = await withPropertyNames({ ...named, spuExtraDto });
   expect(goods.spuExtraDto.vxCaption).toEqual(known);
+});
+
+/** What a label has to say, and what few shops enter: at first the editor has no rows for it. */
+const UNSEEN = [
+  'gradeId',
+  'safetyCatId',
+  'inspecterId',
+  'originId',
+  'execStdId',
+  'liningId',
+] as const;
+
+test('goods that were on sale for longer than can be entered are changed and copied, with all that no row shows', async () => {
+  const known = records('dres_style', { flag: 1 }, SESSION);
+  const codes = UNSEEN.map((name) => [name, known.find((style) => style[name])?.[name]]);
+  const spuProps = known.find((style) => style.spuProps?.length)?.spuProps;
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  update(
+    'dres_style',
+    goodsId,
+    { ...Object.fromEntries(codes), spuProps, saleCycle: 1200 },
+    SESSION,
+  );
+
+  const edited = await opened({ type: 'edit', goodsId });
+  edited.setProperty('stdprice1', 210);
+  await edited.check();
+  await edited.saving.save();
+  expect(find('dres_style', goodsId, SESSION)).toMatchObject({ stdprice1: 210, saleCycle: 1200 });
+
+  const copy = await opened({ type: 'add', goodsId });
+  await copy.check();
+  const { val } = await copy.saving.save();
+  const saved = { ...Object.fromEntries(codes), spuProps, saleCycle: 365 };
+  expect(find('dres_style', val, SESSION)).toMatchObject(saved);
+});
+
+test('new goods keep their national barcode, and are shared, though the shop hides these rows', async () => {
+  const { commonStore, shopManageStore } = stores;
+  const before = commonStore.goodUIConfig;
+  await shopManageStore.loadAllShops();
+  runInAction(() => {
+    commonStore.goodUIConfig = { selfView: { tds: 'name,code,stdprice1' } };
+  });
+  const store = await opened();
+  const found = new GoodsEditCloudImportStore('6901234567892');
+  await found.load();
+  await store.addWithGbCode((await found.importGoods()).data);
+  store.setProperty('isPublic', true);
+  const { val } = await store.saving.save();
+  runInAction(() => {
+    commonStore.goodUIConfig = before;
+  });
+  expect(find('dres_style', val, SESSION)).toMatchObject({ gbCode: '6901234567892', isPublic: 1 });
+});
+
+test('prices that follow from two others come from both, whichever answer is the later', async () => {
+  const [wholesale] = records('sc_dict', { typeId: DictType.priceType, codeValue: 3 }, SESSION);
+  const fromCost = {
+    autoCountSalesPrice: 1,
+    srcPriceType: 0,
+    discount: 2,
+    fixedNum: 0,
+    isRound: 1,
+  };
+  update('sc_dict', wholesale.id, { props: JSON.stringify(fromCost) }, SESSION);
+  await stores.priceTypeStore.getPriceItems();
+  const store = await newShirt();
+  const { calculatePrices } = GoodsApi;
+  const calculation = vi.spyOn(GoodsApi, 'calculatePrices');
+  let answerFirst = () => {};
+  const isWanted = new Promise<void>((resolve) => {
+    answerFirst = resolve;
+  });
+  calculation.mockImplementationOnce(async (form) => {
+    const answer = await calculatePrices(form);
+    await isWanted;
+    return answer;
+  });
+  for (const [key, price] of [
+    ['purPrice', 100],
+    ['stdprice1', 1000],
+  ] as const) {
+    store.changeProperty(key, price);
+    store.prices.commonCalPrice(key, price);
+  }
+  await vi.waitFor(() => expect(store.getPropertyFormValue('stdprice2')).toBe(950));
+  answerFirst();
+  const { val } = await store.saving.save();
+  expect(fields(val).spuCommonDto).toMatchObject({
+    stdprice1: 1000,
+    stdprice2: 950,
+    stdprice3: 200,
+  });
+  update('sc_dict', wholesale.id, { props: wholesale.props }, SESSION);
+});
+
+test('the member price follows the retail price also for who may not type it, and nothing else passes', async () => {
+  await openTestShopAs('13800000002');
+  const { id: roleId, funcs } = records('role', { code: 'manager' }, SESSION)[0];
+  const isGiven = ({ id }: Json) => id !== Features.goods.goodsEditStdprice2;
+  update('role', roleId, { funcs: funcs.filter(isGiven) }, SESSION);
+  const { commonStore } = stores;
+  runInAction(() => {
+    commonStore.features = commonStore.features.filter(isGiven);
+  });
+  const [one, other] = records('dres_style', { flag: 1, priceBySku: 0, servFlag: 0 }, SESSION);
+  const store = await opened({ type: 'edit', goodsId: one.id });
+  store.changeProperty('stdprice1', 1000);
+  store.prices.commonCalPrice('stdprice1', 1000);
+  await store.prices.settled();
+  expect(store.getPropertyFormValue('stdprice2')).toBe(950);
+  await store.saving.save();
+  expect(find('dres_style', one.id, SESSION)).toMatchObject({ stdprice1: 1000, stdprice2: 950 });
+
+  const typed = { id: other.id, spuCommonDto: { stdprice1: 1000, stdprice2: 1 } };
+  expect(() => ask('vx-dres-saveGoods', typed)).toThrow();
+  ask('vx-dres-saveGoods', { id: other.id, spuCommonDto: { name: 'Only the name' } });
+  expect(find('dres_style', other.id, SESSION)?.stdprice2).toBe(other.stdprice2);
 });

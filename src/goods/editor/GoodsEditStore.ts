@@ -10,6 +10,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
+import { areSaleDays, MOST_SALE_DAYS } from '../saleDays';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import { captureGoodsEditDraft } from './captureGoodsEditDraft';
 import { checkGoods } from './checkGoods';
@@ -215,6 +216,7 @@ export class GoodsEditStore {
   /** The user has entered something, which the next new style may begin with. */
   changeProperty(key: string, codeValue: unknown, name = codeValue) {
     this.setProperty(key, codeValue, name);
+    this.prices.noteTyped(key);
     if (this.type === 'add') goodsDefaults.remember(key, codeValue);
   }
 
@@ -511,6 +513,8 @@ export class GoodsEditStore {
       this.deleteSkus = [];
       this.properties.set('directInv', directInv);
       this.setProperty('marketDate', DateUtl.currentDate());
+      const days = Number(this.getPropertyFormValue('saleCycle')) || 0;
+      if (!areSaleDays(days)) this.setProperty('saleCycle', days < 0 ? 0 : MOST_SALE_DAYS);
     });
   }
 

@@ -21,7 +21,11 @@ const PRICE_KEYS = /^(purPrice|stdprice\d)$/;
 
 /** Prices that follow from others: the server works them out, by the supplier, the brand or the class. */
 export class GoodsPriceCalculation {
-  private readonly requests = new NewestRequest();
+  /** Of one question the newest answer counts. */
+  private readonly requests = new Map<string, NewestRequest>();
+  /** Which question, or whose typing, set a price last: an earlier one leaves it alone. */
+  private readonly setIn = new Map<string, number>();
+  private turns = 0;
   private running: Promise<unknown> = Promise.resolve();
   private stopFollowing?: () => void;
 
@@ -105,8 +109,15 @@ export class GoodsPriceCalculation {
     return this.running;
   }
 
+  /** What is being worked out meanwhile comes too late for it. */
+  noteTyped(key: string) {
+    this.turns += 1;
+    this.setIn.set(key, this.turns);
+  }
+
   private calculate(query: Json, fromScan = false) {
-    this.running = this.dynamicCalPrice(query, fromScan).catch(showError);
+    const asked = this.dynamicCalPrice(query, fromScan).catch(showError);
+    this.running = Promise.all([this.running, asked]);
     // They stand on a page of their own.
     if (this.store.hasSkuPrices) {
       this.running.then(() => Toast.show(t('Please note that prices are subject to change'), 2));
@@ -114,10 +125,16 @@ export class GoodsPriceCalculation {
   }
 
   async dynamicCalPrice(jsonParam: Json, fromScan = false): Promise<void> {
-    const request = GoodsApi.calculatePrices({ jsonParam });
+    const question = Object.keys(jsonParam).join();
+    const newest = this.requests.get(question) ?? new NewestRequest();
+    this.requests.set(question, newest);
+    this.turns += 1;
+    const turn = this.turns;
     try {
-      await this.requests.apply(request, ({ data }) => {
+      await newest.apply(GoodsApi.calculatePrices({ jsonParam }), ({ data }) => {
         for (const [key, price] of Object.entries(data ?? {})) {
+          if ((this.setIn.get(key) ?? 0) > turn) continue;
+          this.setIn.set(key, turn);
           this.takeOver(key, Number(price), fromScan);
         }
       });

@@ -2,9 +2,8 @@ import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { MOST_SALE_DAYS } from '../saleDays';
 import type { GoodsEditStore } from './GoodsEditStore';
-
-const MOST_SALE_DAYS = 365;
 
 function refuse(key: TextKey, params?: Json): never {
   throw new Error(t(key, params));
@@ -23,7 +22,9 @@ export async function checkGoods(store: GoodsEditStore) {
   }
   const days = value('saleCycle');
   const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(days ?? 0, 10);
-  if (saleDays < 0 || saleDays > MOST_SALE_DAYS) refuse('inputSaleDays');
+  // What the goods have already stays, and may not be there to change.
+  const isEntered = days !== store.originalData?.spuExtraDto.saleCycle;
+  if (isEntered && (saleDays < 0 || saleDays > MOST_SALE_DAYS)) refuse('inputSaleDays');
   const reminds =
     LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.GOODS_INIT_STOCK_REMIND) === '1';
   // The page asks whether that is meant.

@@ -1,12 +1,12 @@
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { MOST_SALE_DAYS } from '../saleDays';
 import type { EditUIType, GoodsItemConfigModel } from './GoodsItemConfigModel';
 import { specsTitle } from './specsTitle';
 
 type Row = Partial<GoodsItemConfigModel> & { title?: string };
 
 const MOST_MONEY = 999_999_999;
-const MOST_DAYS = 365;
 
 const item = (key: string, uiType: EditUIType, title: string, more: Row = {}) => ({
   key,
@@ -112,7 +112,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
       ...rare,
       type: 'num',
       numberMinLimit: 0,
-      numberMaxLimit: MOST_DAYS,
+      numberMaxLimit: MOST_SALE_DAYS,
       unit: t('dayUnit'),
     }),
     item('saleEndDate', 'date', t('saleEndDate')),

@@ -69,14 +69,12 @@ export function skusWithoutPrice(store: GoodsEditStore): string[] {
 }
 
 /**
- * What a save sends: only what the form shows and lets one change. The server keeps the rest, which
- * others may have entered, or which this user can't see.
+ * What a save sends: of goods that are there only what the form shows and lets one change. The server keeps
+ * the rest, which others may have entered, or which this user can't see.
  */
 export function goodsForm(store: GoodsEditStore): Json {
   const { layout, type, properties, pictures, hasSkuPrices, barCodes } = store;
-  const open = new Set(
-    layout.goodsUIDataSource.filter(({ editEnable }) => editEnable).map(({ key }) => key),
-  );
+  const open = layout.openKeys;
   const value = (key: string) => properties.get(key)?.codeValue ?? '';
   const values = (keys: readonly string[]) =>
     Object.fromEntries(keys.filter((key) => open.has(key)).map((key) => [key, value(key)]));
