@@ -16,7 +16,6 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
-import { cashBackBill } from '../standing/givenCash';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
@@ -117,8 +116,8 @@ export const saveRefund = once((given, session) => {
   const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
       ...own,
-      // Where there was none yet, nobody has chosen to leave it to the customer.
-      deleteBilledCash: String(form.deleteBilledCash) === 'true' || !cashBackBill(sale.id),
+      // Where nobody was asked, nobody has chosen to leave it to the customer.
+      deleteBilledCash: isChosen(form.deleteBilledCash),
       main: {
         ...head,
         compId: sale.compId,

@@ -33,20 +33,24 @@ export function stateOf(standing: Standing) {
   return isRare ? `${usual} ${JSON.stringify(rare)}` : usual;
 }
 
+/** How much of its price came back on returns that took the cash for it along. */
+export const takenShare = ({ returns }: Standing, choiceOf: (bill: number) => Choice) =>
+  returns.reduce((all, { bill, share }) => (choiceOf(bill).takesCash ? all + share : all), 0);
+
 /**
  * The cash that a sale brings: by what was paid of it, and no more than belongs to the goods that the customer keeps.
  * `cashFor` says what it brings when so much of its price isn't paid.
  */
 export function promisedCash(
-  { owed, ended, letOff, returns }: Standing,
+  standing: Standing,
   cashFor: (unpaid: number) => number,
   choiceOf: (bill: number) => Choice,
   decimals: number,
 ) {
+  const { owed, ended, letOff } = standing;
   const debts = letOff.flatMap(({ num, isNoDebt }) => (isNoDebt ? [] : num));
   const whole = cashFor(0);
-  const taking = returns.filter(({ bill }) => choiceOf(bill).takesCash);
-  const taken = taking.reduce((all, { share }) => all + share, 0);
+  const taken = takenShare(standing, choiceOf);
   return Math.min(
     cashFor(sum([owed, ended, ...debts])),
     sum([whole, -round(whole * taken, decimals)]),

@@ -32,6 +32,7 @@ import {
   reallyPaid,
   stateOf,
   TAKES_ALL,
+  takenShare,
 } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
 import { type Standing, standingsOf } from './standing';
@@ -91,14 +92,13 @@ const cashOf =
   };
 
 /**
- * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid. Where a
- * return has left its part with the customer, all parts are shares of the whole.
+ * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid, and which
+ * shares of it returns have taken and the goods that are left can take.
  */
 export function cashPromised(standing: Standing, session: Session) {
   const own = promisingSale(standing, session);
   const whole = cashOf(own)(0);
-  const isLeft = standing.returns.some(({ bill }) => !own.choiceOf(bill).takesCash);
-  return isLeft ? { whole } : { whole, promised: whole };
+  return { whole, taken: takenShare(standing, own.choiceOf), kept: standing.kept };
 }
 
 /** Books what is missing or too much. What the customer has spent already goes against what he gets next. */

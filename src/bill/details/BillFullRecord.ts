@@ -154,10 +154,16 @@ export interface BillFullRecord {
   logis?: unknown;
   billGivenCoupons?: GivenCoupon[];
   /**
-   * With what it was at first, less what refunds took, and what a sale on credit brings once it is paid; not
-   * every server says that.
+   * With what the sale brings once all of it is paid, and which shares of that refunds have taken and the goods that are
+   * left can take; not every server says that.
    */
-  billedCash?: { flag?: number; giftsMoney?: number; whole?: number; promised?: number };
+  billedCash?: {
+    flag?: number;
+    giftsMoney?: number;
+    whole?: number;
+    taken?: number;
+    kept?: number;
+  };
   billGroupon?: {
     platform?: string;
     label?: string;

@@ -17,7 +17,6 @@ import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
 import { refundKey } from './refundKey';
-import { partBetween, type Shares, shareBack, surplusOf } from './refundShares';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
 
@@ -156,17 +155,17 @@ export class SalesBillRefundInfoStore {
     return this.soldLines.every((line) => this.numOf(line.id) >= leftOf(line));
   }
 
-  /** Of the cash that the sale brought, the share of these goods. */
+  /** Of the cash that the sale has brought so far, all that is more than its other goods will bring once they are paid. */
   private get cashBack() {
-    const { details = [], billedCash } = this.billItem;
-    const { giftsMoney = 0, whole, promised } = billedCash ?? {};
+    const { giftsMoney = 0, whole, taken = 0, kept = 1 } = this.billItem.billedCash ?? {};
     if (whole === undefined) return giftsMoney;
-    const before = shareBack(details, ({ returnNum = 0 }) => returnNum);
-    const after = shareBack(details, ({ id, returnNum = 0 }) => plus(returnNum, this.numOf(id)));
-    const shares: Shares = [before, after];
-    const { priceScale } = stores.commonStore;
-    if (promised !== undefined) return surplusOf(giftsMoney, promised, shares, priceScale);
-    return Math.min(partBetween(shares, whole, priceScale), giftsMoney);
+    const worth = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
+    const share = this.isLastRefund ? 1 : divide(this.totalMoney, worth);
+    const back = NumberUtl.toFixed(
+      times(whole, taken + kept * share),
+      stores.commonStore.priceScale,
+    );
+    return Math.max(0, minus(giftsMoney, minus(whole, back)));
   }
 
   private get paidWays() {

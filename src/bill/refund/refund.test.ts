@@ -5,6 +5,7 @@ import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { minus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -143,6 +144,54 @@ test('the page takes back the cash for what was paid of the goods, not for their
   });
   const title = (money: number) => t('takeBackCash', { money: moneyText(money) });
   expect(taken).toEqual([false, title(cash / 2), title(cash)]);
+});
+
+const pieces = (num: number, money: number, style = sku) => {
+  const { tenantSpuId, colorId, sizeId } = style;
+  return { tenantSpuId, colorId, sizeId, num, price: 500, realPrice: 500, money };
+};
+
+test('who brings all goods back piece by piece keeps no cash, though nothing was asked at first', async () => {
+  const compId = ask('vx-mdm-saveCustomer', { userName: '分次退货' }).val;
+  const more = { details: [pieces(2, 1000)], main: { totalMoney: 1000 }, giveBilledCash: 1 };
+  const id = sell([], [way(1, 500)], compId, more);
+  const purse = () => ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
+  const held = [purse().giftBalance];
+  for (const _piece of [1, 2]) {
+    const bill = load(id);
+    const chosen = new Map([[bill.details?.[0].id as number, 1]]);
+    expect(await submitRefund(new SalesBillRefundInfoStore(bill, chosen))).toBe(true);
+    held.push(purse().giftBalance);
+  }
+  expect(held).toEqual([held[0], held[0], 0]);
+  expect(held[0]).toBeGreaterThan(0);
+});
+
+test('the page names the cash that goes, also where an offer made some of the goods cheaper', async () => {
+  const compId = ask('vx-mdm-saveCustomer', { userName: '优惠返现' }).val;
+  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
+  const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId);
+  const own = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const offer = { execDto: { execType: 2, execNum: 300 }, spuRange: 3 };
+  const coupon = { ...offer, spuList: [{ spuId: other?.tenantSpuId }] };
+  const { id: coupId } = insert('coupon', coupon, own);
+  const held = { custId: compId, coupId, flag: 1, effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', held, own);
+  const details = [pieces(1, 500), pieces(1, 500, other)];
+  const more = { details, couponKeys: [{ coupId, mineId }], giveBilledCash: 1 };
+  const id = sell([], [way(1, 700)], compId, { ...more, main: { totalMoney: 700 } });
+  const bill = load(id);
+  const chosen = new Map([[bill.details?.[0].id as number, 1]]);
+  const store = new SalesBillRefundInfoStore(bill, chosen);
+  const row = store.forms
+    .flatMap(({ items }) => items)
+    .find((one) => one.key === 'deleteBilledCash');
+  await submitRefund(store);
+  const went = minus(bill.billedCash?.giftsMoney ?? 0, load(id).billedCash?.giftsMoney ?? 0);
+  expect([bill.details?.[0].moneyForReturn, row?.title]).toEqual([
+    500,
+    t('takeBackCash', { money: moneyText(went) }),
+  ]);
 });
 
 /** Confirms a refund as its page does: whoever is refused has the sale before him as it is now. */

@@ -22,10 +22,3 @@ export function partBetween([before, after]: Shares, whole: number, decimals: nu
   const upTo = (share: number) => round(times(whole, share), decimals);
   return minus(after === 1 ? whole : upTo(after), upTo(before));
 }
-
-/**
- * What goes back of the cash that a sale on credit has given so far: all that is more than its other goods
- * will bring once they are paid.
- */
-export const surplusOf = (given: number, promised: number, [, after]: Shares, decimals: number) =>
-  Math.max(0, minus(given, partBetween([after, 1], promised, decimals)));
