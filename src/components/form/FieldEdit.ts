@@ -111,10 +111,11 @@ export class FieldEdit {
 
   private takeOver() {
     const { props } = this;
-    if (!this.hasTyped || (props.clearTextOnFocus && this.text === '')) {
+    if (props.clearTextOnFocus && this.text === '') {
       this.show(textOf(props.value));
       return undefined;
     }
+    if (!this.hasTyped) return undefined;
     if (this.refusal) {
       this.refuse(this.refusal);
       return undefined;

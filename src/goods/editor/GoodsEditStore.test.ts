@@ -599,7 +599,8 @@ test('prices that follow from two others come from both, whichever answer is the
   };
   update('sc_dict', wholesale.id, { props: JSON.stringify(fromCost) }, SESSION);
   await stores.priceTypeStore.getPriceItems();
-  const store = await newShirt();
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
   const { calculatePrices } = GoodsApi;
   const calculation = vi.spyOn(GoodsApi, 'calculatePrices');
   let answerFirst = () => {};
@@ -620,8 +621,8 @@ test('prices that follow from two others come from both, whichever answer is the
   }
   await vi.waitFor(() => expect(store.getPropertyFormValue('stdprice2')).toBe(950));
   answerFirst();
-  const { val } = await store.saving.save();
-  expect(fields(val).spuCommonDto).toMatchObject({
+  await store.saving.save();
+  expect(fields(goodsId).spuCommonDto).toMatchObject({
     stdprice1: 1000,
     stdprice2: 950,
     stdprice3: 200,
@@ -646,6 +647,18 @@ test('the member price follows the retail price also for who may not type it, an
   expect(store.getPropertyFormValue('stdprice2')).toBe(950);
   await store.saving.save();
   expect(find('dres_style', one.id, SESSION)).toMatchObject({ stdprice1: 1000, stdprice2: 950 });
+
+  const shirt = await newShirt();
+  shirt.setProperty('priceBySku', true);
+  const { val: goodsId } = await shirt.saving.save();
+  const edited = await opened({ type: 'edit', goodsId });
+  const [sku] = edited.storages.values();
+  edited.stashPrices.set(skuPriceKey('stdprice1', sku), 2000);
+  await edited.saving.save();
+  const { colorId, sizeId } = sku;
+  expect(fields(goodsId).skuPrices).toContainEqual(
+    expect.objectContaining({ colorId, sizeId, stdprice1: 2000, stdprice2: 1900 }),
+  );
 
   const typed = { id: other.id, spuCommonDto: { stdprice1: 1000, stdprice2: 1 } };
   expect(() => ask('vx-dres-saveGoods', typed)).toThrow();

@@ -108,6 +108,14 @@ test.each<[string, StorageType, Decide]>([
   expect(goodsOf(own.tenantSpuId)).toMatchObject({ ...OWN, code: own.code });
 });
 
+/** The ticket names goods of the shop by their code. */
+const readAs = ({ tenantSpuId, code }: Own) => ({
+  localTenantSpuId: tenantSpuId,
+  localDresCode: code,
+  localStdPrice: 70,
+  providerStyleCode: code,
+});
+
 const READS_PRICES = { ai_recognize_graph_retail_price: '2' };
 
 test.each<[string, priceThere: number, Decide]>([
@@ -120,23 +128,15 @@ test.each<[string, priceThere: number, Decide]>([
     'new goods under a free code have that of the ticket, though the code that was read is taken',
     199,
     ({ edits }, style, own) => {
-      const read = {
-        localTenantSpuId: own.tenantSpuId,
-        localDresCode: own.code,
-        localStdPrice: 70,
-      };
-      Object.assign(style.record, { ...read, providerStyleCode: own.code });
+      Object.assign(style.record, readAs(own));
       return edits.updateSPUCode(style, `FREE ${own.code}`);
     },
   ],
   [
-    'where the ticket names none, the price is the one that was worked out',
+    'where no sale price was read, theirs becomes what the delivery says',
     88,
-    async ({ edits, prices }, style, { code }) => {
-      style.record.aiStdPrice = undefined;
-      await edits.updateSPUCode(style, code);
-      prices.savePrices(style, { stdprice1: 88 });
-    },
+    (_store, style, own) =>
+      Object.assign(style.record, readAs(own), { aiStdPrice: undefined, stdprice1: 88 }),
   ],
 ])(
   'a photographed ticket covers known goods without their sale price: %s',
