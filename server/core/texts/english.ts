@@ -11,6 +11,7 @@ export const ENGLISH: Record<string, string> = {
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
   您的岗位不能修改业务日期: "Your position can't change the business date",
   您只能按充值规则赠送: 'You may give only what the top-up rule adds',
+  客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',
   优惠金额不能超过客户未付的欠款: 'No more can be let off than the customer still owes',
   '收款比原来少，请有作废权限的同事修改':
     'That leaves less money than before: ask a colleague who may cancel bills',

@@ -29,8 +29,7 @@ const [CUSTOMER, SUPPLIER] = ['vx-mdm-saveCustomer', 'vx-mdm-saveSupplier'];
 test.each<[method: string, form: Form, rights: string[], seesBalance: boolean, isSaved: boolean]>([
   [CUSTOMER, { balance: 5000 }, [], true, false],
   [CUSTOMER, { balance: '5000' }, [customer.adjustScore], true, false],
-  [CUSTOMER, { balance: 5000 }, [customer.charge], true, true],
-  [CUSTOMER, { balance: 5000 }, [customer.chargeAdd], true, true],
+  [CUSTOMER, { balance: 5000 }, [customer.charge, customer.chargeAdd], true, false],
   [CUSTOMER, { balance: -50, initScore: 0 }, [], true, true],
   [CUSTOMER, { initScore: 99_999 }, [customer.charge], true, false],
   [CUSTOMER, { initScore: 99_999 }, [customer.adjustScore], true, true],
@@ -43,7 +42,13 @@ test.each<[method: string, form: Form, rights: string[], seesBalance: boolean, i
   const fields = method === CUSTOMER ? { userCust: { userName: name } } : { org: { name } };
   const { code, msg } = clerk.post(method, { ...fields, ...form });
   expect(code === 0).toBe(isSaved);
-  if (!isSaved) expect(msg).toContain('权限');
+  if (!isSaved) expect(msg).toMatch(/权限|老板/);
+});
+
+test('an owner enters what a customer has from before', () => {
+  const { val: traderId } = logIn().ask(CUSTOMER, { userName: '老顾客', balance: 900 });
+  const form = { traderKind: 2, traderId };
+  expect(logIn().ask('vx-acct-get-balanceAndScore', form).balance).toBe(900);
 });
 
 /** Somebody new in a shop that adds 80 to 800. */

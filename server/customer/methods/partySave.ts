@@ -3,7 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import { saveParam, shopParam } from '../../core/params';
-import { addOrEdit, allow, everybody, maySee, need, needAny } from '../../core/people/rights';
+import { addOrEdit, allow, everybody, maySee, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
@@ -60,7 +60,7 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
 
 /** What somebody could give away as money or points isn't his to write down as "from before". */
 function checkOpening(isCustomer: boolean, money: number, score: number, session: Session) {
-  if (isCustomer && money > 0) needAny([customer.charge, customer.chargeAdd], session);
+  if (isCustomer && money > 0 && !session.isBoss) refuse('客户的期初余额只能由老板录入');
   if (score) need(customer.adjustScore, session);
   const isHidden = !isCustomer && !maySee(Generals.providerBalance, session);
   if (isHidden && money) refuse('您当前暂无该权限');

@@ -285,3 +285,17 @@ test('who may neither recharge nor change points is offered no opening balance a
   expect(await offered(charge)).toEqual([2, 0]);
   expect(await offered(adjustScore)).toEqual([0, 2]);
 });
+
+test('on either page a clerk enters what a new customer owes, but no credit', async () => {
+  await openTestShopAs('13800000003');
+  const store = await opened();
+  fill(store, { userName: '许十', balance: '900' });
+  await expect(store.check()).rejects.toThrow('由老板录入');
+  fill(store, { balance: '-50' });
+  expect(await store.check()).toEqual({ result: true });
+  const balance = new CustomerPageConfig(PartyPageMode.add).getItemForKey('balance');
+  expect(['900', '-50'].map((text) => balance?.options.format?.(text))).toEqual([
+    { message: 'openingCreditIsOwners' },
+    { value: '-50', paramValue: '-50' },
+  ]);
+});

@@ -3,6 +3,7 @@ import type { TextKey } from '../../core/texts/i18n';
 import { t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { isDiscountAllowed } from '../isDiscountAllowed';
+import { openingFault } from '../openingFault';
 
 export type FormKey =
   | 'userName'
@@ -46,6 +47,11 @@ const discountFault = (text: string) =>
 const phoneFault = (text: string) =>
   text && !Validators.isAnyPhone(text) ? t('inputLegalPhoneNum') : undefined;
 
+function openingText(text: string) {
+  const fault = openingFault(text);
+  return fault && t(fault);
+}
+
 /** The rows of the form, in their order. */
 export const editorItems: FormItem[] = [
   { key: 'userName', title: 'personName', isRequire: true, maxLength: 50 },
@@ -56,7 +62,13 @@ export const editorItems: FormItem[] = [
   { key: 'vipFlag', title: 'member', valueType: 'switch' },
   { key: 'rank', title: 'vipRank', valueType: 'actionsheet' },
   { key: 'initScore', title: 'initPoints', valueType: 'num' },
-  { key: 'balance', title: 'startBalance', valueType: 'num', mayBeNegative: true },
+  {
+    key: 'balance',
+    title: 'startBalance',
+    valueType: 'num',
+    mayBeNegative: true,
+    checkHandler: openingText,
+  },
   {
     key: 'discount',
     title: 'discount',

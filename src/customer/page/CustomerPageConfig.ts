@@ -21,7 +21,7 @@ import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { rechargeRight } from '../rechargeRight';
 import { ConfigItem } from './ConfigItem';
-import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
+import { formatDiscount, formatOpening, formatPhone, formatPoints } from './formatters';
 import { PartyPageConfig, type SaveName } from './PartyPageConfig';
 
 /** Stands for no price type of his own. */
@@ -188,7 +188,7 @@ export class CustomerPageConfig extends PartyPageConfig {
     const balance = new ConfigItem({
       key: 'balance',
       title: 'startBalance',
-      format: formatBalance,
+      format: formatOpening,
       type: 'num',
       placeholder: 'pleaseInputStartBalance',
       mayBeNegative: true,

@@ -3,6 +3,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/texts/Validators';
 import { isDiscountAllowed } from '../isDiscountAllowed';
+import { openingFault } from '../openingFault';
 import type { Formatted } from './ConfigItem';
 
 const LEAST_DECIMALS = 2;
@@ -27,6 +28,11 @@ export function formatBalance(text: string): Formatted {
   if (!text) return EMPTY;
   if (!NumberUtl.isNumber(text)) return { message: 'startBalanceMustBeValue' };
   return { value: fixed(text), paramValue: fixed(text) };
+}
+
+export function formatOpening(text: string): Formatted {
+  const message = openingFault(text);
+  return message ? { message } : formatBalance(text);
 }
 
 /** Typed in percent, kept as a fraction with at least two decimals: 85 is 0.85 in every shop. */

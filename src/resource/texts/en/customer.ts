@@ -77,6 +77,7 @@ export default {
   startBalance: 'Opening balance',
   inputStartScore: 'Enter the starting points',
   pleaseInputStartBalance: 'Enter the opening balance',
+  openingCreditIsOwners: 'Only the owner enters what a customer has from before; a debt is below 0',
   pleaseInputAddress: 'Enter the address',
   pleaseEnterPhoneNumber: 'Enter the phone number',
   pleaseSet: 'Please set: ',

@@ -77,6 +77,8 @@ export default {
   startBalance: 'Saldo inicial',
   inputStartScore: 'Introduzca los puntos',
   pleaseInputStartBalance: 'Introduzca el saldo',
+  openingCreditIsOwners:
+    'Solo el dueño introduce el saldo a favor anterior; una deuda va en negativo',
   pleaseInputAddress: 'Introduzca la dirección',
   pleaseEnterPhoneNumber: 'Introduzca el teléfono',
   pleaseSet: 'Indique: ',

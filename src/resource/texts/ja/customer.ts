@@ -77,6 +77,8 @@ export default {
   startBalance: '期首残高',
   inputStartScore: '初期ポイントを入力',
   pleaseInputStartBalance: '期首残高を入力',
+  openingCreditIsOwners:
+    '以前の残高はオーナーだけが入力できます。未払いはマイナスで入力してください',
   pleaseInputAddress: '住所を入力',
   pleaseEnterPhoneNumber: '電話番号を入力',
   pleaseSet: '設定してください：',

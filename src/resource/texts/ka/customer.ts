@@ -77,6 +77,7 @@ export default {
   startBalance: 'საწყისი ბალანსი',
   inputStartScore: 'შეიყვანეთ ქულები',
   pleaseInputStartBalance: 'შეიყვანეთ ბალანსი',
+  openingCreditIsOwners: 'წინა ნაშთი მხოლოდ მფლობელს შეჰყავს; ვალი შეიყვანეთ მინუსით',
   pleaseInputAddress: 'შეიყვანეთ მისამართი',
   pleaseEnterPhoneNumber: 'შეიყვანეთ ნომერი',
   pleaseSet: 'მიუთითეთ: ',

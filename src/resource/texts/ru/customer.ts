@@ -77,6 +77,8 @@ export default {
   startBalance: 'Начальный баланс',
   inputStartScore: 'Введите баллы',
   pleaseInputStartBalance: 'Введите баланс',
+  openingCreditIsOwners:
+    'Прежний остаток клиента вводит только владелец; долг вводится со знаком минус',
   pleaseInputAddress: 'Введите адрес',
   pleaseEnterPhoneNumber: 'Введите номер',
   pleaseSet: 'Укажите: ',

@@ -76,6 +76,7 @@ export default {
   startBalance: 'ยอดยกมา',
   inputStartScore: 'โปรดใส่แต้มเริ่มต้น',
   pleaseInputStartBalance: 'โปรดใส่ยอดยกมา',
+  openingCreditIsOwners: 'ยอดเงินเดิมของลูกค้าให้เจ้าของร้านใส่เท่านั้น ยอดค้างใส่เป็นค่าติดลบ',
   pleaseInputAddress: 'โปรดใส่ที่อยู่',
   pleaseEnterPhoneNumber: 'โปรดใส่เบอร์โทร',
   pleaseSet: 'โปรดตั้งค่า ',

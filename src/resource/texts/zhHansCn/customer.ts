@@ -76,6 +76,7 @@ export default {
   startBalance: '期初余额',
   inputStartScore: '请输入初始积分',
   pleaseInputStartBalance: '请输入期初余额',
+  openingCreditIsOwners: '客户带来的余额由老板录入，欠款请输入负数',
   pleaseInputAddress: '请输入地址',
   pleaseEnterPhoneNumber: '请输入电话',
   pleaseSet: '请设置',
