@@ -1,11 +1,13 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { findSession } from '../../server/core/people/sessions';
 import { LANGUAGES } from '../../server/core/texts/say';
+import type { BillRow } from '../bill/history/BillRow';
 import { ask, openTestShop } from '../bill/testShop';
 import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
+import { plus } from '../core/numbers/DecimalMath';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
 import { isCancel } from '../net/isCancel';
@@ -180,6 +182,19 @@ test('who is bound anew is meant from then on, also where the page knew the form
   expect(store.formData()).toMatchObject({ compId: id });
   await store.show('bill');
   expect(renew).toHaveBeenCalledOnce();
+});
+
+test('the purchases from a wholesaler are his alone, with their sums', async () => {
+  const store = opened();
+  const all: BillRow[] = ask('vx-trade-purBill-findBill', { flag: 1, pageSize: 0 }).rows;
+  const [{ id, name }] = ask('vx-mdm-fetchSupplierListV2', { searchToken: '锦绣' }).rows;
+  await store.bindLocalSupp({ id, name });
+  await store.show('bill');
+  const his = all.filter(({ compId }) => compId === id);
+  expect(his.length).toBeLessThan(all.length);
+  expect(store.dataSource.map((bill) => bill.compId)).toEqual(his.slice(0, 20).map(() => id));
+  const money = plus(0, ...his.map(({ totalMoney }) => Number(totalMoney)));
+  expect([store.total, store.sumInfo.totalMoney]).toEqual([his.length, money]);
 });
 
 test('figures that couldn’t be read are no zeros', async () => {

@@ -205,6 +205,27 @@ export class SaleBillDetailsStore {
     };
   }
 
+  /** What was to be paid, with what came on top of the goods: debts and credit of earlier bills, too. */
+  get dueItem(): SummaryBlock {
+    const { totalMoney = 0, otherCost, verified } = this.main ?? {};
+    return {
+      title: t(this.isReturn ? '应退' : '应收'),
+      value: moneyText(Math.abs(totalMoney)),
+      items: [
+        ...(otherCost ? [{ title: t('otherCost'), value: moneyText(otherCost) }] : []),
+        ...(verified
+          ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
+          : []),
+      ],
+    };
+  }
+
+  /** What the customer still owes of it. */
+  get unpaidItem(): SummaryBlock | undefined {
+    const { unpaidMoney } = this.main ?? {};
+    return unpaidMoney ? { title: t('owe'), value: moneyText(unpaidMoney), hl: true } : undefined;
+  }
+
   /** What was received, and on which ways. */
   get realPayItem(): SummaryBlock {
     const plain = this.payways
@@ -236,14 +257,6 @@ export class SaleBillDetailsStore {
       title: title + counted(captioned(t('onlinePayBillNo'), this.fin?.payBillNo ?? 0, ':')),
       accountIconType: onlinePayIcon([way]),
     };
-  }
-
-  /** Why more was received than the goods cost, or less: debts and credit of earlier bills came along. */
-  get earlierBillsItem(): SummaryBlock | undefined {
-    const { verified } = this.main ?? {};
-    return verified
-      ? { title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }
-      : undefined;
   }
 
   private get voucherWays() {

@@ -25,13 +25,13 @@ import { BillType } from '../BillType';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
 import { returnTags } from '../returnTags';
-import { BillDetailFieldLayouts, fieldText } from './BillDetailFieldLayouts';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
 import { billActions } from './billActions';
 import { BillDetailsFooterOptionTitles, BillDetailsNavOptions, menuOption } from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
 import { SaleBillDetailsStore, type SummaryBlock } from './SaleBillDetailsStore';
+import { saleHeadFields } from './saleHeadFields';
 
 interface Params {
   billId: number;
@@ -187,10 +187,8 @@ interface HeadProps {
 const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billItem, isReturn } = store;
+  const { billItem } = store;
   if (!billItem) return null;
-  const layout = BillDetailFieldLayouts.sale[isReturn ? 'saleReturn' : 'sale']();
-  const fields = layout.filter(({ key }) => key !== 'dataInfo').flatMap(({ data }) => data);
   const { flag, logisNo } = billItem.main;
   return (
     <View style={styles.head}>
@@ -205,17 +203,14 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
           <StatusTag text={t(content)} status={tone} />
         </View>
       ))}
-      {fields.map((field) => {
-        const text = fieldText(billItem, field);
-        return text ? (
-          <View key={field.key} style={styles.field}>
-            <Text style={styles.title}>{field.title}</Text>
-            <Text style={styles.value} selectable>
-              {text}
-            </Text>
-          </View>
-        ) : null;
-      })}
+      {saleHeadFields(billItem).map(({ title, value }) => (
+        <View key={title} style={styles.field}>
+          <Text style={styles.title}>{t(title)}</Text>
+          <Text style={styles.value} selectable>
+            {value}
+          </Text>
+        </View>
+      ))}
       {logisNo ? (
         <Touchable
           style={styles.field}
@@ -234,8 +229,8 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
 
 const Money = observer(function Money({ store }: { store: SaleBillDetailsStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems } = store;
-  const blocks = [sumItems, favorItems, earlierBillsItem, realPayItem, scoreItems];
+  const { sumItems, favorItems, dueItem, realPayItem, unpaidItem, scoreItems } = store;
+  const blocks = [sumItems, favorItems, dueItem, realPayItem, unpaidItem, scoreItems];
   return (
     <View style={styles.money}>
       {blocks

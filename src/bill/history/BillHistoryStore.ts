@@ -11,7 +11,7 @@ import { BillType } from '../BillType';
 import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
-import { BillQueryApi } from './BillQueryApi';
+import { type BillListParams, BillQueryApi } from './BillQueryApi';
 import type { BillRow } from './BillRow';
 import { billsByDay } from './billsByDay';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
@@ -115,7 +115,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
     return { billNo, flag: EVERY_STATE, ...(this.isSale && { srcTypeIn: EVERY_SALE }) };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<BillRow>> {
+  executeRequest(params: BillListParams): Promise<ListResponse<BillRow>> {
     return kinds[this.billType].request(params);
   }
 

@@ -11,10 +11,18 @@ interface OrderStorage {
 
 const findPurchases = operation<Rows<BillRow>>('vx-trade-purBill-findBill');
 
+/** Conditions beside the page: a request without them would list everything. */
+export interface BillListParams {
+  pageNo?: number;
+  pageSize?: number;
+  wrapper?: boolean;
+  jsonParam: ListParams;
+}
+
 /** Lists the lines of bills: in which order, stands beside the conditions. */
 function listingLines(method: string) {
   const list = operation<Rows<BillLineRow>>(method);
-  return ({ jsonParam: { orderBy, ...conditions }, ...page }: ListParams) =>
+  return ({ jsonParam: { orderBy, ...conditions }, ...page }: BillListParams) =>
     list({ ...page, orderBy, jsonParam: conditions });
 }
 
@@ -22,7 +30,7 @@ function listingLines(method: string) {
 export const BillQueryApi = {
   loadBill: operation<Rows<BillRow>>('vx-rofa-sales-bill-list'),
   /** Its pages count among the conditions. */
-  loadOrderBill: ({ pageNo = 1, pageSize = 0, wrapper = true, jsonParam }: ListParams) =>
+  loadOrderBill: ({ pageNo = 1, pageSize = 0, wrapper = true, jsonParam }: BillListParams) =>
     findPurchases({ wrapper, jsonParam: { pageNo, pageSize, ...jsonParam } }),
   loadMallOrders: operation<Rows<OrderRow>>('vx-rofa-sales-order-list'),
   loadPurOrderBills: operation<Rows<OrderRow>>('vx-rofa-loadPurOrderBills'),

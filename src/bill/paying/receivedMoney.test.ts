@@ -138,10 +138,10 @@ async function saidOf(id: number, isBack: boolean) {
   const [[due, received]] = dealOriginalBillToShow(BillType.SALE, row).showData;
   const details = new SaleBillDetailsStore(id);
   await details.load();
-  const { title, value } = details.realPayItem;
+  const { dueItem, realPayItem } = details;
   return {
     list: [due.num, received.num],
-    details: [title, value],
+    details: [dueItem, realPayItem].map(({ title, value }) => [title, value]),
     paper: onPaper(id, ...(isBack ? ['应退', '实退'] : ['应收', '实收'])),
   };
 }
@@ -150,7 +150,10 @@ function alike(due: number, received: number, isBack: boolean) {
   const listed = (amount: number) => (isBack && amount ? `-${money(amount)}` : money(amount));
   return {
     list: [listed(due), listed(received)],
-    details: [isBack ? '实退' : '实收', money(received)],
+    details: [
+      [isBack ? '应退' : '应收', money(due)],
+      [isBack ? '实退' : '实收', money(received)],
+    ],
     paper: [due, received],
   };
 }
@@ -274,6 +277,29 @@ test.each<[string, Sale]>([
     expect(plus(full, -books())).toBe(returned);
   },
 );
+
+test('the page of a sale says what was due, what came on top of its goods and what is still owed', async () => {
+  await openPage();
+  page.changeOtherCost('10');
+  page.clear();
+  pay({ 现金: 100 });
+  const { data } = (await page.onPayingConfirm()) ?? {};
+  const details = new SaleBillDetailsStore(Number(data?.val));
+  const shown = async () => {
+    await details.load();
+    const { dueItem, realPayItem, unpaidItem } = details;
+    return [dueItem.value, dueItem.items, realPayItem.value, unpaidItem?.value];
+  };
+  const otherCost = { title: '其他费用', value: money(10) };
+  expect(await shown()).toEqual([money(217), [otherCost], money(100), money(117)]);
+
+  // Paid with the next sale: nothing of it is open any more.
+  await openPage();
+  page.setVerifiedBills({ balance: -117, billIds: String(data?.val) });
+  pay({ 现金: 324 });
+  await page.onPayingConfirm();
+  expect(await shown()).toEqual([money(217), [otherCost], money(100), undefined]);
+});
 
 test('sales stand in the order of what the list says was received', async () => {
   const sales = new BillHistoryStore(BillType.SALE);

@@ -189,7 +189,9 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     }
     if (queryType === 'statistical') return store.ask('vx-mp-sumEsBillStyleInfo', form);
     if (queryType === 'bill') {
-      const { data } = await BillQueryApi.loadOrderBill(form);
+      const { pageNo, pageSize, wrapper, ...jsonParam } = form;
+      const page = { pageNo, pageSize, wrapper };
+      const { data } = await BillQueryApi.loadOrderBill({ ...page, jsonParam });
       return { data: { ...data, rows: data.rows?.map((bill) => ({ ...bill, billId: bill.id })) } };
     }
     const load = checkGoodsType === 'owe' ? OwedGoodsSvc.owed : OwedGoodsSvc.sent;

@@ -5,7 +5,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
-import { BillQueryApi } from '../BillQueryApi';
+import { type BillListParams, BillQueryApi } from '../BillQueryApi';
 import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN } from '../HistoryListStore';
@@ -35,7 +35,7 @@ export class PurchaseDetailsHistoryStore extends LineHistoryStore {
     return { ...super.requestParams(), showStock: true };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<BillLineRow>> {
+  executeRequest(params: BillListParams): Promise<ListResponse<BillLineRow>> {
     return BillQueryApi.loadPurchaseDetailBill(params);
   }
 

@@ -5,7 +5,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
-import { BillQueryApi } from '../BillQueryApi';
+import { type BillListParams, BillQueryApi } from '../BillQueryApi';
 import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN, seesOwnSalesOnly } from '../HistoryListStore';
@@ -39,7 +39,7 @@ export class SaleDetailHistoryStore extends LineHistoryStore {
     return { ...params, orderBy: orderByCompId ? `compId desc,${orderBy}` : orderBy };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<BillLineRow>> {
+  executeRequest(params: BillListParams): Promise<ListResponse<BillLineRow>> {
     return BillQueryApi.loadSaleDetailBill(params);
   }
 
