@@ -97,10 +97,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
         successBackScreen: routes[own - 1]?.name,
         ...NavigationUtl.put(navigation),
       });
-      const left = cardItem && cardItem.remainTimes - store.useTimes;
-      setStore(
-        new UseTimesCardStore(enableEdit, cardItem && { ...cardItem, remainTimes: Number(left) }),
-      );
+      setStore(begin());
     } catch (error) {
       showError(error);
     } finally {

@@ -45,7 +45,17 @@ export class UseTimesCardStore {
     runInAction(() => {
       this.staff ??= staff;
     });
-    await this.meetCard();
+    await Promise.all([this.readCard(), this.meetCard()]);
+  }
+
+  /** It has been used since the page was opened with it. */
+  private async readCard() {
+    const { cardItem } = this;
+    if (!cardItem) return;
+    const { id, compId } = cardItem;
+    const { data } = await timesCardApi.ofCustomer({ jsonParam: { id, compId } });
+    const card = data.rows?.find((row) => row.id === id);
+    if (card && this.cardItem === cardItem) this.setCard(card);
   }
 
   /** Rejects with a word for whoever lost the answer to the last use. */

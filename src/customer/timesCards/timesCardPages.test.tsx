@@ -11,6 +11,7 @@ import { renderPages } from '../../navigation/renderPages';
 import { TimesCardEditScreen } from './TimesCardEditScreen';
 import { TimesCardOpenDetailScreen } from './TimesCardOpenDetailScreen';
 import { type TimesCard, timesCardApi } from './timesCardApi';
+import { UseTimesCardStore } from './UseTimesCardStore';
 
 // It follows a phone's keyboard, and there is none here.
 vi.mock('react-native-keyboard-controller', async () => {
@@ -51,20 +52,41 @@ test.each([
   expect(say.mock.calls.map(([text]) => text)).toEqual(words);
 });
 
-test('a card whose scan pay never came is cancelled on its bill, though scan pay is closed by now', async () => {
-  const [{ id: compId }] = records('sc_user_cust', { flag: 1 }, SESSION);
-  const accounts = records('account', { shopId: 11, flag: 1 }, SESSION);
-  const accountOf = (chanId: number) => accounts.find((own) => own.chanId === chanId)?.id;
-  const payways = [
-    { typeId: 16384, accountId: accountOf(5), money: 50, payFlag: 0, tallyType: 2 },
-    { typeId: 1, accountId: accountOf(1), money: 50, payFlag: 1, tallyType: 1 },
-  ];
-  const { val: billId } = ask('vx-rofa-timesCardRecharge-saveBill', {
-    main: { hashkey: 'half', compId, totalMoney: 100, shopId: 11 },
+const accountOf = (chanId: number) =>
+  records('account', { shopId: 11, flag: 1 }, SESSION).find((own) => own.chanId === chanId)?.id;
+
+const sellCard = (compId: number, payways: object[]): number =>
+  ask('vx-rofa-timesCardRecharge-saveBill', {
+    main: { hashkey: `card of ${compId}`, compId, totalMoney: 100, shopId: 11 },
     details: [{ timesCardId: card.id, price: 100, num: 1, money: 100 }],
     fin: { balance: 0 },
     payways,
-  });
+  }).val;
+
+test('each use begins with what the card has left', async () => {
+  const [, { id: compId }] = records('sc_user_cust', { flag: 1 }, SESSION);
+  const id = sellCard(compId, [
+    { typeId: 1, accountId: accountOf(1), money: 100, payFlag: 1, tallyType: 1 },
+  ]);
+  const { data } = await timesCardApi.ofCustomer({ jsonParam: { compId, id } });
+  const left: unknown[] = [];
+  for (const useTimes of [1, 2, 3]) {
+    // The page was opened with the card as it was then.
+    const store = new UseTimesCardStore(false, data.rows?.[0]);
+    await store.load();
+    left.push(store.cardItem?.remainTimes);
+    store.setUseTimes(useTimes);
+    await store.save();
+  }
+  expect(left).toEqual([10, 9, 7]);
+});
+
+test('a card whose scan pay never came is cancelled on its bill, though scan pay is closed by now', async () => {
+  const [{ id: compId }] = records('sc_user_cust', { flag: 1 }, SESSION);
+  const billId = sellCard(compId, [
+    { typeId: 16384, accountId: accountOf(5), money: 50, payFlag: 0, tallyType: 2 },
+    { typeId: 1, accountId: accountOf(1), money: 50, payFlag: 1, tallyType: 1 },
+  ]);
   runInAction(() => {
     stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
   });
