@@ -1,11 +1,11 @@
 import { showError } from '../../components/popup/showError';
 import { stores } from '../../core/stores';
-import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { ElectronicTicketModal } from './ElectronicTicketModal';
 import { makeAnother } from './leaveSavedBill';
 import { offerSms } from './offerSms';
+import { printAtOnce } from './printAtOnce';
 import { printKind, printSavedBill } from './printSavedBill';
 import type { SuccessPage } from './SuccessPage';
 
@@ -29,13 +29,6 @@ async function showTicket(page: SuccessPage) {
   return true;
 }
 
-async function autoPrint(page: SuccessPage) {
-  const isWanted = await PrintManager.shared()
-    .autoPrint(printKind(page))
-    .catch(() => false);
-  if (isWanted) printSavedBill(page, 'auto');
-}
-
 /**
  * What follows a save by itself: offers to the shop, the customer's electronic ticket, else paper.
  * It holds nobody up: who has gone on to the next bill gets the paper, but no pop-up over his goods.
@@ -52,5 +45,5 @@ export async function followUpSave(page: SuccessPage) {
       return;
     }
   }
-  await autoPrint(page);
+  await printAtOnce(printKind(page), () => printSavedBill(page, 'auto'));
 }

@@ -1,8 +1,10 @@
+import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { printAtOnce } from '../../bill/success/printAtOnce';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -34,6 +36,9 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   const credited = Number(totalSum);
   const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
   usePrintKey(print);
+
+  const followUp = useEffectEvent(() => void printAtOnce(billType, print));
+  useEffect(() => followUp(), []);
 
   const rows = [
     { title: t('billno'), value: billNo },

@@ -5,10 +5,14 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { renderPages } from '../../navigation/renderPages';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { PrintManager } from '../../print/PrintManager';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { RechargeType, RoundType } from '../rechargeRule/RechargeType';
+import { CollectionSuccessV2Screen } from './CollectionSuccessV2Screen';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
+import { RechargeSuccessV2Screen } from './RechargeSuccessV2Screen';
 import { RechargeV2Screen } from './RechargeV2Screen';
 
 // It follows a phone's keyboard, and there is none here.
@@ -119,4 +123,20 @@ test.each([
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance, giftBalance });
+});
+
+test.each([
+  ['recharge', RechargeSuccessV2Screen, true],
+  ['receipt', CollectionSuccessV2Screen, true],
+  ['recharge', RechargeSuccessV2Screen, false],
+])('a saved %s comes on paper by itself where the user has it so', async (billType, Page, isOn) => {
+  const isAutomatic = vi.spyOn(PrintManager.prototype, 'autoPrint').mockResolvedValue(isOn);
+  const print = vi.spyOn(BillPrintSvc, 'printBill').mockReturnValue(undefined as never);
+  const ref = await renderPages({ Home: null, Page });
+  ref.navigate('Page', { data: { val: 7, billNo: 'CZ7', totalMoney: 100 } });
+  await screen.findByText('CZ7');
+  await waitFor(() => expect(isAutomatic).toHaveBeenCalledOnce());
+  await act(async () => undefined);
+  expect(print.mock.calls).toEqual(isOn ? [[{ printType: 'bill', billType, id: 7 }]] : []);
+  vi.restoreAllMocks();
 });
