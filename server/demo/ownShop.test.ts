@@ -6,6 +6,7 @@ import { param } from '../core/params';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { closeDb, openDb } from '../core/records/db';
+import { post, total } from '../core/records/ledger';
 import { dateText, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
 import { saveSmsConfig } from '../customer/crowdMessages';
@@ -72,6 +73,27 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   // Nobody is invited to payments that only Chinese banks take.
   expect(param('tenant', 9001, 'rofa_close_scan_pay')).toBe('1');
   expect(firstJobs()).toEqual({ learned: ['createSalesBill', 'createSpu'], cardClosable: true });
+});
+
+test('points pay as their page says, before anybody has saved it', () => {
+  const owner = beginShop('en');
+  const { val: compId } = owner.ask('vx-mdm-saveCustomer', { userName: 'Ada' });
+  post(-1, dateText(), [{ what: 'score', a: compId, num: 250 }]);
+  const common = { name: 'Scarf', code: 'S1', stdprice1: 30, purPrice: 10 };
+  const spuExtraDto = { colorIds: '1', sizeIds: '8' };
+  const { val } = owner.ask('vx-dres-saveGoods', { spuCommonDto: common, spuExtraDto });
+  const [cash] = owner.ask('vx-fin-acct-list-by-tenantReal').rows;
+  const line = { tenantSpuId: Number(val), colorId: 1, sizeId: 8, num: 1, price: 30 };
+  const main = { shopId: 11, compId, totalNum: 1, totalMoney: 28, usedScore: 200 };
+  owner.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { ...main, hashKey: randomUUID() },
+    details: [{ ...line, realPrice: 30, money: 30 }],
+    specials: [{ matCode: '66666', price: 2, money: -2, num: -1 }],
+    payways: [{ typeId: 1, accountId: cash.id, money: 28, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  expect(total('score', compId)).toBe(250 - 200 + 28);
 });
 
 test('customers hear from a shop in its own language, whoever works there', () => {

@@ -151,7 +151,6 @@ const PARAMS = {
   inv_check_allownegative: '1',
   price_by_sku: '1',
   ...LATER_SETTINGS.unit,
-  sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
 };
 
 /** Asked before money goes back. */

@@ -169,7 +169,7 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     enable_new_pay_service_v2: '0',
   },
   unit: {
-    sale_bill_score_mode: '0',
+    sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
     custRank_count: '5',
     supp_search_diffby_shop: '0',
     rofa_coupon_owner_mode: '1',
