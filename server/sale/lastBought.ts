@@ -11,6 +11,7 @@ export interface Bought {
   bill: number;
   id: number;
   num: number;
+  compId: number;
 }
 
 interface Sku {
@@ -25,38 +26,57 @@ interface Returning {
   id?: unknown;
 }
 
-/** The purchases from which a customer still has pieces, the latest first. */
+/** The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. */
 export const stillHeld = (
   { tenantSpuId, colorId, sizeId }: Sku,
   { compId, id }: Returning,
   { unitId }: Pick<Session, 'unitId'>,
+  isAnybody = false,
 ) =>
-  rows<Bought & { num: number }>(
-    `SELECT bill, id, round(num
+  rows<Bought>(
+    `SELECT bill, id, compId, round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND compId = ?6 AND compId > 0 AND bill <> ?1
-     ORDER BY typeId = ${GIFT}, bill DESC, id DESC`,
+     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill <> ?1
+     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT}, bill DESC, id DESC`,
     Number(id) || 0,
     Number(tenantSpuId),
     unitId,
     Number(colorId) || 0,
     Number(sizeId) || 0,
     Number(compId) || 0,
+    Number(isAnybody),
   ).filter(({ num }) => num > 0);
+
+/**
+ * Where pieces come from that come back on a bill of their own: from the line that it names, or from what the customer
+ * bought last. Who isn't known, or has none, brings what was sold last to somebody unknown, or else to anybody.
+ */
+export function broughtFrom(
+  line: Sku & { relBillDetId?: unknown },
+  returning: Returning,
+  session: Pick<Session, 'unitId'>,
+) {
+  const named = Number(line.relBillDetId) || 0;
+  const own = named ? [] : stillHeld(line, returning, session);
+  if (own.length) return own;
+  const all = stillHeld(line, returning, session, true);
+  return named ? all.filter(({ id }) => id === named) : all;
+}
 
 /** From which of them so many pieces come, less what other lines of the same bill have taken already. */
 export function takeLatest(held: Bought[], count: number, taken = new Map<number, number>()) {
   let open = count;
-  return held.flatMap(({ bill, id, num }) => {
+  return held.flatMap((bought) => {
+    const { id, num } = bought;
     const part = Math.min(open, sum([num, -(taken.get(id) ?? 0)]));
     if (part <= 0) return [];
     open = sum([open, -part]);
     taken.set(id, sum([taken.get(id) ?? 0, part]));
-    return { bill, id, num: part };
+    return { ...bought, num: part };
   });
 }
 

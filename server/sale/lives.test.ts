@@ -212,6 +212,13 @@ function openLife(seed: number) {
     refunds.push(saved.val);
   }
 
+  /** For a piece that he has: others bring what somebody else has paid. */
+  function returnPrice({ id: compId }: Customer, sku: Form) {
+    const details = [{ ...sku, compId, num: -1 }];
+    const [{ overFlag }] = ask('vx-rofa-checkAllGoodSalesNum', { details }).rows;
+    return overFlag ? undefined : ask('vx-config-loadReturnPrice', { ...sku, compId }).val;
+  }
+
   const steps = {
     sell() {
       const customer = random.pick(customers);
@@ -221,9 +228,7 @@ function openLife(seed: number) {
       );
       const main = head({ compId: customer.id });
       // Whoever gets something exchanged brings one piece that he has.
-      const val = random.chance(0.3)
-        ? ask('vx-config-loadReturnPrice', { ...skus[0], compId: customer.id }).val
-        : undefined;
+      const val = random.chance(0.3) ? returnPrice(customer, skus[0]) : undefined;
       if (val) details.push(line(skus[0], -1, val));
       const [ticked] = random.chance(0.5)
         ? couponsOf(customer, { main, details }).filter(({ usableFlag }) => usableFlag)
@@ -331,7 +336,7 @@ function openLife(seed: number) {
     bringBack() {
       const customer = random.pick(customers);
       const sku = random.pick(skus.slice(0, 4));
-      const { val } = ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id });
+      const val = returnPrice(customer, sku);
       if (!val) return;
       const main = head({ compId: customer.id, totalMoney: -val });
       // Nobody pays out what the customer owes.

@@ -1,24 +1,39 @@
 import { priceScale } from '../core/params';
 import type { Form, Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { customerStandings } from '../standing/standingOf';
-import { stillHeld, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, takeLatest } from './lastBought';
+
+/** What pieces are worth that their customers still have, with all that was taken off. */
+function worthOf(pieces: Bought[]) {
+  const sales = new Map<number, number[]>();
+  // Who isn't known has each sale alone.
+  for (const { bill, compId } of pieces) {
+    sales.set(compId || -bill, [...(sales.get(compId) ?? []), bill]);
+  }
+  const standings = new Map(
+    [...sales].flatMap(([who, bills]) => [...customerStandings(Math.max(0, who), bills)]),
+  );
+  return pieces.reduce((all, { bill, id, num }) => {
+    const line = standings.get(bill)?.goods?.lines.get(id);
+    return all + (line?.num ? (line.money * num) / line.num : 0);
+  }, 0);
+}
 
 /**
- * What the customer last really paid for a piece that he still has, with all that was taken off. Of
- * several pieces it is the average, so that together they don't bring more than they cost.
+ * What was last really paid for a piece that comes back. Of several pieces it is the average, so that together they don't
+ * bring more than they cost. Other lines of the same bill have taken some already.
  */
-export function returnPriceOf(asked: Form, session: Session): number | undefined {
-  const pieces = takeLatest(stillHeld(asked as never, asked, session), Number(asked.num) || 1);
+export function returnPriceOf(
+  asked: Form,
+  session: Session,
+  taken?: Map<number, number>,
+): number | undefined {
+  const count = Math.abs(amount(asked.num)) || 1;
+  const pieces = takeLatest(broughtFrom(asked as never, asked, session), count, taken);
   if (!pieces.length) return undefined;
-  const sales = pieces.map(({ bill }) => bill);
-  const standings = customerStandings(Number(asked.compId), sales);
-  const paid = pieces.map(({ bill, id, num }) => {
-    const line = standings.get(bill)?.goods?.lines.get(id);
-    return line?.num ? (line.money * num) / line.num : 0;
-  });
   const unit = 10 ** priceScale(session);
-  const price = paid.reduce((all, money) => all + money, 0) / sum(pieces.map(({ num }) => num));
+  const price = worthOf(pieces) / sum(pieces.map(({ num }) => num));
   return pieces.length > 1 || pieces[0].num > 1
     ? Math.floor(price * unit + 1e-6) / unit
     : Math.round(price * unit) / unit;

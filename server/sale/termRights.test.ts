@@ -37,7 +37,7 @@ function goodsFor100(fields: Form = {}) {
 }
 
 beforeAll(() => {
-  openTestShop({ styles: 30 });
+  openTestShop({ styles: 80 });
   boss = logIn();
   clerk = logIn('13800000003');
   trainee = logIn('13800000005');
@@ -171,6 +171,70 @@ test.each<[string, () => Form, string]>([
     message ? expect.stringContaining(message) : '',
     Boolean(message),
   ]);
+});
+
+test.each<[string, Form, number, boolean?, boolean?]>([
+  ['the whole price', { realPrice: 100 }, 100],
+  ['a lower one', { realPrice: 70 }, 70],
+  ['less by what was wiped off', { realPrice: 100, favorMoney: 10 }, 90],
+  ['nothing, for a gift', { realPrice: 0, typeId: 2 }, 0],
+  ['a member’s price, who brings it back', { realPrice: 65 }, 65, true, true],
+  ['a member’s price, and nobody shows a card', { realPrice: 65 }, 65, true, false],
+  ['a lower one, and a member brings it', { realPrice: 70 }, 70, false, true],
+])('goods come back without their receipt for what was paid: %s', (...row) => {
+  const [, { favorMoney, ...line }, paid, wasMember = false, isMember = false] = row;
+  const sku = goodsFor100();
+  const buyer = (isKnown: boolean) => ({ compId: isKnown ? compId : 0 });
+  const sold = saleOf([{ ...sku, ...line }], { main: { ...buyer(wasMember), favorMoney } });
+  const { details } = boss.ask('vx-rofa-getBillFull', { id: save(boss, sold).data.val });
+  const back = (realPrice: number, named = {}) =>
+    save(trainee, saleOf([{ ...sku, num: -1, realPrice, ...named }], { main: buyer(isMember) }));
+  const refusal = expect.stringMatching(/最多可退|赠品/);
+  const more = paid + 1;
+  expect([back(more).msg, back(more, { relBillDetId: details[0].id }).msg]).toEqual([
+    refusal,
+    refusal,
+  ]);
+  expect(back(paid).msg).toBe('');
+  // In exchange for something else, too.
+  const other = { ...goodsFor100(), realPrice: 100 };
+  const exchange = [{ ...sku, num: -1, realPrice: paid }, other];
+  expect(save(trainee, saleOf(exchange, { main: buyer(isMember) })).msg).toBe('');
+});
+
+test('what a customer has of several purchases comes back for what they cost together', () => {
+  const sku = goodsFor100();
+  const main = { compId };
+  for (const realPrice of [50, 80]) save(boss, saleOf([{ ...sku, realPrice }], { main }));
+  const back = (lines: Form[]) =>
+    save(
+      trainee,
+      saleOf(
+        lines.map((line) => ({ ...sku, ...line })),
+        { main },
+      ),
+    ).msg;
+  const piece = { num: -1, realPrice: 80 };
+  expect(back([piece, piece])).toContain('最多可退50元');
+  expect(back([{ num: -2, realPrice: 65 }])).toBe('');
+});
+
+test('goods that nobody has bought here bring what they cost now', () => {
+  const sku = offerAt(goodsFor100(), 20);
+  const back = (realPrice: number) => save(trainee, saleOf([{ ...sku, num: -1, realPrice }])).msg;
+  expect([back(100), back(20)]).toEqual([expect.stringContaining('售价'), '']);
+});
+
+test('a service comes back only with the right to give money back', () => {
+  const sku = goodsFor100({ servFlag: 1 });
+  const { val: id } = save(boss, saleOf([{ ...sku, realPrice: 100 }])).data;
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id }).details;
+  const back = (by: typeof boss, named = {}) =>
+    save(by, saleOf([{ ...sku, num: -1, realPrice: 100, ...named }])).msg;
+  const refusal = expect.stringContaining('服务');
+  expect([back(trainee), back(clerk, { relBillDetId })]).toEqual([refusal, refusal]);
+  expect(back(boss)).toBe('');
+  expect(save(trainee, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
 });
 
 test('a saved bill keeps what somebody else agreed when a clerk corrects it, and an order its price', () => {

@@ -18,7 +18,7 @@ import { type Form, type Handler, refuse, type Session } from '../core/people/se
 import { amount, CENT } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
-import { dateText, find, type Rec, records } from '../core/records/record';
+import { dateText, find, get, type Rec, records } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';
@@ -32,7 +32,10 @@ import { wipeZeroLimit } from './wipeZeroLimit';
 const { sale, goods } = Features;
 const GIFT = 2;
 
-type KnownLine = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'realPrice'>;
+type KnownLine = Pick<
+  SaleFormLine,
+  'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'num' | 'realPrice'
+>;
 
 /** What somebody agreed before: on the saved or suspended bill, or on the one whose goods come or go. */
 interface Agreed {
@@ -50,7 +53,7 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   const origins = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
   const former = rows<KnownLine & { kind: string }>(
     `SELECT * FROM line WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?
-     AND (kind = 'order' OR kind = 'sale' AND num > 0)`,
+     AND kind = 'order'`,
     JSON.stringify(origins),
     session.unitId,
   );
@@ -72,6 +75,8 @@ const isAgreed = (line: SaleFormLine, { lines }: Agreed) =>
       (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
       (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
       isGift(known) === isGift(line) &&
+      // What a piece was sold for says nothing of what it brings back.
+      amount(known.num) < 0 === amount(line.num) < 0 &&
       isSame(known.realPrice, line.realPrice),
   );
 
@@ -87,6 +92,9 @@ function priceTypes(rights: string[], session: Session): number[] {
 
 /** What a person without the right to change prices sells by. */
 interface Terms {
+  main: SaleForm['main'];
+  /** The sold pieces that lines of the form bring back, so that none is brought twice. */
+  taken: Map<number, number>;
   types: number[];
   minDiscount: number;
   customer?: Rec<'sc_user_cust'>;
@@ -99,6 +107,8 @@ function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms
   );
   const day = String(main.proDate || dateText()).slice(0, 10);
   return {
+    main,
+    taken: new Map(),
     types: priceTypes(rights, session),
     minDiscount: Number(limits.find((limit) => limit !== undefined)) || 0,
     customer: find('sc_user_cust', main.compId, session),
@@ -136,10 +146,23 @@ const lastPrices = (
     ).map(({ realPrice }) => realPrice),
   );
 
+/** Goods that come back bring no more than was paid for them. Says whether anybody knows that. */
+function checkReturnPrice(line: SaleFormLine, { main, taken }: Terms, session: Session) {
+  if (shopParam('rofa_return_price_mode', session) !== '1') return false;
+  const { compId, id } = main;
+  const paid = returnPriceOf({ ...line, compId, id }, session, taken);
+  if (paid === undefined) return false;
+  if (amount(line.realPrice) <= paid + CENT) return true;
+  const { code } = get('dres_style', line.tenantSpuId, session);
+  return refuse(`货品${code}每件最多可退${paid}元，多退请打开原单据`);
+}
+
 /** Refuses a price that the screen doesn't give by itself. */
 function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const style = styleOf(line.tenantSpuId, session);
   if (!style) return;
+  const isReturn = amount(line.num) < 0;
+  if (isReturn && checkReturnPrice(line, terms, session)) return;
   const ownPrices = style.priceBySku
     ? skuRecords('dres_shop_sku', style.id).find(
         ({ colorId, sizeId }) => colorId === Number(line.colorId) && sizeId === Number(line.sizeId),
@@ -156,22 +179,19 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
 
   const price = amount(line.realPrice);
   const usual = usualDiscount(style, terms, session);
-  const isReturn = amount(line.num) < 0;
   const lowest = Math.min(...listed) * Math.min(1, usual, terms.minDiscount);
-  const highest = Math.max(...listed) * Math.max(1, usual);
+  const offer = terms.offers.get(Number(line.tenantSpuId));
+  const offered = offer ? listed.map((own) => rounded(timeLimitPrice(offer, own))) : [];
+  const highest = Math.min(Math.max(...listed) * Math.max(1, usual), ...offered);
   const fits = isReturn
     ? price <= Math.max(highest, rounded(highest)) + CENT
     : price >= Math.min(lowest, rounded(lowest)) - CENT;
   if (!listed.length || fits) return;
 
-  const offer = terms.offers.get(Number(line.tenantSpuId));
-  if (offer && !isReturn) {
-    if (listed.some((own) => isSame(rounded(timeLimitPrice(offer, own)), price))) return;
-  }
+  if (!isReturn && offered.some((own) => isSame(own, price))) return;
   const compId = terms.customer?.id ?? 0;
   if (compId && lastPrices(line, compId, session.unitId).some((last) => isSame(last, price)))
     return;
-  if (compId && isReturn && isSame(returnPriceOf({ ...line, compId }, session), price)) return;
 
   const isCurrent = [1, 2, 3, 4, 5].some((type) => isSame(priceOf(type), line.price));
   if (isCurrent) refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`);

@@ -1128,6 +1128,9 @@ export default {
   货品不存在: 'Este artículo no existe',
   货品不存在或已被删除: 'Este artículo no existe o se ha eliminado',
   货品不能为空: 'Añada artículos',
+  '货品{}每件最多可退{}元，多退请打开原单据':
+    'Por cada pieza de {1} se devuelven como máximo ¥{2}. Para devolver más, abra su documento',
+  '您没有退货的权限，不能退服务': 'No puede aceptar devoluciones, así que tampoco de servicios',
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Estos artículos se pagaron con saldo de regalo del documento {}. Ábralo para devolverlos',
   '资料已提交，不能修改': 'La solicitud ya se ha enviado y no se puede cambiar',

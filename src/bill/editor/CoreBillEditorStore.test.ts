@@ -41,7 +41,11 @@ beforeAll(async () => {
 beforeEach(async () => {
   vi.restoreAllMocks();
   setScanPay('0');
-  await setParameters({ rofa_online_pay_first: '0', invinout_checknum: '0' });
+  await setParameters({
+    rofa_online_pay_first: '0',
+    invinout_checknum: '0',
+    rofa_return_price_mode: '0',
+  });
   store.reset();
 });
 

@@ -321,8 +321,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** The customer's last and return prices are there before the line gets its price. */
   override addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
-    const hasFormerPrice = num < 0 || !goodsItem.isSpecialPrice;
-    if (this.priceType !== 'sale' || !hasFormerPrice || !this.customer) {
+    const { minusPreferentialMoney } = stores.commonStore;
+    const hasFormerPrice = this.customer
+      ? num < 0 || !goodsItem.isSpecialPrice
+      : num < 0 && minusPreferentialMoney;
+    if (this.priceType !== 'sale' || !hasFormerPrice) {
       return super.addDetailItem(goodsItem, num, isGift);
     }
     return this.addWithFormerPrices(goodsItem, num, isGift);

@@ -102,7 +102,7 @@ export class FormerDeals {
     return (await this.loadLastPrices([goodsItem]))(goodsItem);
   }
 
-  /** What the customer gets for a returned piece, where he brings so many. */
+  /** What the customer gets for a returned piece, where he brings so many; also somebody whom nobody knows. */
   async loadLastReturnPrice(
     spuId: Id,
     colorId?: Id,
@@ -110,7 +110,6 @@ export class FormerDeals {
     num = 1,
   ): Promise<number | undefined> {
     const { customer, date } = this.bill;
-    if (!customer) return;
     const jsonParam = {
       shopId: stores.commonStore.shopId,
       tenantSpuId: spuId,
@@ -118,7 +117,7 @@ export class FormerDeals {
       sizeId,
       num,
       proDate: date,
-      compId: customer.id,
+      compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
     return data?.val;
@@ -127,9 +126,10 @@ export class FormerDeals {
   /** The last price and the return price of goods, asked for where the shop uses them. */
   pricesOf(goodsItem: GoodsItem) {
     const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
+    const hasLastPrice = enableLastPrice && this.bill.customer;
     const { spuID, colorID, sizeID, lastPrice, returnPrice } = goodsItem;
     return Promise.all([
-      lastPrice == null && enableLastPrice ? this.lastPriceOf(goodsItem) : lastPrice,
+      lastPrice == null && hasLastPrice ? this.lastPriceOf(goodsItem) : lastPrice,
       returnPrice == null && minusPreferentialMoney
         ? this.loadLastReturnPrice(spuID, colorID, sizeID)
         : returnPrice,

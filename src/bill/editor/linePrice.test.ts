@@ -19,6 +19,8 @@ test.each([
   ['a return gets what was paid', { lastPrice: 70, returnPrice: 66 }, { isReturn: true }, 66],
   ['nothing, where points paid it', { lastPrice: 70, returnPrice: 0 }, { isReturn: true }, 0],
   ['or the last price', { lastPrice: 70 }, { isReturn: true, rule: ruled(1, 5) }, 70],
+  ['what nobody bought, on offer', {}, { isReturn: true, rule: ruled(2, 20) }, 20],
+  ['the same at a discount below it', {}, { isReturn: true, rule: ruled(2, 90) }, 84.915],
 ])('%s', (_reason, goods, special, price) => {
   expect(linePrice(new GoodsItem(goods), { ...terms, ...special })).toBe(price);
 });

@@ -58,7 +58,10 @@ export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
 export function linePrice(goods: GoodsItem, terms: Terms) {
   const { price, isReturn, isHeld, rule, discount } = terms;
   const usual = goods.isSpecialPrice ? price : discounted(price, discount);
-  if (isReturn) return formerPriceOf(goods) ?? usual;
+  // What nobody knows to have been sold is worth what it costs now.
+  if (isReturn) {
+    return formerPriceOf(goods) ?? (rule ? Math.min(usual, timeLimitPrice(rule, price)) : usual);
+  }
   if (goods.isSpecialPrice) return price;
   if (rule) return timeLimitPrice(rule, price);
   if (isHeld) return price;

@@ -436,6 +436,8 @@ test.each([
 ] as [string, (editor: BillDetailEditorStore) => Promise<void>, number[][]][])(
   'pieces and a price that come onto a line beside its editor stay: %s',
   async (_reason, change, lines) => {
+    // What others paid is no matter here.
+    await setParameters({ rofa_return_price_mode: '0' });
     const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
     await store.addDetailItem(Object.assign(item, { price1: LIST_PRICE }), 3);
     const editor = new BillDetailEditorStore(store.detailItems[0], store);

@@ -62,7 +62,11 @@ beforeAll(async () => {
   shirt = GoodsItem.copy(goods, { price1: 207 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
-  await setParameters({ sales_discount_mode: '3', stored_pay_first: '0' });
+  await setParameters({
+    sales_discount_mode: '3',
+    stored_pay_first: '0',
+    rofa_return_price_mode: '0',
+  });
   keepMoney(PayMode.SeparatePay);
   insert(
     'grouponCoupon',

@@ -1170,6 +1170,36 @@ test('what somebody else got back for goods isn’t what the next customer gets'
   expect(store.totalMoney).toBe(100);
 });
 
+test('who isn’t known gets for goods what the last of them were sold for', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const bringBack = async () => {
+    store.reset();
+    await store.addDetailItem(GoodsItem.copy(shirt), -1);
+    await store.promotions.match();
+    return store.totalMoney;
+  };
+  for (const rate of [0.7, 1]) {
+    store.reset();
+    await store.addDetailItem(GoodsItem.copy(shirt));
+    store.updateDiscount(rate);
+    await pay();
+    expect(await bringBack()).toBe(100 * rate);
+  }
+  // Whoever has his own purchases gets what these cost, and others again what nobody’s did.
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13900990015' });
+  const buyer = { id, name: '退货' };
+  store.reset();
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(GoodsItem.copy(shirt));
+  store.updateDiscount(0.9);
+  await pay();
+  expect(await bringBack()).toBe(100);
+  await store.buyer.choose(buyer);
+  expect(store.totalMoney).toBe(90);
+  await store.buyer.choose(undefined);
+  expect(store.totalMoney).toBe(100);
+});
+
 test('several pieces that come back bring what they cost, whichever purchases they are of', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13900990012' });

@@ -235,8 +235,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     for (const line of [...this.detailItems, ...this.unConfirmDetailsItems]) {
       const { goodsItem, num, price } = line;
       if (num < 0) {
-        const isKnown = formerPriceOf(goodsItem) !== undefined;
-        if (!isKnown) line.updateDiscount(this.returnRate(this.discount));
+        if (formerPriceOf(goodsItem) !== undefined) continue;
+        line.updateDiscount(this.returnRate(this.discount));
+        const rule = promotions.timeLimitOf(goodsItem);
+        if (rule) line.realPrice = Math.min(line.realPrice, timeLimitPrice(rule, price));
       } else if (!promotions.holdsPriceOf(goodsItem)) {
         const rule = promotions.timeLimitOf(goodsItem, discounted(price, this.discount));
         if (rule) line.realPrice = timeLimitPrice(rule, price);

@@ -141,7 +141,8 @@ export class SalePrices {
       this.formerReturns.get(line) === line.realPrice || !this.hasOtherPrice(line);
     const returned = this.lines.filter(({ num }) => num < 0);
     const usual = new Set(returned.filter(isUsual));
-    if (!(await this.readLastPrices(styleIds))) return;
+    const isRead = await this.readLastPrices(styleIds);
+    if (!isRead && this.bill.customer) return;
     if (stores.commonStore.minusPreferentialMoney) {
       await Promise.all(returned.map((line) => this.loadReturnPrice(line, !usual.has(line))));
       return;
@@ -177,9 +178,8 @@ export class SalePrices {
   /** Prices a line that turns into a return. What somebody agreed on stays. */
   async loadReturnPrice(line: BillDetailItem, isAgreed = false) {
     const { goodsItem } = line;
-    const { customer, promotions, formerDeals } = this.bill;
-    const isRuled = promotions.timeLimitOf(goodsItem);
-    if (!stores.commonStore.minusPreferentialMoney || (isRuled && !customer)) {
+    const { customer, formerDeals } = this.bill;
+    if (!stores.commonStore.minusPreferentialMoney) {
       await this.loadPrice(line);
       return;
     }
@@ -200,7 +200,7 @@ export class SalePrices {
 
   /** Further pieces may come from an earlier purchase, at another price. A typed one stays. */
   renewReturns(): Promise<unknown> | undefined {
-    if (!stores.commonStore.minusPreferentialMoney || !this.bill.customer) return undefined;
+    if (!stores.commonStore.minusPreferentialMoney) return undefined;
     const changed = this.bill.detailItems.filter(
       ({ num, realPrice, goodsItem: { key, returnPrice } }) =>
         num < 0 && realPrice === returnPrice && -num !== (this.returnNums.get(key) ?? 1),

@@ -2,7 +2,7 @@ import { reaction, runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import type { Activity } from '../../core/Activity';
 import { GoodsItem } from '../../db/GoodsItem';
-import { openTestShop } from '../testShop';
+import { openTestShop, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 let store: SaleEditorStore;
@@ -17,6 +17,7 @@ const answer = (reachedAct: boolean) =>
 
 beforeAll(async () => {
   store = await openTestShop();
+  await setParameters({ rofa_return_price_mode: '0' });
   runInAction(() => {
     store.promotions.acts = { ...store.promotions.acts, common: [act] };
     store.addDetailItem(goods(1));
