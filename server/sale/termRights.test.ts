@@ -189,7 +189,7 @@ test.each<[string, Form, number, boolean?, boolean?]>([
   const { details } = boss.ask('vx-rofa-getBillFull', { id: save(boss, sold).data.val });
   const back = (realPrice: number, named = {}) =>
     save(trainee, saleOf([{ ...sku, num: -1, realPrice, ...named }], { main: buyer(isMember) }));
-  const refusal = expect.stringMatching(/最多可退|赠品/);
+  const refusal = expect.stringMatching(/最多可退|不存在/);
   const more = paid + 1;
   expect([back(more).msg, back(more, { relBillDetId: details[0].id }).msg]).toEqual([
     refusal,
