@@ -11,8 +11,10 @@ export interface PageDraft {
 
 /** A page on which something is entered for a bill. */
 export interface EntryPage {
-  /** Whether something is entered that the bill doesn't have yet. */
+  /** Whether something is entered that would be lost with the page. */
   hasEntries(): boolean;
+  /** Whether there is anything for the bill, also what the page has only proposed. */
+  hasGoods(): boolean;
   /** Puts it on the bill, or rejects with what keeps it from there. */
   commit(): Promise<unknown>;
   /** Closes the page without a question. */
@@ -46,7 +48,7 @@ export class EntryPages {
 
   /** Puts what is entered on the bill. What can't be put there stays on its page, and the error says why. */
   async take() {
-    for (const page of [...this.pages].filter((one) => one.hasEntries())) {
+    for (const page of [...this.pages].filter((one) => one.hasGoods())) {
       await page.commit();
       page.close();
     }

@@ -8,6 +8,8 @@ import { type FilledBill, takeOnTheWay } from './takePickedGoods';
 interface Options
   extends Pick<ScreenProps, 'navigation' | 'route'>,
     Pick<EntryPage, 'hasEntries' | 'commit'> {
+  /** Where a page proposes something that nobody misses who goes back. */
+  hasGoods?: EntryPage['hasGoods'];
   /** The bill for which something is entered. */
   bill: FilledBill;
   /** Opens the page again as it stands, beside the parameters that can be written down. */
@@ -36,6 +38,10 @@ export function useEntryPage(options: Options) {
   useEffect(() => {
     const page: EntryPage = {
       hasEntries: () => !isDone.current && latest.current.hasEntries(),
+      hasGoods() {
+        const { hasGoods = latest.current.hasEntries } = latest.current;
+        return !isDone.current && hasGoods();
+      },
       commit: () => latest.current.commit(),
       close,
       draft() {

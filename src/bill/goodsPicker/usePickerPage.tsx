@@ -57,6 +57,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
   useEffect(() => {
     const page: EntryPage = {
       hasEntries: () => editStore.isPicking,
+      hasGoods: () => editStore.isPicking,
       commit: () => store.commit(saleTrackingSource),
       close: () => undefined,
       draft: () => undefined,

@@ -203,9 +203,10 @@ export abstract class CellGridStore {
     });
   }
 
-  /** Whoever opens a style of one colour and size wants a piece of it. */
+  /** Whoever opens a style of one colour and size wants a piece of it, unless the bill has some. */
   protected async proposeOne() {
-    const { colors, sizes, options, item } = this;
+    const { colors, sizes, options, item, billStore } = this;
+    if (billStore.SPUDetails.has(String(item.goodsItem.spuID))) return;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
     const cell = isOnlyOne && this.cellOf(colors[0], sizes[0]);
     if (!cell || options.typed || item.details.size || this.checkIsFilterItem(cell.key)) return;

@@ -48,6 +48,7 @@ export const GridPage = observer(function GridPage(props: Props) {
     route,
     bill: store.billStore,
     hasEntries: () => store.hasTyped,
+    hasGoods: () => store.hasEntries,
     commit,
     draft() {
       const { store: _bill, item: _item, SPUItem: _style, ...params } = route.params as Json;

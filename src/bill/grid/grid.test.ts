@@ -146,6 +146,10 @@ test('a style of one colour and size begins with a piece, which nobody misses wh
   expect([grid.totalNum, grid.hasEntries, grid.hasTyped]).toEqual([1, true, false]);
   await grid.addDetailItems(1);
   expect([grid.totalNum, grid.hasTyped]).toEqual([2, true]);
+  await grid.commit();
+  const again = new GroupGoodsSelectionStore(store.newStyle(only), store);
+  await again.load();
+  expect([again.totalNum, again.hasEntries]).toEqual([0, false]);
 });
 
 test('a return price reaches only what comes back, and goes with it', async () => {

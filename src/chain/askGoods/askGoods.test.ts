@@ -163,6 +163,7 @@ test('goods that were being entered when the application ended are opened with t
   await store.draft.open();
   store.entryPages.join({
     hasEntries: () => true,
+    hasGoods: () => true,
     commit: async () => undefined,
     close: () => undefined,
     draft: () => grid,
