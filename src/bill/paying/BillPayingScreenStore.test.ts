@@ -270,6 +270,31 @@ test.each([
   expect([paid?.data.change, total('account', id) - before]).toEqual([60, 90]);
 });
 
+test('who leaves the payment to add a piece finds all that belongs to the sale again', async () => {
+  await openFor(customer);
+  const vouchers = [{ useCount: 1, coupon: { dealMarketPrice: 20 } }] as never[];
+  page.changeOtherCost('15');
+  page.changeFavorMoney('3');
+  page.setPlatformCoupons(vouchers);
+  store.generateScore = false;
+  const entered = () => [
+    store.otherCost,
+    store.favorMoney,
+    store.generateScore,
+    store.vouchers.worth,
+  ];
+  expect([...entered(), store.totalMoney]).toEqual([15, 3, false, 20, 112]);
+
+  page.close();
+  await store.addDetailItem(shirt);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  expect([...entered(), store.totalMoney]).toEqual([15, 3, false, 20, 212]);
+  page.close();
+  store.reset();
+  expect(entered()).toEqual([0, 0, true, 0]);
+});
+
 test('money of a changed sale of yesterday moves on the day that the cashier names', async () => {
   let id = 0;
   const moved = (day: string) =>

@@ -189,11 +189,14 @@ export class BillPayingScreenStore {
       this.setStage('closed');
       return;
     }
+    if (!this.mayAddCost) this.changeOtherCost('0');
     await bill.preparePayment();
     if (!this.isOpen) return;
     this.setStage('ready');
     if (!isSaleBill(bill)) return;
     const dropPaid = () => this.isBusy || this.dropPaidDebts(bill).catch(() => undefined);
+    // Chosen before the payment was left for the goods.
+    if (bill.verifySaleInfo.billIds) dropPaid();
     this.stopWatching.push(onMoneyMoved(dropPaid));
     // What the shop gives back depends on how the bill is paid.
     const askForCashback = () => bill.cashBack.check();
@@ -385,8 +388,10 @@ export class BillPayingScreenStore {
   changeFavorMoney(text: string) {
     if (!NumberUtl.isNumber(text)) return;
     const { bill } = this;
-    bill.favorMoney = NumberUtl.toFixed(text, stores.commonStore.priceScale);
-    if (isSaleBill(bill)) {
+    const money = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    if (!isSaleBill(bill)) bill.favorMoney = money;
+    else {
+      bill.typeFavorMoney(money);
       bill.scorePayment.fit();
       const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
       bill.tracking.trackSaleRound(
@@ -408,7 +413,7 @@ export class BillPayingScreenStore {
       bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     }
     bill.otherCost = 0;
-    bill.favorMoney = 0;
+    bill.typeFavorMoney(0);
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();
     bill.scorePayment.fit();

@@ -85,6 +85,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
+  private hasTypedFavor = false;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
 
@@ -103,6 +104,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       isReturn: computed,
       totalMoney: computed,
       totalSumDetailItems: computed,
+      typeFavorMoney: action,
       clearPayMoney: action,
       resetPay: action,
     });
@@ -375,7 +377,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Paying
 
-  /** Wipes the change off where the shop wants it so. */
+  typeFavorMoney(money: number) {
+    this.favorMoney = money;
+    this.hasTypedFavor = money > 0;
+  }
+
+  /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
   wipeChangeOff() {
     const { systemParam, hasPermission } = stores.commonStore;
     let config: ReturnType<typeof parseFavorConfig> = { enable: false, rule: 0 };
@@ -386,6 +393,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     }
     const { enable, rule } = config;
     const mayWipe = hasPermission.call(stores.commonStore, Features.sale.wipeZero);
+    if (this.totalMoney < 0) this.typeFavorMoney(0);
+    if (this.hasTypedFavor) return;
     if (this.isOrder || this.type === 'edit' || !enable || !mayWipe) return;
     runInAction(() => {
       this.favorMoney = 0;
@@ -424,7 +433,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.cashBack.check();
   }
 
-  /** The paying screen starts from what the loaded bill says, or from nothing. */
+  /**
+   * Ways to pay are chosen anew. What the sale costs besides, what was wiped off, and the debts and
+   * vouchers that belong to it stay.
+   */
   override resetPay() {
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
@@ -432,7 +444,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.buyer.repaysDebt = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
-    this.applySavedDeductions(this.type === 'edit' ? this.originData : undefined);
+    if (this.type === 'edit' && this.originData) this.scorePayment.takeUp(this.originData);
   }
 
   clearPayMoney() {
@@ -609,6 +621,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
+    this.hasTypedFavor = false;
     this.notes = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
