@@ -52,11 +52,11 @@ import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
-import { takeBackCash } from '../standing/givenCash';
+import { cashBackBill, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
 import { askToTakeBack, settle } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
-import { termsOfToday } from '../standing/terms';
+import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
@@ -309,16 +309,28 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
   if (!isSame) checkLaterReturns(saved.id);
 }
 
+/** Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it. */
+function keptTerms({ id, terms }: Bill): SaleTerms {
+  const given = cashBackBill(id)?.giftsMoney;
+  return {
+    ...terms,
+    cash: given ? { more: given } : undefined,
+    coupons: terms?.coupons?.isGiven ? terms.coupons : undefined,
+  };
+}
+
 /**
  * A changed sale keeps the terms of its day, but where nobody had heard of it yet. Whoever brought its customer is
- * rewarded by those of the day on which it became his.
+ * rewarded by those of the day on which it became his. A coupon may come with the change.
  */
 function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session) {
   const form = { ...sale.form, main: sale, details: linesOf(sale.id) } as unknown as SaleForm;
   const isOther = sale.compId !== old.compId;
-  if (!givesAnew && !isOther) return;
+  const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
+  if (!givesAnew && !isOther && !isFirstCoupon) return;
   const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
-  const terms = givesAnew ? today : { ...sale.terms, reward: today?.reward };
+  const known = isOther && !sale.compId ? keptTerms(sale) : sale.terms;
+  const terms = givesAnew ? today : { ...known, reward: isOther ? today?.reward : known?.reward };
   const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
@@ -379,7 +391,7 @@ addSteps('sale', {
       // Whatever follows has to see which debts are open again.
       markVerified(sale, '', session);
       const ended = { ...sale, flag: 0 };
-      if (sale.compId) settle(ended, session);
+      settle(ended, session);
       rewardSale(ended, { paid: 0, whole: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       if (!isUnsold(sale)) tellOfDelivery(sale, session, true);

@@ -38,7 +38,9 @@ const headsOf = (compId: number, sale: number) =>
       )
     : rows<Head>(
         `${HEADS} WHERE +kind = 'sale' AND +flag = 1
-         AND id IN (SELECT ?1 UNION ALL SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1)`,
+         AND id IN (SELECT ?1 UNION SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1
+           UNION SELECT bill FROM line
+           WHERE relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1))`,
         sale,
       );
 

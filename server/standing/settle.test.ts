@@ -369,3 +369,51 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
   pay(compId);
   expect(load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money])).toEqual(ways);
 });
+
+/** A sale of one line again, with other goods, money, coupons or another customer. */
+function change(id: number, line: Form, paid: number, { main, ...more }: Form = {}) {
+  const { main: saved, details } = load(id);
+  const head = { id, ver: saved.ver, ...main };
+  return save(saved.compId, [{ ...line, id: details[0].id }], paid, { ...more, main: head });
+}
+
+test('a coupon that came with a correction is free again once all goods came back', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 4)], 400);
+  const [{ coupId, mineId }] = coupons(compId);
+  const none = { giveBilledCash: 0, giveCoupons: 0 };
+  const id = save(compId, [pieces(1, 2)], 200, none);
+  const couponKeys = [{ coupId, mineId }];
+  change(id, pieces(1, 2), 190, { ...none, couponKeys, main: { totalMoney: 190 } });
+  const spent = coupons(compId).length;
+  giveBack(id, 2);
+  expect([spent, coupons(compId).length]).toEqual([0, 1]);
+});
+
+test('a sale keeps the cash that it gave, over whichever prices it is corrected', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 6)], 600);
+  const held = [1000, 250, 700].map((price) => {
+    change(id, pieces(0, 1, price), price);
+    return total('gift', compId);
+  });
+  expect(held).toEqual([60, 60, 60]);
+});
+
+test('who was taken off a sale keeps its cash only as long as the goods stay away', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 5)], 500);
+  change(id, pieces(0, 5), 500, { main: { compId: 0 } });
+  const held = () => total('gift', compId);
+  const before = held();
+  const [part, all] = [2, 3].map((num) => [giveBack(id, num), held()]);
+  ask(CANCEL, { id: all[0] });
+  expect([before, part[1], all[1], held()]).toEqual([50, 30, 0, 30]);
+});
+
+test('a sale that is paid by somebody unknown gives no cash, though a customer had bought it on credit', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 5)], 0);
+  change(id, pieces(0, 5), 500, { main: { compId: 0 } });
+  expect([total('gift', compId), load(id).billedCash]).toEqual([0, undefined]);
+});

@@ -35,7 +35,7 @@ import {
   takenShare,
 } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
-import { type Standing, standingsOf } from './standing';
+import { type BillFacts, type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 
 const isTicked = (choice: unknown) => String(choice) === 'true';
@@ -80,16 +80,17 @@ function promisingSale(standing: Standing, given: Session): Promising {
   };
 }
 
+const cashByRule = ({ sale, terms: { cash }, session }: Promising, due = ownPrice(sale)) =>
+  cash?.rule ? cashFor(cash.rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
+
 /** What a sale brings in cash when so much of it isn't paid. */
-const cashOf =
-  ({ sale, terms, session }: Promising) =>
-  (unpaid: number) => {
-    const { rule, more = 0 } = terms.cash ?? {};
-    const price = ownPrice(sale);
-    const due = sum([price, -unpaid]);
-    const byRule = rule ? cashFor(rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
-    return toPrice(Math.max(0, byRule + (price > 0 ? (more * due) / price : more)), session);
-  };
+const cashOf = (own: Promising) => (unpaid: number) => {
+  const { more = 0 } = own.terms.cash ?? {};
+  const price = ownPrice(own.sale);
+  const due = sum([price, -unpaid]);
+  const beyond = price > 0 ? (more * due) / price : more;
+  return toPrice(Math.max(0, cashByRule(own, due) + beyond), own.session);
+};
 
 /**
  * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid, and which
@@ -167,19 +168,34 @@ function isAlone(bill: Bill) {
   return !value(open, compId);
 }
 
+interface Change {
+  isAnew?: boolean;
+  /** The sale as it was before its goods were corrected. */
+  corrected?: Bill;
+}
+
 /**
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
-export function settle(
+export function settle(bill: Bill, session: Session, change: Change = {}) {
+  const { id, compId, backNum, settledAs } = bill;
+  // Somebody may have been taken off the sale of goods that come back: he has what it gave.
+  const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
+  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session);
+  const isOnlyOne = isAlone(bill);
+  if (isOnlyOne && settledAs === undefined) return;
+  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, change);
+  if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
+}
+
+function settleAmong(
+  facts: BillFacts[],
   bill: Bill,
   session: Session,
-  { isAnew = false, corrected }: { isAnew?: boolean; corrected?: Bill } = {},
+  { isAnew = false, corrected }: Change = {},
 ) {
   const { id, compId } = bill;
-  const isOnlyOne = isAlone(bill);
-  if (isOnlyOne && bill.settledAs === undefined) return;
-  const facts = factsFor(isOnlyOne ? 0 : compId, [id]);
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
   const isLetOff = bookLetOff(standings, letting, session);
@@ -196,7 +212,7 @@ export function settle(
     // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
     if (cash && corrected && own.sale.id === id) {
       const former = cashOf({ ...own, sale: corrected })(0);
-      cash.more = sum([cash.more ?? 0, former, -cashOf(own)(0)]);
+      cash.more = sum([former, -cashByRule(own)]);
     }
     const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
     const { standing, choiceOf } = own;
@@ -218,7 +234,6 @@ export function settle(
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
   }
-  if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
 }
 
 /** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
