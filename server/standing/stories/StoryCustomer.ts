@@ -12,7 +12,7 @@ const SAVE = 'vx-rofa-saveBill';
 const CANCEL = 'vx-rofa-cancellationBill';
 
 /** How the bill of a step is saved, and how it is cancelled. */
-const METHODS: Record<Exclude<Step['does'], 'cancel' | 'payByPhone'>, [string, string]> = {
+const METHODS: Record<Exclude<Step['does'], 'cancel' | 'scan' | 'payByPhone'>, [string, string]> = {
   sell: [SAVE, CANCEL],
   takeBack: [SAVE, CANCEL],
   collect: [SAVE, CANCEL],
@@ -32,6 +32,9 @@ export class StoryCustomer {
   /** By the place of their steps. */
   private readonly bills: number[] = [];
   private readonly couponKeys: Form[][] = [];
+  private readonly scanned = new Set<number>();
+  /** What he heard when something wasn't possible. */
+  refusal = '';
 
   constructor(readonly shop: StoryShop) {
     this.friendId = this.ask('vx-mdm-saveCustomer', { userName: '介绍人' }).val;
@@ -90,21 +93,32 @@ export class StoryCustomer {
     const { does, of = -1, shopId } = step;
     if (does === 'cancel') {
       const ended = this.story[of]?.does;
-      if (!ended || ended === 'cancel' || ended === 'payByPhone') return undefined;
+      if (!ended || ended === 'cancel' || ended === 'scan' || ended === 'payByPhone') {
+        return undefined;
+      }
       const { securityCode } = this.shop;
       const form = { id: this.bills[of], securityCode, reclaimBenefits: true };
       return this.send(METHODS[ended][1], form, shopId);
     }
+    if (does === 'scan') return this.scan(this.bills[of], shopId);
     if (does === 'payByPhone') return this.payByPhone(this.bills[of], shopId);
     const form = does === 'usePass' ? { id: this.bills[of], useTimes: 1 } : this.form(step, place);
     return this.send(METHODS[does][0], form, shopId);
   }
 
-  private payByPhone(billId: number, shopId: ShopId) {
-    const { ask, post } = this.shop.tills[shopId];
-    const payCode = '130000000000000001';
-    const { code } = post('vx-rofa-salesbill-launchMisOnlinePay', { billId, payCode });
+  /** He types his password, which may take him long. */
+  private scan(billId: number, shopId: ShopId) {
+    const scanned = { billId, payCode: '130000000000000001' };
+    const { code } = this.shop.tills[shopId].post('vx-rofa-salesbill-launchMisOnlinePay', scanned);
     if (code !== 0) return undefined;
+    this.scanned.add(billId);
+    return billId;
+  }
+
+  private payByPhone(billId: number, shopId: ShopId) {
+    if (!this.scanned.has(billId) && !this.scan(billId, shopId)) return undefined;
+    this.scanned.delete(billId);
+    const { ask } = this.shop.tills[shopId];
     for (const _look of [1, 2]) ask('vx-rofa-salesbill-checkMisPayFlag', { billId });
     return billId;
   }
@@ -113,6 +127,7 @@ export class StoryCustomer {
   private send(method: string, form: Form, shopId: ShopId): number | undefined {
     const { code, msg, data } = this.shop.tills[shopId].post(method, form);
     if (code === NEEDS_CONSENT) return this.send(method, { ...form, consent: msg }, shopId);
+    if (code !== 0) this.refusal = msg ?? '';
     return data?.val;
   }
 

@@ -15,6 +15,7 @@ export interface Step {
     | 'sellRank'
     | 'change'
     | 'moveToOther'
+    | 'scan'
     | 'payByPhone'
     | 'cancel';
   /** The step whose bill is taken back, used, changed, paid or cancelled. */
@@ -42,7 +43,7 @@ export function withoutDetours(story: Story): Story {
     rest[place] = undefined;
   }
   for (const [place, step] of rest.entries()) {
-    if (step?.does === 'payByPhone' && !rest[step.of ?? -1]) rest[place] = undefined;
+    if (step && BY_PHONE.includes(step.does) && !rest[step.of ?? -1]) rest[place] = undefined;
   }
   return rest;
 }
@@ -53,6 +54,18 @@ const WAYS: Record<number, string> = {
   [BillCustomPayModelType.balancePay]: 'of his own',
   [BillCustomPayModelType.storedGiftPay]: 'of his gifts',
 };
+
+const ENDS: Step['does'][] = ['cancel', 'moveToOther'];
+const BY_PHONE: Step['does'][] = ['scan', 'payByPhone'];
+
+/** Where bills of these kinds were made that are still in force and the customer's, the oldest first. */
+export function placesInForce(story: Story, kinds: Step['does'][]) {
+  const gone = new Set(story.map((step) => (step && ENDS.includes(step.does) ? step.of : -1)));
+  return [...story.keys()].filter((place) => {
+    const step = story[place];
+    return step && kinds.includes(step.does) && !gone.has(place);
+  });
+}
 
 /** The steps as a person would tell them. */
 export const tell = (story: Story) =>

@@ -7,7 +7,7 @@ import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
 import { POINTS_GOODS } from '../../points/points';
 import { StoryCustomer } from './StoryCustomer';
-import type { Step } from './story';
+import { placesInForce, type Step } from './story';
 import {
   COUPON_MONEY,
   ELSEWHERE,
@@ -29,11 +29,13 @@ export type Habit =
   | 'exchanges goods'
   | 'brings goods back without their bill'
   | 'names the debts that he pays'
+  | 'carries his debts over'
   | 'comes to two shops'
   | 'is let off a part'
   | 'has a pass'
   | 'has paid ranks'
   | 'pays by phone'
+  | 'pays late by phone'
   | 'has payments corrected'
   | 'has goods corrected'
   | 'was taken for somebody else';
@@ -93,15 +95,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     customer.ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id }).val;
 
   /** A step whose bill is still in force. */
-  function pick(...kinds: Step['does'][]) {
-    const ends = ['cancel', 'moveToOther'];
-    const gone = new Set(story.map((step) => (step && ends.includes(step.does) ? step.of : -1)));
-    const places = [...story.keys()].filter((place) => {
-      const step = story[place];
-      return step && kinds.includes(step.does) && !gone.has(place);
-    });
-    return random.pick(places) as number | undefined;
-  }
+  const pick = (...kinds: Step['does'][]) =>
+    random.pick(placesInForce(story, kinds)) as number | undefined;
 
   /** His own money pays as much as he likes, and cash all of the rest, half of it or nothing. */
   function payways(due: number, shopId: ShopId) {
@@ -115,9 +110,11 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     const purse = keepsDebtsApart ? storedBalance : balance;
     const held = keepsGiftsApart || balance < 0 ? purse : plus(purse, giftBalance);
     const own = share(Math.min(minus(due, gift), held));
-    const part = toPrice(times(minus(due, gift, own), random.pick([1, 1, 0.5, 0])));
+    const shares = habits.includes('carries his debts over') ? [0.5, 0.2, 0] : [1, 1, 0.5, 0];
+    const part = toPrice(times(minus(due, gift, own), random.pick(shares)));
     const his = [...way(OWN, own), ...way(GIFT, gift)];
-    if (!does('pays by phone', 0.6)) return [...cash(part, shopId), ...his];
+    if (!does('pays by phone', 0.6) && !does('pays late by phone', 0.6))
+      return [...cash(part, shopId), ...his];
     const inCash = random.chance(0.3) ? part : 0;
     return [...cash(inCash, shopId), ...phone(minus(due, gift, own, inCash), shopId), ...his];
   }
@@ -133,9 +130,12 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       if (back) details.push(goods(shop.skus[0], -1, back));
       const giver = does('spends coupons', 0.6) ? pick('sell') : undefined;
       const couponOf = giver !== undefined && customer.couponsOf(giver).length ? giver : undefined;
-      const settled = does('names the debts that he pays', 0.4)
-        ? customer.openBills().filter(({ place }) => place >= 0 && random.chance(0.6))
-        : [];
+      const known = customer.openBills().filter(({ place }) => place >= 0);
+      const settled = does('carries his debts over', 0.8)
+        ? known
+        : does('names the debts that he pays', 0.4)
+          ? known.filter(() => random.chance(0.6))
+          : [];
       // He has come only to pay.
       if (settled.length && random.chance(0.3)) details.length = 0;
       const verifyMoney = sumOf(settled, 'balance');
@@ -214,7 +214,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const money = random.pick([owed, toPrice(times(owed, 0.6))]);
       const favorMoney = does('is let off a part', 0.5) ? Math.min(7, minus(owed, money)) : 0;
       const main = { srcType: BillRecordType.CollectionBill, totalMoney: 0, favorMoney };
-      customer.live({ does: 'collect', shopId, form: { main, payways: cash(money, shopId) } });
+      const pay = does('pays late by phone', 0.4) ? phone : cash;
+      customer.live({ does: 'collect', shopId, form: { main, payways: pay(money, shopId) } });
     },
     recharge() {
       const [rechargeMoney, giftsMoney] = [random.int(50, 400), random.pick([0, 88, 250])];
@@ -222,9 +223,14 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       customer.live({ does: 'recharge', shopId: HERE, form });
     },
     payByPhone() {
-      const of = pick('sell');
+      const of = pick('sell', 'collect');
       if (of === undefined) return;
       customer.live({ does: 'payByPhone', of, shopId: story[of]?.shopId ?? HERE });
+    },
+    scan() {
+      const of = pick('sell', 'collect');
+      if (of === undefined) return;
+      customer.live({ does: 'scan', of, shopId: story[of]?.shopId ?? HERE });
     },
     pass() {
       const of = pick('sellPass');
@@ -295,7 +301,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     recharge: ['spends stored money'],
     pass: ['has a pass'],
     sellRank: ['has paid ranks'],
-    payByPhone: ['pays by phone'],
+    payByPhone: ['pays by phone', 'pays late by phone'],
+    scan: ['pays late by phone'],
     change: ['has payments corrected', 'has goods corrected'],
     collectLess: ['has payments corrected'],
     moveToOther: ['was taken for somebody else'],

@@ -6,6 +6,7 @@ import { shorten } from './shorten';
 import { tell } from './story';
 import { openStoryShop, type StoryShop } from './storyShop';
 import { type Kind, tellStory } from './tellStory';
+import { undoAll } from './undoAll';
 
 const PAIRS = Number(process.env.PAIRS ?? 3);
 const FROM = Number(process.env.FROM ?? 1);
@@ -24,6 +25,7 @@ const debts: Kind['habits'] = [
   'names the debts that he pays',
   'comes to two shops',
   'is let off a part',
+  'carries his debts over',
 ];
 const all: Kind['habits'] = [
   ...money,
@@ -32,6 +34,7 @@ const all: Kind['habits'] = [
   'has a pass',
   'has paid ranks',
   'pays by phone',
+  'pays late by phone',
   'has payments corrected',
 ];
 
@@ -60,7 +63,10 @@ test.each(kinds)('who %s has what he would have if nothing had been cancelled', 
     const customer = tellStory(kind, seed, STEPS, shop);
     const pair = comparePair(customer);
     if (pair) compared += 1;
-    if (!pair || pair.isSame) continue;
+    if (!pair || pair.isSame) {
+      expect({ seed, stuck: undoAll(customer) }).toEqual({ seed });
+      continue;
+    }
     const story = shorten(customer.story, shop);
     const { found, right } = comparePair(liveAgain(story, shop)) ?? {};
     expect({ seed, story: tell(story), ...found }).toEqual({ seed, story: tell(story), ...right });
