@@ -125,7 +125,9 @@ function withOrigins(form: SaleForm, saved: Form | undefined, session: Session) 
     origin?.kind === 'sale' &&
     origin.num > 0 &&
     isSameSku(origin, line) &&
-    (origin.compId === Math.max(0, main.compId || 0) || known.has(origin.id));
+    (origin.compId === Math.max(0, main.compId || 0) ||
+      known.has(origin.id) ||
+      (main.srcType === SaleReturnBill && origin.bill === main.relBillId));
   const lines = details.map((line) => {
     const { relBillDetId, ...own } = line;
     if (!relBillDetId) return line;

@@ -7,7 +7,7 @@ const IS_SPENT = /已使用，不能撤回/;
 
 /**
  * Cancels all of a customer's bills, the newest first: nothing names it then. Says which one can't be cancelled, and
- * why.
+ * why, or what he has left afterwards.
  */
 export function undoAll(customer: StoryCustomer) {
   const { story } = customer;
@@ -27,5 +27,7 @@ export function undoAll(customer: StoryCustomer) {
     if (IS_SPENT.test(customer.refusal)) return undefined;
     return { story: tell(before), of, refusal: customer.refusal };
   }
-  return undefined;
+  const { balance, storedBalance, giftBalance, score } = customer.purse();
+  const left = { balance, storedBalance, giftBalance, score, coupons: customer.coupons().length };
+  return Object.values(left).some(Boolean) ? { story: tell(before), left } : undefined;
 }
