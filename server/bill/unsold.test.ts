@@ -253,6 +253,15 @@ const MEANWHILE: [string, () => Form, (bill: Form) => unknown, number[][], owed:
   ],
 ];
 
+test('what went back to a phone stands on its sale after the next change too', () => {
+  const { val: id, ver } = sell([byPhone(200)]);
+  ask('vx-rofa-salesbill-launchMisOnlinePay', { billId: id, payCode: '134567890123456780' });
+  sell([inCash(200)], { id, ver });
+  for (const _look of [1, 2]) ask('vx-rofa-salesbill-checkMisPayFlag', { billId: id });
+  sell([inCash(150)], { id, ver: ask('vx-rofa-getBillFull', { id }).main.ver });
+  expect([arrivals(id), total('balance', compId)]).toEqual([[[200, 2]], -50]);
+});
+
 /** Money that pays debts, and what is more is the customer's. */
 function collect(payways: Form[], _debt?: Form) {
   const main = { hashKey: `${Math.random()}`, shopId: 11, compId, proDate: dateText(), srcType: 8 };

@@ -35,6 +35,15 @@ test('money on an account that nobody can choose any more stays where it is', ()
   expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([120, [60, 60]]);
 });
 
+test('what came by phone and went back pays nothing of a changed bill', () => {
+  const [first] = stores.accountsStore.availableAccounts;
+  const wallet = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
+  const accounts = new PayAccounts({ due: () => 100 });
+  const back = { accountId: wallet?.id, money: 100, typeId: 16640, payFlag: 2, tallyType: 2 };
+  accounts.open([{ ...IN_CASH, accountId: first.id, money: 100 }, back]);
+  expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([100, [100]]);
+});
+
 test('what was paid by scanning isn’t asked for again', () => {
   const account = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
   const accounts = new PayAccounts({ due: () => 50 });
