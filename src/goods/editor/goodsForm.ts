@@ -40,7 +40,7 @@ function commonPrice(store: GoodsEditStore, field: PriceField) {
 }
 
 function skuPrices(store: GoodsEditStore) {
-  // One that followed from another, and that the user may not change, stays as it is.
+  // Those that the user may not type the server works out again from the others.
   const fields = PRICE_FIELDS.filter(
     (field) => store.type !== 'edit' || hasPermission(GoodsEditItemPermissionObj[field]),
   );
