@@ -1,8 +1,6 @@
-import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import type { KeyboardTypeOptions } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -14,6 +12,7 @@ import { Validators } from '../../core/texts/Validators';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChosenBank } from './BankSettingScreen';
 import type { PayApplication } from './PayApplication';
+import { ValidityFields } from './ValidityFields';
 
 type TextField =
   | 'businessLicenseName'
@@ -103,20 +102,14 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
     />
   );
   const text = (name: TextField) => row(entries[name].title, application[name], () => ask(name));
-  const validUntil = (title: TextKey, name: 'IDCardValidDate' | 'businessLicenseValidDate') => {
-    const last = application[name];
-    if (!navigation) return row(title, last, () => undefined);
-    return (
-      <DatePicker
-        title={t(title)}
-        value={last ? dayjs(last).toDate() : undefined}
-        minDate={new Date()}
-        onOk={(date) => store.change({ [name]: dayjs(date).format('YYYY-MM-DD') })}
-      >
-        <DateRow title={t(title)} value={last} />
-      </DatePicker>
-    );
-  };
+  const validUntil = (title: TextKey, name: 'IDCardValidDate' | 'businessLicenseValidDate') => (
+    <ValidityFields
+      title={t(title)}
+      value={application[name]}
+      format="YYYY-MM-DD"
+      onChange={navigation && ((value) => store.change({ [name]: value }))}
+    />
+  );
 
   const chooseBank = () =>
     navigation?.navigate('BankSettingScreen', {
@@ -155,7 +148,3 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
     </>
   );
 });
-
-const DateRow = (props: { title: string; value: string; onPress?: () => void }) => (
-  <FormEditorCell {...props} placeholder={t('pleaseSelect')} showSeparator />
-);

@@ -1,15 +1,11 @@
-import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
-import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AuthImageType, AuthInfoType, AuthSaveType, type EPaymentStore } from './EPaymentStore';
 import { StepField } from './StepField';
 import { StepPage } from './StepPage';
 import { StepPhotos } from './StepPhotos';
-
-const DAY = 'YYYYMMDD';
+import { ValidityFields } from './ValidityFields';
 
 /** The owner's identity card: read from its photos, corrected by hand. */
 export const EPaymentIDCardScreen = observer(function EPaymentIDCardScreen({
@@ -17,7 +13,6 @@ export const EPaymentIDCardScreen = observer(function EPaymentIDCardScreen({
   route,
 }: ScreenProps<{ store: EPaymentStore }>) {
   const { store } = route.params;
-  const { ownerIdCardValid: last } = store.subMchData;
   return (
     <StepPage
       navigation={navigation}
@@ -34,18 +29,12 @@ export const EPaymentIDCardScreen = observer(function EPaymentIDCardScreen({
       />
       <StepField store={store} infoType={AuthInfoType.NAME} title="ownerName" />
       <StepField store={store} infoType={AuthInfoType.ID_CARD_NUM} title="IDCardNo" />
-      <DatePicker
+      <ValidityFields
         title={t('IDCardValid')}
-        value={last ? dayjs(last, DAY).toDate() : undefined}
-        minDate={new Date()}
-        onOk={(date) => store.setAuthValue(dayjs(date).format(DAY), AuthInfoType.VALID)}
-      >
-        <ValidRow value={last ? dayjs(last, DAY).format('YYYY-MM-DD') : ''} />
-      </DatePicker>
+        value={store.subMchData.ownerIdCardValid}
+        format="YYYYMMDD"
+        onChange={(value) => store.setAuthValue(value, AuthInfoType.VALID)}
+      />
     </StepPage>
   );
 });
-
-const ValidRow = (props: { value: string; onPress?: () => void }) => (
-  <FormEditorCell {...props} title={t('IDCardValid')} placeholder={t('pleaseSelect')} />
-);

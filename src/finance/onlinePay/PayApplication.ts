@@ -9,7 +9,7 @@ export interface PayApplication {
   hasThreeLicenseTotal: number;
   businessLicenseName: string;
   businessLicenseCode: string;
-  /** The last days of validity, as YYYY-MM-DD. */
+  /** The last days of validity, as YYYY-MM-DD, or that there is none. */
   businessLicenseValidDate: string;
   IDCardValidDate: string;
   owner: string;

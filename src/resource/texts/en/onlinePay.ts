@@ -27,6 +27,7 @@ export default {
   busLicValid: 'Licence valid until',
   IDCardNo: 'ID card number',
   IDCardValid: 'ID card valid until',
+  validForever: 'No expiry date',
   ownerName: "Owner's name",
   bankAccountNo: 'Card number',
   bankBranch: 'Branch of the bank',

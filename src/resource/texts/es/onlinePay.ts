@@ -27,6 +27,7 @@ export default {
   busLicValid: 'Licencia válida hasta',
   IDCardNo: 'Número de documento',
   IDCardValid: 'Documento válido hasta',
+  validForever: 'Sin caducidad',
   ownerName: 'Nombre del titular',
   bankAccountNo: 'Número de tarjeta',
   bankBranch: 'Sucursal del banco',

@@ -27,6 +27,7 @@ export default {
   busLicValid: '許可証の有効期限',
   IDCardNo: '身分証番号',
   IDCardValid: '身分証の有効期限',
+  validForever: '無期限',
   ownerName: '代表者名',
   bankAccountNo: 'カード番号',
   bankBranch: '支店',

@@ -27,6 +27,7 @@ export default {
   busLicValid: 'ლიცენზია მოქმედებს',
   IDCardNo: 'მოწმობის ნომერი',
   IDCardValid: 'მოწმობა მოქმედებს',
+  validForever: 'უვადო',
   ownerName: 'მფლობელის სახელი',
   bankAccountNo: 'ბარათის ნომერი',
   bankBranch: 'ბანკის ფილიალი',

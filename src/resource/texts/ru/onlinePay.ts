@@ -27,6 +27,7 @@ export default {
   busLicValid: 'Лицензия действует до',
   IDCardNo: 'Номер удостоверения',
   IDCardValid: 'Удостоверение действует до',
+  validForever: 'Бессрочно',
   ownerName: 'Имя владельца',
   bankAccountNo: 'Номер карты',
   bankBranch: 'Отделение банка',

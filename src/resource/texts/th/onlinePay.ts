@@ -27,6 +27,7 @@ export default {
   busLicValid: 'ใบอนุญาตใช้ได้ถึง',
   IDCardNo: 'เลขบัตรประชาชน',
   IDCardValid: 'บัตรใช้ได้ถึง',
+  validForever: 'ไม่มีวันหมดอายุ',
   ownerName: 'ชื่อเจ้าของ',
   bankAccountNo: 'เลขบัตร',
   bankBranch: 'สาขาธนาคาร',

@@ -27,6 +27,7 @@ export default {
   busLicValid: '营业执照有效期至',
   IDCardNo: '身份证号',
   IDCardValid: '身份证有效期至',
+  validForever: '长期有效',
   ownerName: '负责人姓名',
   bankAccountNo: '银行卡号',
   bankBranch: '开户支行',

@@ -27,6 +27,7 @@ export default {
   busLicValid: '營業執照有效期至',
   IDCardNo: '身分證號',
   IDCardValid: '身分證有效期至',
+  validForever: '長期有效',
   ownerName: '負責人姓名',
   bankAccountNo: '銀行卡號',
   bankBranch: '開戶支行',
