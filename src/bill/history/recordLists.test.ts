@@ -81,18 +81,19 @@ const sums = (store: HistoryListStore<unknown>) =>
   Object.fromEntries(store.sumBarDataSource.map(({ key, value }) => [key, value]));
 
 test('returns and sales to linked shops have lists of their own', async () => {
-  const sell = (num: number, srcType?: number, more?: object) =>
+  const sell = (num: number, main: object = {}, more?: object) =>
     ask('vx-rofa-saveBill', {
       isPend: 0,
-      main: head({ srcType, totalMoney: num * 100 }),
+      main: head({ ...main, totalMoney: num * 100 }),
       details: [line(num, more)],
       payways: [cash(num * 100)],
       fin: { balance: 0 },
     }).val as number;
   const sale = sell(2);
-  const linked = sell(1, BillRecordType.RetailStoreBill);
+  const linked = sell(1, { srcType: BillRecordType.RetailStoreBill });
   const [{ id: relBillDetId }] = ask('vx-rofa-getBillFull', { id: sale }).details;
-  const back = sell(-1, BillRecordType.SaleReturnBill, { relBillDetId });
+  const asReturn = { srcType: BillRecordType.SaleReturnBill, relBillId: sale };
+  const back = sell(-1, asReturn, { relBillDetId });
   const listed = async (store: BillHistoryStore) => {
     await store.reload();
     return ids(store).filter((id) => [sale, linked, back].includes(id));
@@ -116,7 +117,7 @@ test('returns and sales to linked shops have lists of their own', async () => {
   expect(await listed(returns)).toEqual([back]);
   const container = new BillHistoryCoreStore(BillType.SALE);
   container.follow(lists);
-  const second = sell(-1, BillRecordType.SaleReturnBill, { relBillDetId });
+  const second = sell(-1, asReturn, { relBillDetId });
   await container.reloadBillWithBillSubType(BillSubType.SALE);
   expect(ids(returns)).toContain(second);
 
