@@ -475,6 +475,11 @@ export class GoodsEditStore {
         codesOf(sizeIds).join() === String(this.allSizeCache);
       this.originalData = detail;
       this.properties.replace(propertiesOf(detail));
+      const days = Number(this.getPropertyFormValue('saleCycle')) || 0;
+      // Only goods that are there may stay on sale for longer than can be entered by now.
+      if (this.type === 'add' && !areSaleDays(days)) {
+        this.setProperty('saleCycle', days < 0 ? 0 : MOST_SALE_DAYS);
+      }
       this.colors = isUniform ? [] : colors;
       this.sizes = isUniform ? [] : sizes;
       this.setProperty('enableColorSize', !isUniform);
@@ -513,8 +518,6 @@ export class GoodsEditStore {
       this.deleteSkus = [];
       this.properties.set('directInv', directInv);
       this.setProperty('marketDate', DateUtl.currentDate());
-      const days = Number(this.getPropertyFormValue('saleCycle')) || 0;
-      if (!areSaleDays(days)) this.setProperty('saleCycle', days < 0 ? 0 : MOST_SALE_DAYS);
     });
   }
 
