@@ -115,6 +115,8 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
 
 function changeStyle(old: Rec<'dres_style'>, form: StyleForm, changed: Form, session: Session) {
   if (changed.name === '') refuse('请输入货品名称');
+  // What is bought or sold meanwhile would never be in stock.
+  if ('servFlag' in changed) refuse('货品和服务不能互相转换');
   if (changed.code) checkCode(changed.code, old.id, session);
   // A style has always some code.
   if (changed.code === '') delete changed.code;

@@ -9,6 +9,11 @@ export const ENGLISH: Record<string, string> = {
   只能分享有图片的在售货品: 'Only goods on sale that have a picture can be shared',
   试衣次数不正确: "The numbers of try-ons aren't right",
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
+  '您没有给供应商付款的权限，不能预付或多付':
+    "You don't have the right to pay suppliers, so nothing can be paid in advance or beyond this bill",
+  '已有资金账户“{}”': 'There is an account “{}” already',
+  '已有资金账户“{}”，可重新启用': 'There is a stopped account “{}”, which can be used again',
+  货品和服务不能互相转换: "Goods can't become a service, nor a service goods",
   您的岗位不能修改业务日期: "Your position can't change the business date",
   您只能按充值规则赠送: 'You may give only what the top-up rule adds',
   客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',

@@ -57,6 +57,20 @@ test('new goods can be sold at once: code, barcodes, stock and pinyin are there'
   expect(rows).toMatchObject([{ id: val, invNum: 12 }]);
 });
 
+test('goods and services stay what they are', () => {
+  const save = (id: number, form: Form) => boss.post('vx-dres-saveGoods', { id, ...form }).code;
+  const coats = boss.ask('vx-dres-saveGoods', styleForm()).val;
+  const cleaning = boss.ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: '干洗', stdprice1: 45 },
+    spuExtraDto: { servFlag: 1 },
+  }).val;
+  expect(save(coats, { spuExtraDto: { servFlag: 1 } })).toBeLessThan(0);
+  expect(save(cleaning, { spuExtraDto: { servFlag: 0 } })).toBeLessThan(0);
+  // What the editor says anyway changes nothing.
+  expect(save(coats, { spuExtraDto: { servFlag: 0 }, spuCommonDto: { stdprice1: 210 } })).toBe(0);
+  expect(save(cleaning, { spuExtraDto: { servFlag: 1 }, spuCommonDto: { stdprice1: 50 } })).toBe(0);
+});
+
 test('a repeated save makes one style, and a changed one goes over it with its stock', () => {
   const form = styleForm();
   const key = { hashKey: `lost ${number}` };
