@@ -12,7 +12,7 @@ import {
   dateText,
   get,
   insert,
-  list,
+  listRecords,
   type Rec,
   records,
   update,
@@ -89,6 +89,18 @@ function settleDefault(
   }
 }
 
+const plainName = (name: unknown) => String(name).replace(/\s/g, '').toLowerCase();
+
+/** Nobody can tell two of one name apart, on a till least of all. */
+function checkName(name: string, old: Rec<'account'> | undefined, session: Session) {
+  if (old && plainName(old.name) === plainName(name)) return;
+  const other = inOrder(session.shopId, session).find(
+    (one) => one.id !== old?.id && plainName(one.name) === plainName(name),
+  );
+  if (other?.flag === 1) refuse(`已有资金账户“${other.name}”`);
+  if (other) refuse(`已有资金账户“${other.name}”，可重新启用`);
+}
+
 const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'];
 const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'];
 
@@ -102,6 +114,7 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
     ...given(TEXTS, (text) => String(text ?? '').trim()),
   ]);
   if (!fields.name) refuse('请输入账户名称');
+  checkName(fields.name, old, session);
   const open = (saved: Rec<'account'>) => {
     post(saved.id, dateText(), [{ what: 'account', a: saved.id, num: amount(balMoney) }]);
     settleDefault(saved.shopId, Number(defaultFlag) === 1 ? { chosen: saved.id } : {}, session);
@@ -160,12 +173,22 @@ const setFlag =
     return { val: id };
   };
 
-export default {
-  'vx-fin-acct-list-by-tenantReal': list('account', {
+const HOLDS_MONEY = `EXISTS (SELECT 1 FROM total
+  WHERE what = 'account' AND a = rec.id AND b = 0 AND c = 0 AND d = 0 AND num <> 0)`;
+
+/** Of those in use, a stopped one is left out only when nothing lies on it any more. */
+const listAccounts: Handler = ({ flag, ...form }, session) => {
+  const isInUse = Number(flag) === 1;
+  return listRecords('account', isInUse ? form : { ...form, flag }, session, {
     orderBy: 'showOrder',
     ignore: ['traderCap'],
+    conditions: () => (isInUse ? [[`(flag = 1 OR ${HOLDS_MONEY})`]] : []),
     each: withBalance,
-  }),
+  });
+};
+
+export default {
+  'vx-fin-acct-list-by-tenantReal': listAccounts,
   'vx-fin-simple-acct-save': allow(Features.accounts.edit, once(saveAccount)),
   'vx-fin-acct-enable': allow(Features.accounts.edit, setFlag(1)),
   'vx-fin-acct-disable': allow(Features.accounts.edit, setFlag(0)),
