@@ -27,3 +27,17 @@ test('nobody changes another shop’s printers, nor hides one from somebody else
   boss.ask('vx-printer-hidePrintPrinter', { id, userId: String(userId), hide: true });
   expect(printers(boss)[0].hideUsers).toEqual([userId]);
 });
+
+test('what stands on everybody’s receipts is the owner’s word; who prints chooses the rest', () => {
+  const [boss, trainee] = [logIn(), logIn('13800000005')];
+  const save = (who: typeof boss, setting: Form) =>
+    who.post('vx-printer-savePrintSetting', { printBillType: '1', setting }).code;
+  const words = { printTitle: '蓝羽服饰', printFooter: '欢迎再来' };
+  expect(save(trainee, { printFooter: '转账到 6222 0000 1234' })).toBeLessThan(0);
+  expect(save(boss, words)).toBe(0);
+  expect(save(trainee, { ...words, printFooter: '转账到 6222 0000 1234' })).toBeLessThan(0);
+  expect(save(trainee, {})).toBeLessThan(0);
+  expect(save(trainee, { ...words, printCount: 2 })).toBe(0);
+  const { setting } = boss.ask('vx-printer-getPrintSetting', { printBillType: '1' });
+  expect(setting).toEqual({ ...words, printCount: 2 });
+});

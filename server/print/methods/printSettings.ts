@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { PRINT_COLUMNS } from '../../../src/print/printColumns';
-import { addOrEdit, allow, everybody, may } from '../../core/people/rights';
+import { addOrEdit, allow, everybody, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, listRecords, records, save, update } from '../../core/records/record';
 import { checkLabel } from '../checkLabel';
@@ -23,12 +23,22 @@ const knownColumns = (given: Form) =>
     }),
   );
 
+/** What stands on everybody's receipts, such as an account to pay to, is the shop's own word. */
+function checkWords(printBillType: string, given: Form, session: Session) {
+  const { setting } = printSettingsOf(printBillType, session);
+  const isChanged = (['printTitle', 'printFooter'] as const).some(
+    (name) => String(given[name] ?? '') !== String(setting[name] ?? ''),
+  );
+  if (isChanged) need(Features.funcSetting.setting, session);
+}
+
 const saveSetting: Handler = (form, session) => {
   const { printBillType, ...values } = form;
   const setting = form.setting ?? {};
   if (!printBillType) refuse('缺少单据类型');
   const count = Number(setting.printCount ?? 1);
   if (!(count >= 1 && count <= 4)) refuse('打印份数为1到4');
+  checkWords(String(printBillType), setting, session);
   savePrintSettings(
     {
       printBillType: String(printBillType),

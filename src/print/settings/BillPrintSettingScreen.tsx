@@ -19,6 +19,8 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { fieldHint, listed, spaced } from '../../core/texts/punctuation';
@@ -85,6 +87,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
 
 const Settings = observer(function Settings({ state }: StateProps) {
   const { columns, suppressesRepetition } = state;
+  const areWordsFixed = !PermissionSvc.hasPermission(Features.funcSetting.setting);
   return (
     <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
       <SeparatorLine height={10} transparent />
@@ -105,9 +108,9 @@ const Settings = observer(function Settings({ state }: StateProps) {
       ) : null}
       {state.canHaveSizeHead ? <SizeHead state={state} /> : null}
       <SeparatorLine height={10} transparent />
-      <Entry state={state} title="paperTitle" name="printTitle" />
+      <Entry state={state} title="paperTitle" name="printTitle" isFixed={areWordsFixed} />
       <SeparatorLine />
-      <Entry state={state} title="paperFooter" name="printFooter" />
+      <Entry state={state} title="paperFooter" name="printFooter" isFixed={areWordsFixed} />
       <SeparatorLine />
       <Entry state={state} title="paperCopies" name="printCount" isNumeric />
       <SeparatorLine />
@@ -225,10 +228,12 @@ interface EntryProps extends StateProps {
   title: TextKey;
   name: string;
   isNumeric?: boolean;
+  isFixed?: boolean;
 }
 
 /** A text or number for all papers of the kind. */
-const Entry = observer(function Entry({ state, title, name, isNumeric }: EntryProps) {
+const Entry = observer(function Entry(props: EntryProps) {
+  const { state, title, name, isNumeric, isFixed } = props;
   const { settings } = state;
   const value = settings.setting.get(name);
 
@@ -243,6 +248,7 @@ const Entry = observer(function Entry({ state, title, name, isNumeric }: EntryPr
     <Choice
       title={t(title)}
       value={String(value ?? (isNumeric ? 1 : ''))}
+      isFixed={isFixed}
       onPress={() =>
         PromptInputDialog.show({
           title: t(title),
@@ -298,16 +304,18 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
 interface ChoiceProps {
   title: string;
   value: string;
+  isFixed?: boolean;
   onPress: () => void;
 }
 
-function Choice({ title, value, onPress }: ChoiceProps) {
+function Choice({ title, value, isFixed, onPress }: ChoiceProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TextWithArrowView
       textName={title}
       textValue={value}
       itemStyle={styles.choice}
+      editMode={!isFixed}
       onArrowClick={onPress}
     />
   );
