@@ -85,7 +85,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const isSameDay = askedDate === saved?.proDate;
   if (!isSameDay) {
     checkDay(askedDate);
-    if (!mayDate(kind, { ...main, proDate: askedDate }, session))
+    if (!mayDate(kind, { ...form, main: { ...main, proDate: askedDate } }, session))
       refuse('您的岗位不能修改业务日期');
   }
   const proDate = isSameDay && isUnsold(saved) ? dayOfSale(saved) : askedDate;

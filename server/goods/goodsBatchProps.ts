@@ -1,4 +1,6 @@
+import { Features } from '../../src/core/rights/Features';
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
+import { need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
@@ -93,6 +95,7 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
   // Empty would mean the whole price or an endless sale for everything.
   if (['saleCycle', 'discount'].includes(name) && !(Number(val) > 0)) refuse('请输入要修改的值');
   if (!maySeeRow(rowOf(name), session)) refuse('您当前暂无该权限');
+  if (name === 'suppId') need(Features.provider.update, session);
 
   // Thousands of goods have a few values among them.
   const known = new Map<string, string>();

@@ -1,3 +1,4 @@
+import { Features } from '../../src/core/rights/Features';
 import { PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsProperties';
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
@@ -115,6 +116,8 @@ export function changedFields(
     const value = read(given[name], session);
     if (isSame(value, known)) continue;
     checkChange(ROWS[name] ?? name, isNew, session);
+    // Purchases that find their suppliers by the goods would be owed to another one.
+    if (name === 'orgSuppId' && old?.suppId && !isNew) need(Features.provider.update, session);
     changed[fieldOf(name)] = value;
   }
   return old && !isNew ? { ...changed, ...ruledPrices(changed, old, session) } : changed;

@@ -1,16 +1,17 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import { checkTakenBack, keepSentBack, sendBack } from '../chain/sentBack';
-import { addSteps, type Bill } from '../core/billKinds';
+import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import { toPrice } from '../core/params';
-import { maySee } from '../core/people/rights';
+import { isEdit, may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { find, get, roundMoney } from '../core/records/record';
+import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
 import { reopenReceipt } from './receipts';
@@ -129,6 +130,26 @@ function checkSentLines(bill: Bill, details: SaleFormLine[]) {
   }
 }
 
+/** Who may correct a saved bill doesn't decide by it that somebody else gets the money. */
+function checkSupplier(old: Rec | undefined, form: SaleForm, session: Session) {
+  const isMoved = old?.compId && old.compId !== Number(form.main.compId);
+  if (isMoved && isEdit(form, old.id, session)) need(Features.provider.update, session);
+}
+
+/** What a bill pays a supplier beyond what he brings with it; of an order that is all. */
+function paidAhead(bill: Bill) {
+  const { kind, due, payMoney, prepaid = 0 } = bill;
+  const owed = KINDS[kind].due === 'later' ? 0 : Math.max(0, due);
+  return sum([payMoney, prepaid, -owed]);
+}
+
+/** Who buys goods pays for them, and gives suppliers money for nothing only where he may pay them. */
+function checkPaid(bill: Bill, session: Session, old?: Bill) {
+  const before = old ? Math.max(0, paidAhead(old)) : 0;
+  if (paidAhead(bill) <= before + CENT || may(Features.provider.payingMoney, session)) return;
+  refuse('您没有给供应商付款的权限，不能预付或多付');
+}
+
 /** Only goods that an order brings point to a line of it. */
 const withoutOrigins = (form: SaleForm) => ({
   ...form,
@@ -139,6 +160,7 @@ addSteps('purchase', {
   prepare(given, session) {
     const { main } = given;
     const old = find('purchase', main.id, session);
+    checkSupplier(old, given, session);
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
     if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
@@ -158,6 +180,7 @@ addSteps('purchase', {
     const others = sum((form.payways ?? []).map(({ money }) => amount(money)));
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
+  accept: checkPaid,
   follow(purchase, _lines, _givesAnew, session) {
     sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -176,6 +199,7 @@ addSteps('purchaseOrder', {
   prepare(given, session) {
     const old = find('purchaseOrder', given.main.id, session);
     if (old?.doneFlag) refuseEnded('订单已入库或已完成，不能修改');
+    checkSupplier(old, given, session);
     if ((given.details ?? []).some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
     const whole = withPrices('purchaseOrder', given, session);
     if (!agreed.has(whole.details)) checkFavor(whole, old?.favorMoney, session);
@@ -185,6 +209,7 @@ addSteps('purchaseOrder', {
     return { ...form, main: { ...main, ...state } };
   },
   due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
+  accept: checkPaid,
   undo(order, { isCancelled }, session) {
     if (isCancelled) reopenReceipt(order.id, session);
   },

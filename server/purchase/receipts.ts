@@ -1,9 +1,11 @@
+import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { correctedSince } from '../chain/distribution';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
-import { maySee } from '../core/people/rights';
+import { maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import {
   annotate,
@@ -27,6 +29,14 @@ export const PHOTO = { failed: -1, read: 2, stored: 3 } as const;
 export const doneReceipts = (session: Session) =>
   new Set(records('receiptDone', { flag: 1 }, session).map(({ billId }) => billId as number));
 
+/** Receipts that somebody has only marked as received, with his name. */
+export const markedReceipts = (session: Session) =>
+  new Map(
+    records('receiptDone', { flag: 1 }, session)
+      .filter(({ purBillId }) => !purBillId)
+      .map((done) => [done.billId as number, caption('createdBy', done.createdBy, session)]),
+  );
+
 /** Of which receipts the goods are ordered, and still to come. */
 export const orderedReceipts = (session: Session) =>
   new Set(
@@ -45,7 +55,7 @@ export const orderedReceipts = (session: Session) =>
 /** The purchase or purchase order that a receipt became. */
 export function bookedReceipt(billId: number, session: Session) {
   const [done] = records('receiptDone', { billId, flag: 1 }, session);
-  if (!done) return;
+  if (!done?.purBillId) return;
   const booked = find('purchaseOrder', done.purBillId, session);
   return { id: Number(done.purBillId) || 0, isOrder: Boolean(booked) };
 }
@@ -59,7 +69,9 @@ export function bookReceipt(
 ) {
   const { id: billId, ver: billVer, goodsMoney } = bill;
   const fields = { billId, purBillId, billVer, goodsMoney, newStyles, sent: bill.sent() };
-  const [former] = records('receiptDone', { billId, purBillId, flag: 1 }, session);
+  const former = records('receiptDone', { billId, flag: 1 }, session).find(
+    (done) => !done.purBillId || done.purBillId === purBillId,
+  );
   return former
     ? update('receiptDone', former.id, fields, session)
     : insert('receiptDone', fields, session);
@@ -115,7 +127,11 @@ export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
   const former = ownSuppliers(session).get(sn);
   if (former?.id === supplier.id) return supplier.id;
-  if (former) update('sc_org_supp', former.id, { targetSn: '', targetUnitId: null }, session);
+  if (former) {
+    // All that he delivers from now on would be owed to somebody else.
+    need(Features.provider.update, session);
+    update('sc_org_supp', former.id, { targetSn: '', targetUnitId: null }, session);
+  }
   // A head office or a linked wholesaler is the same one in all its bills, and in what it is asked for.
   const now = { suppId: supplier.id };
   for (const { id, suppId: before } of records('upstream', { upUniCode: sn, flag: 1 }, session)) {
@@ -210,12 +226,14 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   const suppliers = ownSuppliers(session);
   const bills = Number(form.allDeliveries) === 1 ? deliveriesToShop : receiptsOf;
   const sold = bills({ from, to: to || '9999' }, session);
+  const marked = markedReceipts(session);
   const corrected = correctedSince(sold, session);
   const receipts = sold.map((bill) => {
     const row = receiptRow(bill, done, suppliers);
     row.parcelFlag = sent.has(bill.id) ? 1 : 0;
     row.orderedFlag = ordered.has(bill.id) ? 1 : 0;
     row.correctedFlag = corrected.has(bill.id) ? 1 : 0;
+    row.markedBy = marked.get(bill.id);
     return row;
   });
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);

@@ -24,7 +24,9 @@ import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { minus, plus } from '../core/numbers/DecimalMath';
+import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { seesCosts } from '../core/rights/seesCosts';
 import { withoutFigures } from '../core/rights/withoutFigures';
 import { stores } from '../core/stores';
@@ -183,6 +185,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   // --- Whose goods they are
+
+  /** Who is paid for a saved bill is another's to change than what it says. */
+  get keepsSupplier() {
+    const isSaid = this.type === 'edit' && Number(this.originData?.main.compId) > 0;
+    return isSaid && !PermissionSvc.hasPermission(Features.provider.update);
+  }
 
   /** Another wholesaler doesn't take the goods that were picked for the last one. */
   setSupplier(supplier: BillCustomer | null) {

@@ -35,12 +35,12 @@ export const SupplierCell = observer(function SupplierCell(props: {
   editor: PurchaseEditorSession;
 }) {
   const { editor } = props;
-  const { customer, matchesSuppliers } = editor.store;
+  const { customer, matchesSuppliers, keepsSupplier } = editor.store;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
   const mayChoose = mayName || editor.store.isWr;
-  const isFixed = matchesSuppliers || editor.isReadOnly || !mayChoose;
+  const isFixed = matchesSuppliers || keepsSupplier || editor.isReadOnly || !mayChoose;
   const choice = mayChoose ? 'chooseProvider' : 'noProvider';
   const empty = t(matchesSuppliers ? 'matchedByGoods' : choice);
   return (

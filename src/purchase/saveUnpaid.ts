@@ -7,6 +7,7 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { seesCosts } from '../core/rights/seesCosts';
 import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { mayPaySupplier } from './mayPaySupplier';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
 
 interface Bill {
@@ -18,7 +19,9 @@ interface Bill {
 }
 
 /** Without prices there is nothing to pay, nor where each supplier gets a bill of his own. */
-export const isPaidHere = (store: PurchaseEditorStore) => seesCosts() && !store.matchesSuppliers;
+export const isPaidHere = (store: PurchaseEditorStore) =>
+  // How a saved bill was paid stands on the page where it is paid.
+  seesCosts() && !store.matchesSuppliers && (store.type === 'edit' || mayPaySupplier(store));
 
 /** Saves a purchase that isn't paid here, and leads on to its success page. */
 export async function saveUnpaid({ store, navigation, route, onBack, successBackScreen }: Bill) {

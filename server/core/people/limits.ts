@@ -1,7 +1,9 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleForm } from '../../../src/bill/saleForm';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
-import type { BillKind } from '../billKinds';
+import { type BillKind, KINDS } from '../billKinds';
 import { param } from '../params';
+import { amount } from '../records/amounts';
 import { dateText } from '../records/record';
 import { rolesOf } from './rights';
 import type { Form, Session } from './session';
@@ -36,6 +38,8 @@ const DAY_PARAMS: Partial<Record<BillKind, string>> = {
   order: OF_SALES,
   recharge: OF_PAYMENTS,
   supplierPayment: OF_PAYMENTS,
+  purchase: OF_PAYMENTS,
+  purchaseOrder: OF_PAYMENTS,
   income: OF_PAYMENTS,
   expense: OF_PAYMENTS,
 };
@@ -44,8 +48,12 @@ const DAY_PARAMS: Partial<Record<BillKind, string>> = {
  * Whether the person may date a new bill, or move a saved one, to this day. Yesterday is right for a till
  * in another time zone, and for what was sold before the network or the day had ended.
  */
-export function mayDate(kind: BillKind, { srcType, proDate }: Form, session: Session) {
+export function mayDate(kind: BillKind, { main, payways = [] }: SaleForm, session: Session) {
+  const { srcType, proDate } = main;
   if (session.isBoss || proDate >= dateText(new Date(Date.now() - DAY_MS))) return true;
+  // Goods may have come earlier, as long as nobody takes money out of a drawer that was counted since.
+  const isPaid = payways.some(({ money }) => amount(money));
+  if (KINDS[kind].party === 'sc_org_supp' && KINDS[kind].due !== 'nothing' && !isPaid) return true;
   const isCollection = Number(srcType) === BillRecordType.CollectionBill;
   const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
   return !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0');

@@ -212,11 +212,25 @@ test('another shop has its own tickets, and not the receipts of this one', () =>
   }
 });
 
-test('all open receipts are confirmed at once', () => {
+test('open receipts are marked as received at once; their goods still go into stock, and only once', () => {
   const open = { ignoreTicketAlbum: 1, doneFlag: 0 };
-  const count = tickets(open).length;
-  expect(boss.ask('vx-mdm-ticketBatchConfirm').val).toBe(count);
+  const { length } = tickets(open);
+  const { billId } = tickets(open).find(({ type }) => type === '1') as Form;
+  const preview = () => receiver.post('vx-rofa-loadScanPreData', { billId });
+  expect(receiver.ask('vx-mdm-ticketBatchConfirm').val).toBe(length);
   expect(tickets(open)).toEqual([]);
+
+  const markedBy = () => [
+    tickets({ ignoreTicketAlbum: 1 }).find((row) => row.billId === billId)?.markedBy,
+    boss.ask(FULL, { billId }).main.markedBy,
+  ];
+  expect(markedBy()).toEqual(['何平', '何平']);
+  const { details, ...bill } = preview().data;
+  const covering = details.map((style: Form) => ({ ...style, coverFlag: 1 }));
+  const form = { ...bill, details: covering, hashKey: randomUUID(), proDate: '' };
+  receiver.ask('vx-rofa-commitScanData', form);
+  expect(markedBy()).toEqual([undefined, undefined]);
+  expect(preview()).toMatchObject({ subCode: -4006 });
 });
 
 test('what a supplier lets off his goods is off what they come to, in lists and on the bill', () => {

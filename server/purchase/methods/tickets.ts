@@ -12,6 +12,7 @@ import {
   billsToShop,
   doneReceipts,
   finishReceipts,
+  markedReceipts,
   orderedReceipts,
   receiptsOf,
   seenTicket,
@@ -86,6 +87,7 @@ const fullTicket: Handler = (form, session) => {
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
     orderedFlag: orderedReceipts(session).has(billId) ? 1 : 0,
     correctedFlag: correctedSince([bill], session).size,
+    markedBy: markedReceipts(session).get(billId),
   };
   if (maySee(Generals.purprice, session)) {
     const seen = maySee(Generals.providerBalance, session) && { balance };

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { discountFrom } from '../../core/numbers/discount';
+import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
@@ -29,7 +30,9 @@ const PROPERTIES: BatchProperty[] = [
     title: 'provider',
     checkKey: 'orgSuppId',
     isChosen: true,
-    isOffered: () => stores.commonStore.hasGeneralPermission(Generals.provider),
+    isOffered: () =>
+      stores.commonStore.hasGeneralPermission(Generals.provider) &&
+      stores.commonStore.hasPermission(Features.provider.update),
   },
   { key: 'season', title: 'season', isChosen: true },
   { key: 'saleCycle', title: 'saleDays' },

@@ -120,7 +120,7 @@ export class GoodsEditLayout {
   /** The user may see the row, and goods of this kind have it. */
   private isOffered({ key }: GoodsItemConfigModel): boolean {
     const { store } = this;
-    const { type, hasSkuPrices, hasColorSize, handBack } = store;
+    const { type, hasSkuPrices, hasColorSize, handBack, originalData } = store;
     const isCheck = type === 'check';
     const isPrice = key === 'purPrice' || isSalePrice(key);
     const general = generalOfRow[key];
@@ -148,6 +148,11 @@ export class GoodsEditLayout {
       storageGroup: () => handBack.isServing,
       invAllocation: () => !handBack.isServing,
       spuGroups: () => store.spuGroups.length < 2,
+      // Whoever has no right to change suppliers says it once.
+      orgSuppId: () =>
+        type === 'edit' &&
+        Boolean(Number(originalData?.spuExtraDto.orgSuppId)) &&
+        !PermissionSvc.hasPermission(Features.provider.update),
       arrivalTime: () => !store.isChain,
     };
     return !isHidden[key]?.();

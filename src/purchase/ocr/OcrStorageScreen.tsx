@@ -59,7 +59,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     return new OcrStorageStore(type, id, docId);
   });
   const isDone = useRef(false);
-  const { styles: read, state, provider, totalMoney, totalNum } = store;
+  const { styles: read, state, provider, keepsProvider, totalMoney, totalNum } = store;
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -118,7 +118,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
                 required
                 placeholder={t('pleaseSelect')}
                 value={provider?.name}
-                onPress={chooseProvider}
+                {...(keepsProvider ? { readOnly: true } : { onPress: chooseProvider })}
               />
             ) : null}
             <SectionList

@@ -3,6 +3,7 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus, round, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
+import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
@@ -171,6 +172,7 @@ export class OcrStyle {
 export class OcrStorageStore {
   styles: OcrStyle[] = [];
   provider?: { id: number; name: string } = undefined;
+  private isProviderKnown = false;
   state: 'reading' | 'read' | 'failed' = 'reading';
   /** Which bill the ticket is, as it was read. */
   private source: Pick<ScanPreview, 'ocrTicketId' | 'billVer'> = {};
@@ -215,10 +217,16 @@ export class OcrStorageStore {
     const provider = compId ? await ProviderQuery.getProviderWithID(compId) : undefined;
     runInAction(() => {
       this.source = { ocrTicketId, billVer };
+      this.isProviderKnown = provider?.flag === 1;
       if (provider?.flag === 1) this.provider = { id: provider.id, name: provider.name };
       this.styles = details.map((record) => new OcrStyle(record));
       this.state = details.length ? 'read' : 'failed';
     });
+  }
+
+  /** The wholesaler is known, and only who may change suppliers says that he is another one. */
+  get keepsProvider() {
+    return this.isProviderKnown && !PermissionSvc.hasPermission(Features.provider.update);
   }
 
   setProvider(provider: { id: number; name: string }) {

@@ -14,6 +14,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';
+import { mayPaySupplier } from '../mayPaySupplier';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
 import { genSKUKey, UNIFORM } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -137,8 +138,9 @@ export class ScanBillForm {
   /** Whether it can be paid along with being stored. */
   get enableToPay() {
     const { commonStore } = stores;
-    if (!seesCosts()) return false;
-    if (this.store.convertToOrder) return commonStore.scanStorageOrderEnableToPay;
+    const { convertToOrder: isOrder, proDate: date } = this.store;
+    if (!seesCosts() || !mayPaySupplier({ isOrder, date })) return false;
+    if (isOrder) return commonStore.scanStorageOrderEnableToPay;
     return commonStore.systemParam.sc_qrImportShowPay === '1';
   }
 

@@ -65,7 +65,7 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
 }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { provider, bill, scanPrewData, storageType } = store;
+  const { provider, bill, scanPrewData, storageType, keepsProvider } = store;
   const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
 
   async function changeProvider(item?: CustomerItem) {
@@ -90,12 +90,19 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
     <View style={styles.head}>
       <View style={styles.line}>
         {mayName ? (
-          <Touchable style={styles.provider} accessibilityRole="button" onPress={choose}>
+          <Touchable
+            style={styles.provider}
+            accessibilityRole="button"
+            disabled={keepsProvider}
+            onPress={choose}
+          >
             <Text style={styles.star}>*</Text>
             <Text style={styles.name} numberOfLines={1}>
               {provider?.name ?? t('pleaseSelectProvider')}
             </Text>
-            <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+            {keepsProvider ? null : (
+              <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+            )}
           </Touchable>
         ) : (
           <View style={styles.provider} />

@@ -2,7 +2,9 @@ import { computed, makeObservable, observable, observableRef, runInAction } from
 import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -296,6 +298,12 @@ export class ScanStorageStoreV2 {
     runInAction(() => {
       this.convertToOrder = isOrder;
     });
+  }
+
+  /** The wholesaler is known, and only who may change suppliers says that he is another one. */
+  get keepsProvider() {
+    const isKnown = this.provider && this.provider.id === Number(this.scanPrewData?.compId);
+    return Boolean(isKnown) && !PermissionSvc.hasPermission(Features.provider.update);
   }
 
   async updateProvider(provider: { id: number; name: string }) {

@@ -24,7 +24,7 @@ import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
 import { takeInReceipt } from './takeInReceipt';
 import { takeInText } from './takeInText';
-import { ticketState } from './ticketState';
+import { ticketStateText } from './ticketState';
 
 /** After these its goods are in stock or ordered. */
 const CHANGES = [EventTypes.SYNC_IN_STORE, EventTypes.SYNC_PURCHASE_ORDER];
@@ -76,7 +76,7 @@ export const ElectronDetail = observer(function ElectronDetail({
                     (main.doneFlag === 0 || Boolean(main.correctedFlag)) && styles.open,
                   ]}
                 >
-                  {t(ticketState({ doneFlag: 1, ...main }))}
+                  {ticketStateText({ doneFlag: 1, ...main })}
                 </Text>
               </View>
               <View style={styles.column}>
@@ -117,7 +117,7 @@ export const ElectronDetail = observer(function ElectronDetail({
               ) : null,
             )}
           </ScrollView>
-          {main.doneFlag === 0 ? (
+          {main.doneFlag === 0 || main.markedBy ? (
             <ConfirmButton
               style={styles.store}
               text={t(takeInText(isReturn))}

@@ -38,6 +38,8 @@ export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   orderedFlag?: number;
   /** Its supplier has changed it since its goods came in or were ordered. */
   correctedFlag?: number;
+  /** Who has marked it as received, though no bill of the shop's has its goods. */
+  markedBy?: string;
   billNo?: string;
   suppName?: string;
   suppShopName?: string;
@@ -75,6 +77,7 @@ export interface Receipt {
     doneFlag: number;
     orderedFlag?: number;
     correctedFlag?: number;
+    markedBy?: string;
     totalNum?: number;
     salesNum: number;
     backNum: number;

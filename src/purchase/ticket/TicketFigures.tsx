@@ -4,7 +4,7 @@ import { t } from '../../core/texts/i18n';
 import { purchaseMoneyText } from '../purchasePrices';
 import type { TicketRow } from './TicketApiSvc';
 import { ticketCellStyles } from './ticketCellStyles';
-import { ticketState } from './ticketState';
+import { ticketStateText } from './ticketState';
 
 /** What a ticket comes to, and whether its goods are in stock. */
 export function TicketFigures({ item }: { item: TicketRow }) {
@@ -19,7 +19,7 @@ export function TicketFigures({ item }: { item: TicketRow }) {
         {isCounted ? `${t('ticketPieces', { count: totalNum })}  ${money}` : ''}
       </Text>
       <Text style={[styles.state, (!doneFlag || Boolean(correctedFlag)) && styles.open]}>
-        {t(ticketState(item))}
+        {ticketStateText(item)}
       </Text>
     </View>
   );

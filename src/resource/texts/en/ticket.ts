@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: 'No parcel was found',
   noTraceInfoYet: 'No parcel information yet',
   markReceivedQuestion:
-    '%{count} %{count:bill|bills} will be marked as in stock. The stock itself stays as it is, and this can’t be undone. Only for goods that were added in another way.',
+    '%{count} %{count:bill|bills} will be marked as in stock. The stock itself stays as it is, your name is noted, and they can still be put in stock later. Only for goods that were added in another way.',
   markReceived: 'Mark as in stock',
   onlyShowThreeMonthInfo: 'Last three months only',
   openReceipts: '%{count} %{count:bill|bills} not yet received',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: 'Clerk',
   ticketDetail: 'Bill details',
   ticketDeleteConfirm: 'Delete this bill?',
+  ticketMarkedBy: 'Marked as in stock by %{name}',
   ticketOpen: 'Not in stock',
   ticketCorrected: 'Corrected since',
   ticketOrdered: 'Ordered',

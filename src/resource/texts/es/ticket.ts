@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: 'No se encontró el envío',
   noTraceInfoYet: 'Aún sin datos del envío',
   markReceivedQuestion:
-    'Albaranes que se marcarán como recibidos: %{count}. Las existencias no cambian y no se puede deshacer. Solo para artículos que ya se registraron de otra forma.',
+    'Albaranes que se marcarán como recibidos: %{count}. Las existencias no cambian, se anota su nombre y aún se podrán recibir después. Solo para artículos que ya se registraron de otra forma.',
   markReceived: 'Marcar como recibidos',
   onlyShowThreeMonthInfo: 'Solo los últimos tres meses',
   openReceipts: 'Albaranes sin recibir: %{count}',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: 'Empleado',
   ticketDetail: 'Detalle del albarán',
   ticketDeleteConfirm: '¿Eliminar este albarán?',
+  ticketMarkedBy: 'Marcado por %{name}',
   ticketOpen: 'Sin recibir',
   ticketCorrected: 'Corregido después',
   ticketOrdered: 'Pedido',

@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: '配送情報が見つかりません',
   noTraceInfoYet: '配送情報はまだありません',
   markReceivedQuestion:
-    '電子伝票%{count}件を入庫済みにします。在庫は変わらず、元に戻せません。商品を別の方法で入庫した場合だけ使ってください。',
+    '電子伝票%{count}件を入庫済みにします。在庫は変わらず、あなたの名前が記録されます。後から入庫することもできます。商品を別の方法で入庫した場合だけ使ってください。',
   markReceived: '入庫済みにする',
   onlyShowThreeMonthInfo: '直近3か月のみ',
   openReceipts: '未入庫の電子伝票：%{count}件',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: '担当者',
   ticketDetail: '伝票の詳細',
   ticketDeleteConfirm: 'この伝票を削除しますか？',
+  ticketMarkedBy: '%{name}さんが入庫済みに設定',
   ticketOpen: '未入庫',
   ticketCorrected: 'その後訂正あり',
   ticketOrdered: '発注済み',

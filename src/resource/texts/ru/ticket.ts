@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: 'Посылка не найдена',
   noTraceInfoYet: 'Данных о посылке пока нет',
   markReceivedQuestion:
-    'Накладных, которые будут отмечены принятыми: %{count}. Остатки не изменятся, и отменить это нельзя. Только для товаров, уже принятых иначе.',
+    'Накладных, которые будут отмечены принятыми: %{count}. Остатки не изменятся, ваше имя будет записано, и принять товар можно будет и позже. Только для товаров, уже принятых иначе.',
   markReceived: 'Отметить принятыми',
   onlyShowThreeMonthInfo: 'Только за три месяца',
   openReceipts: 'Непринятых накладных: %{count}',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: 'Сотрудник',
   ticketDetail: 'Накладная',
   ticketDeleteConfirm: 'Удалить эту накладную?',
+  ticketMarkedBy: 'Отметил(а): %{name}',
   ticketOpen: 'Не принята',
   ticketCorrected: 'Исправлено позже',
   ticketOrdered: 'Заказано',

@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: 'ไม่พบข้อมูลพัสดุ',
   noTraceInfoYet: 'ยังไม่มีข้อมูลพัสดุ',
   markReceivedQuestion:
-    'บิล %{count} ใบจะถือว่ารับเข้าแล้ว สต็อกไม่เปลี่ยน และย้อนกลับไม่ได้ ใช้เฉพาะเมื่อรับสินค้าเข้าด้วยวิธีอื่นแล้ว',
+    'บิล %{count} ใบจะถือว่ารับเข้าแล้ว สต็อกไม่เปลี่ยน ระบบจะบันทึกชื่อของคุณ และยังรับเข้าภายหลังได้ ใช้เฉพาะเมื่อรับสินค้าเข้าด้วยวิธีอื่นแล้ว',
   markReceived: 'ทำเครื่องหมายว่ารับแล้ว',
   onlyShowThreeMonthInfo: 'เฉพาะ 3 เดือนล่าสุด',
   openReceipts: 'บิลที่ยังไม่รับเข้า %{count}',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: 'ผู้ออกบิล',
   ticketDetail: 'รายละเอียดบิล',
   ticketDeleteConfirm: 'ลบบิลนี้หรือไม่',
+  ticketMarkedBy: '%{name} ทำเครื่องหมายว่ารับแล้ว',
   ticketOpen: 'ยังไม่รับเข้า',
   ticketCorrected: 'มีการแก้ไขภายหลัง',
   ticketOrdered: 'สั่งซื้อแล้ว',

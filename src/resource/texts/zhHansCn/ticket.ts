@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: '暂未查询到物流信息',
   noTraceInfoYet: '暂无物流信息',
   markReceivedQuestion:
-    '%{count}张电子小票将标为已入库，库存不变，之后不能撤销。仅用于货品已用其他方式入库的小票。',
+    '%{count}张电子小票将标为已入库，库存不变，并记录您的名字，之后仍可入库。仅用于货品已用其他方式入库的小票。',
   markReceived: '标为已入库',
   onlyShowThreeMonthInfo: '仅显示近三个月数据',
   openReceipts: '%{count}张电子小票未入库',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: '开单人',
   ticketDetail: '小票详情',
   ticketDeleteConfirm: '删除这张小票？',
+  ticketMarkedBy: '%{name}标为已入库',
   ticketOpen: '未入库',
   ticketCorrected: '供应商有修改',
   ticketOrdered: '已订货',

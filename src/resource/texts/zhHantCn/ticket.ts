@@ -23,7 +23,7 @@ export default {
   parcelNotFoundYet: '暫未查詢到物流資訊',
   noTraceInfoYet: '暫無物流資訊',
   markReceivedQuestion:
-    '%{count}張電子單據將標為已入庫，庫存不變，之後無法復原。僅用於貨品已用其他方式入庫的單據。',
+    '%{count}張電子單據將標為已入庫，庫存不變，並記錄您的名字，之後仍可入庫。僅用於貨品已用其他方式入庫的單據。',
   markReceived: '標為已入庫',
   onlyShowThreeMonthInfo: '僅顯示近三個月資料',
   openReceipts: '%{count}張電子單據未入庫',
@@ -63,6 +63,7 @@ export default {
   ticketClerk: '開單人',
   ticketDetail: '單據詳情',
   ticketDeleteConfirm: '刪除這張單據？',
+  ticketMarkedBy: '%{name}標為已入庫',
   ticketOpen: '未入庫',
   ticketCorrected: '供應商有修改',
   ticketOrdered: '已訂貨',

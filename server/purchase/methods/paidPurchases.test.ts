@@ -1,0 +1,77 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { saveParam } from '../../core/params';
+import type { Form, Session } from '../../core/people/session';
+import { transaction } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
+import { dateText, records } from '../../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const SESSION = { unitId: 1, shopId: 11 } as Session;
+const PURCHASE = 'vx-rofa-savePurchaseBill';
+const ORDER = 'vx-rofa-savePurchaseOrder';
+
+let boss: ReturnType<typeof logIn>;
+/** Buys goods, sees what they cost, and may neither pay suppliers nor date payments. */
+let keeper: ReturnType<typeof logIn>;
+let cash: number;
+let compId: number;
+let sku: Form;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  keeper = logIn('13800000008');
+  const [role] = records('role', { code: 'warehouse' }, SESSION);
+  for (const { id } of [role, ...records('role', { code: 'clerk' }, SESSION)]) {
+    const code = RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE;
+    transaction(() => saveParam('role', id, code, '0', SESSION));
+  }
+  cash = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11, name: '现金' }).rows[0].id;
+  compId = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows[0].id;
+  const [line] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  sku = { tenantSpuId: line.tenantSpuId, colorId: line.colorId, sizeId: line.sizeId };
+});
+afterAll(closeTestShop);
+
+/** So many pieces for 100 each, with what is paid at once. */
+const bought = (num: number, paid: number, main: Form = {}) => ({
+  isPend: 0,
+  details: [{ ...sku, num, price: 100, realPrice: 100, money: num * 100 }],
+  payways: paid ? [{ typeId: 1, accountId: cash, money: paid, payFlag: 1, tallyType: 1 }] : [],
+  fin: { balance: 0 },
+  main: {
+    hashKey: randomUUID(),
+    shopId: 11,
+    compId,
+    proDate: dateText(),
+    totalMoney: num * 100,
+    ...main,
+  },
+});
+
+test.each<[string, string, [num: number, paid: number, main?: Form], boolean]>([
+  ['goods are paid by who buys them', PURCHASE, [3, 300], true],
+  ['also a part of them', PURCHASE, [3, 100], true],
+  ['nothing pays nobody', PURCHASE, [0, 500], false],
+  ['nor do goods pay more than they cost', PURCHASE, [3, 800], false],
+  ['nor those that go back', PURCHASE, [-3, 100], false],
+  ['an order is free', ORDER, [3, 0], true],
+  ['its deposit is not', ORDER, [3, 100], false],
+  ['goods may have come on an earlier day', PURCHASE, [3, 0, { proDate: '2021-10-01' }], true],
+  ['money of a counted day stays', PURCHASE, [3, 300, { proDate: '2021-10-01' }], false],
+])('%s', (_reason, save, form, isAllowed) => {
+  const before = total('account', cash);
+  expect(keeper.post(save, bought(...form)).code === 0).toBe(isAllowed);
+  if (!isAllowed) expect(total('account', cash)).toBe(before);
+  expect(boss.post(save, bought(...form)).code).toBe(0);
+});
+
+test('who corrects an order leaves the deposit that somebody else has paid', () => {
+  const { val: id, ver } = boss.ask(ORDER, bought(3, 100));
+  const change = (num: number, paid: number, at: number) =>
+    keeper.post(ORDER, bought(num, paid, { id, ver: at }));
+  expect(change(4, 150, ver).code).toBeLessThan(0);
+  expect(change(4, 100, ver).code).toBe(0);
+});
