@@ -112,6 +112,33 @@ export function noteEdit(kind: BillKind, old: State, now: State, session: Sessio
   insert('billChange', change, session);
 }
 
+interface Count {
+  deliver?: number;
+  rem?: string;
+  lines: Form[];
+}
+
+/** Notes who changed what somebody had counted, and tells whether anything is another than before. */
+export function noteCount(id: number, old: Count, now: Count, session: Session) {
+  const head = ({ deliver, rem }: Count) => ({ ownerId: deliver, rem });
+  const main = changesOf({ ownerId: HEAD.ownerId, rem: HEAD.rem }, head(old), head(now), session);
+  const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join();
+  const details = compare(
+    old.lines,
+    now.lines,
+    keyOf,
+    { num: LINE.num, rem: LINE.rem },
+    GOODS,
+    session,
+  );
+  // He counts on.
+  if (old.deliver === session.userId) details.adds = [];
+  if (![Object.keys(main), ...Object.values(details)].some(({ length }) => length)) return false;
+  const change = { model: 'check_bill', modelId: id, typeId: CHANGE.edit, main, details };
+  insert('billChange', change, session);
+  return true;
+}
+
 /** Notes who took a bill out of force. */
 export function noteCancellation(kind: BillKind, bill: Bill, session: Session) {
   const model = MODELS[kind];

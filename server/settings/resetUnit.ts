@@ -77,7 +77,7 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   for (const table of ['line', 'sold', 'soldLine']) {
     run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
   }
-  for (const table of ['checkLine', 'checkResult']) {
+  for (const table of ['checkLine', 'checkResult', 'checkScope']) {
     run(`DELETE FROM ${table} WHERE abs(plan) IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
   }
   run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);

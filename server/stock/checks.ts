@@ -4,8 +4,9 @@ import { costOf } from '../bill/billLines';
 import { param, shopParam } from '../core/params';
 import { rolesOf } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
-import { row, rows, run, value } from '../core/records/db';
-import { pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
+import { insertAll, row, rows, run, value } from '../core/records/db';
+import { type Moved, post, stockFlows } from '../core/records/ledger';
+import { find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
@@ -41,14 +42,68 @@ export const idsOfScope = (given: unknown) =>
     .flatMap((part) => String(part).split(','))
     .filter(Boolean);
 
-/** Tells which styles are to be counted; nothing where all are. */
-export function scopeOf(plan: Form): ((style: Style | undefined) => boolean) | undefined {
+type IsMeant = (style: Style) => boolean;
+
+/** Tells which styles a plan's lists mean; nothing where all are. */
+function listedStyles(plan: Form): IsMeant | undefined {
   const limits = SCOPES.flatMap(([scope, field]) => {
     const ids = new Set(idsOfScope(plan[scope]));
     return ids.size ? [{ ids, field }] : [];
   });
   if (!limits.length) return undefined;
-  return (style) => limits.every(({ ids, field }) => ids.has(String(style?.[field] || 0)));
+  return (style) => limits.every(({ ids, field }) => ids.has(String(style[field] || 0)));
+}
+
+/** From now on a plan has these goods, whatever becomes of their supplier or season. */
+export function keepScope(plan: Rec<'checkPlan'>, session: Session) {
+  const isListed = listedStyles(plan);
+  if (!isListed) return;
+  const styles = [...allStyles(session).values()].filter(isListed);
+  insertAll(
+    'checkScope',
+    ['plan', 'tenantSpuId'],
+    styles.map(({ id }) => [plan.id, id]),
+  );
+}
+
+/** What a copy counts on for its former plan. */
+export function copyScope(former: number, copy: number) {
+  run(
+    'INSERT OR IGNORE INTO checkScope SELECT ?, tenantSpuId FROM checkScope WHERE plan = ?',
+    copy,
+    former,
+  );
+}
+
+interface Scope {
+  /** Goods that may be counted for the plan: its own, and whatever fits in by now. */
+  takes: IsMeant;
+  /** Goods that are missing when nobody counts them. */
+  awaits: IsMeant;
+  /** The plan's own goods that its lists no longer name. */
+  moved: number[];
+}
+
+/** Which styles a plan concerns; nothing where it concerns all. */
+export function scopeOf(plan: Rec<'checkPlan'>, session: Session): Scope | undefined {
+  const isListed = listedStyles(plan);
+  if (!isListed) return undefined;
+  const own = new Set(
+    rows<{ id: number }>('SELECT tenantSpuId id FROM checkScope WHERE plan = ?', plan.id).map(
+      ({ id }) => id,
+    ),
+  );
+  // Earlier plans didn't keep theirs.
+  const isNew = ({ id }: Style) => !own.size || id > plan.id;
+  const styles = allStyles(session);
+  return {
+    takes: (style) => own.has(style.id) || isListed(style),
+    awaits: (style) => own.has(style.id) || (isNew(style) && isListed(style)),
+    moved: [...own].filter((id) => {
+      const style = styles.get(id);
+      return style && !isListed(style);
+    }),
+  };
 }
 
 /** Some positions count without being told what should be there. */
@@ -63,17 +118,20 @@ type Source = [sql: string, ...values: JSValue[]];
 const begunAt = ({ createdDate }: Rec<'checkPlan'>) =>
   new Date(createdDate.replace(' ', 'T')).getTime();
 
-/** The processed plans under which goods of this one may have been counted later. */
+/** The plans under which goods of this one may have been counted later, and that were processed before it. */
 function bookedSince(plan: Rec<'checkPlan'>) {
   const { id, shopId } = plan;
   const first = value<number>('SELECT min(countedAt) FROM checkLine WHERE plan = ?', id);
   return JSON.stringify(
     rows<{ id: number }>(
       `SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
-       AND json_extract(data, '$.updatedDate') >= ?`,
+       AND json_extract(data, '$.updatedDate') >= ?
+       AND NOT EXISTS (SELECT 1 FROM rec own WHERE own.id = ? AND own.flag = ? AND own.rev <= rec.rev)`,
       shopId,
       PLAN.processed,
       timeText(new Date(Math.min(first ?? begunAt(plan), begunAt(plan)))),
+      id,
+      PLAN.processed,
     ).map((other) => other.id),
   );
 }
@@ -86,6 +144,38 @@ const BOOKED = `SELECT 1 FROM json_each(?) booked JOIN checkLine newer ON newer.
 /** Where a newer count is booked, an older one has no say any more. */
 const IS_OUTDATED = `EXISTS (${BOOKED} AND ${isSameSku('newer', 'mine')}
   WHERE (newer.countedAt, newer.bill) > (mine.countedAt, mine.bill))`;
+
+/** The goods that a plan wants to be counted; nothing where it wants all. */
+function awaitedStyles(plan: Rec<'checkPlan'>, session: Session) {
+  const scope = scopeOf(plan, session);
+  return scope && [...allStyles(session).values()].filter(scope.awaits).map(({ id }) => id);
+}
+
+/** Neither scanners nor pickers find them: nobody could have counted them. */
+const stoppedStyles = (session: Session) =>
+  [...allStyles(session).values()].filter(({ flag }) => flag !== 1).map(({ id }) => id);
+
+/**
+ * Pieces of a plan's goods that lie in the shop, and that nobody counts for it: those that wait for their
+ * season, and those of stopped goods.
+ */
+export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
+  if (plan.flag !== PLAN.open || plan.checkType === ONLY_COUNTED) return undefined;
+  const styles = awaitedStyles(plan, session);
+  const isOfPlan = styles ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : '';
+  const pieces = (view: string, condition = '1', ...values: JSValue[]) =>
+    value<number>(
+      `SELECT ifnull(sum(num), 0) FROM ${view} WHERE shopId = ? ${isOfPlan} AND ${condition}`,
+      plan.shopId,
+      ...(styles ? [JSON.stringify(styles)] : []),
+      ...values,
+    ) ?? 0;
+  const stopped = JSON.stringify(stoppedStyles(session));
+  return {
+    seasonalNum: pieces('seasonalStock'),
+    stoppedNum: pieces('stock', 'tenantSpuId IN (SELECT value FROM json_each(?))', stopped),
+  };
+}
 
 /**
  * Every colour and size that a plan concerns, with what was counted of it and how far that is from what
@@ -122,12 +212,9 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
     plan.shopId,
   ];
   if (plan.checkType === ONLY_COUNTED) return counted;
-  const isWanted = scopeOf(plan);
-  const all = [...allStyles(session).values()];
   // What was listed before lies in the plan.
-  const styles = styleIds ?? (isWanted && all.filter(isWanted).map(({ id }) => id));
-  // Neither scanners nor pickers find them: nobody could have counted them.
-  const stopped = all.filter(({ flag }) => flag !== 1).map(({ id }) => id);
+  const styles = styleIds ?? awaitedStyles(plan, session);
+  const stopped = stoppedStyles(session);
   const [sql, ...values] = counted;
   return [
     `${sql}
@@ -267,14 +354,12 @@ export function bookDifferences(plan: Rec<'checkPlan'>, bizDate: string, session
     plan.id,
     ...values,
   );
-  run(
-    `INSERT INTO flow(bill, what, a, b, c, d, num, proDate)
-     SELECT plan, 'stock', ?, tenantSpuId, colorId, sizeId, diffNum, ? FROM checkResult
+  const differences = rows<Moved>(
+    `SELECT tenantSpuId, colorId, sizeId, diffNum commitNum FROM checkResult
      WHERE plan = ? AND diffNum <> 0`,
-    plan.shopId,
-    bizDate,
     plan.id,
   );
+  post(plan.id, bizDate, stockFlows(differences, plan.shopId, 1));
 }
 
 const CORRECTION = `FROM checkResult result WHERE result.plan = ? AND diffNum <> 0
@@ -303,12 +388,17 @@ export function correctOtherCounts(plan: Rec<'checkPlan'>, direction: 1 | -1) {
  * Somebody has said how many there are: whatever was counted before is neither missing nor too much any
  * more. Counts that follow are compared with what he said.
  */
-export function settleCounts(shopId: number, skus: Pick<CheckedSku, SkuKey>[]) {
+export function settleCounts(
+  shopId: number,
+  skus: Pick<CheckedSku, SkuKey>[],
+  { userId }: Session,
+) {
   for (const { tenantSpuId, colorId, sizeId } of skus) {
     run(
-      `UPDATE checkLine SET isSettled = 1
+      `UPDATE checkLine SET isSettled = 1, settledBy = ?
        WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag <> ?)
        AND tenantSpuId = ? AND colorId = ? AND sizeId = ?`,
+      userId,
       shopId,
       PLAN.processed,
       tenantSpuId,
@@ -316,6 +406,35 @@ export function settleCounts(shopId: number, skus: Pick<CheckedSku, SkuKey>[]) {
       sizeId,
     );
   }
+}
+
+interface Overtaken extends Pick<CheckedSku, SkuKey> {
+  /** Who has corrected the stock or counted anew since; 0 where nobody noted it. */
+  by: number;
+  /** The plan under which it was counted anew. */
+  planNo?: string;
+}
+
+/** The lines of a count that have no say any more. */
+export function overtakenLines(bill: Rec<'checkBill'>, session: Session): Overtaken[] {
+  const plan = get('checkPlan', bill.planId, session);
+  const found = rows<Pick<CheckedSku, SkuKey> & { settledBy: number; newer: number | null }>(
+    `SELECT * FROM (
+       SELECT tenantSpuId, colorId, sizeId, isSettled, settledBy, (
+         SELECT newer.bill FROM json_each(?) booked JOIN checkLine newer ON newer.plan = booked.value
+           AND ${isSameSku('newer', 'mine')}
+         WHERE (newer.countedAt, newer.bill) > (mine.countedAt, mine.bill)
+         ORDER BY newer.countedAt DESC LIMIT 1
+       ) newer FROM checkLine mine WHERE bill = ?
+     ) WHERE isSettled OR newer`,
+    bookedSince(plan),
+    bill.id,
+  );
+  return found.map(({ settledBy, newer, ...sku }) => {
+    const count = find('checkBill', newer, session);
+    const planNo = find('checkPlan', count?.planId, session)?.billNo;
+    return { ...sku, by: count?.deliver ?? settledBy, planNo };
+  });
 }
 
 /** The number of a plan that was processed later and rests on what this one corrected. */
@@ -342,7 +461,7 @@ export function noteFormerChecks() {
     SELECT json_extract(data, '$.planId'), ${sku}, rec.id, line.key,
       json_extract(line.value, '$.commitNum'),
       ifnull((SELECT num FROM stock WHERE stock.shopId = rec.shopId
-        AND (tenantSpuId, colorId, sizeId) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0, 0
+        AND (tenantSpuId, colorId, sizeId) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0, 0, 0
     FROM rec, json_each(data, '$.billDetails') line WHERE rec.kind = 'checkBill' AND flag = 1`);
   run(`INSERT OR IGNORE INTO checkResult
     SELECT rec.id, ${sku}, 1, json_extract(line.value, '$.commitNum'),

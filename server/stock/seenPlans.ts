@@ -2,9 +2,9 @@ import { Features } from '../../src/core/rights/Features';
 import { checkShops } from '../bill/billList';
 import { may, type Right } from '../core/people/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
-import { get } from '../core/records/record';
+import { get, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-import { hidesStock, PLAN } from './checks';
+import { hidesStock, overtakenLines, PLAN } from './checks';
 
 const { check } = Features;
 
@@ -28,6 +28,12 @@ export const openHead = (head: Form, session: Session): Form => {
   const { diffNum: _diff, hasDiff: _has, profitLose: _lose, ...rest } = head;
   return rest;
 };
+
+/** A count in a list, with how much of it has no say any more. */
+export const countHead = (bill: Rec<'checkBill'>, session: Session): Form => ({
+  ...openHead(bill, session),
+  overtakenNum: bill.flag === 1 ? overtakenLines(bill, session).length : 0,
+});
 
 export function seenPlan({ planId, id }: Form, session: Session) {
   const plan = get('checkPlan', planId ?? id, session);

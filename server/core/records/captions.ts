@@ -32,6 +32,7 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
   sellerId: staff,
   deliver: staff,
   receiver: staff,
+  changedBy: staff,
   createdBy: staff,
   updatedBy: staff,
   accountId: account,

@@ -29,7 +29,7 @@ export const recordFields = {
     'askBillId bizDate code colorId colorName docId name planDays proposalNum sizeId sizeName stockNum suppId tenantSpuId turnChainAskBill type',
   chainTransfer:
     'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId printFlag receivedDate rem side totalMoney totalNum twinId',
-  checkBill: 'billNo clearOutFlag deliver planId proDate profitLose rem totalNum',
+  checkBill: 'billNo changedBy clearOutFlag deliver planId proDate profitLose rem totalNum',
   checkPlan:
     'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
   cloudDevice: 'code deviceType name params',

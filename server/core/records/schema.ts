@@ -343,9 +343,15 @@ export const SCHEMA = `
     -- The stock was corrected by hand since.
     isSettled INTEGER NOT NULL DEFAULT 0,
     countedAt INTEGER NOT NULL DEFAULT 0,
+    -- Who has corrected it.
+    settledBy INTEGER NOT NULL DEFAULT 0,
     PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS checkLine_by_bill ON checkLine(bill, place);
+  -- The goods that a plan began with, where it isn't for all or for whatever is at hand.
+  CREATE TABLE IF NOT EXISTS checkScope(
+    plan INTEGER NOT NULL, tenantSpuId INTEGER NOT NULL, PRIMARY KEY(plan, tenantSpuId)
+  ) WITHOUT ROWID;
   -- What came out when a plan was processed.
   CREATE TABLE IF NOT EXISTS checkResult(
     plan INTEGER NOT NULL,
@@ -388,6 +394,7 @@ export const SCHEMA = `
 export const LATER_COLUMNS = [
   ['checkLine', 'isSettled'],
   ['checkLine', 'countedAt'],
+  ['checkLine', 'settledBy'],
   ['soldLine', 'colorId'],
   ['soldLine', 'sizeId'],
   ['sold', 'letOff'],

@@ -1,15 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
+import { noteCount } from '../../bill/billChanges';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
-import { withCaptions } from '../../core/records/captions';
+import { caption, withCaptions } from '../../core/records/captions';
 import { rows, run } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
-import { once } from '../../core/records/once';
+import { isOwnSave, once } from '../../core/records/once';
 import {
   dateText,
   find,
@@ -22,7 +23,7 @@ import {
 } from '../../core/records/record';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
-import { hidesStock, ONLY_COUNTED, PLAN, scopeOf } from '../checks';
+import { hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
 import { lineKey } from '../openGoods';
 import { describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
@@ -37,6 +38,7 @@ interface CheckLine {
   rem: string;
   isSettled: number;
   countedAt: number;
+  settledBy: number;
 }
 
 const linesOf = (bill: number) =>
@@ -44,12 +46,12 @@ const linesOf = (bill: number) =>
 
 /** Counts of a plan, each as it is kept: with what the shop had when it was counted. */
 function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, session: Session) {
-  const isInPlan = scopeOf(plan);
+  const scope = scopeOf(plan, session);
   return ({ commitNum, beforeNum, rem, ...sku }: Form): CheckLine => {
     const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
     const { id: tenantSpuId, name, code } = style;
     if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
-    if (isInPlan && !isInPlan(style)) refuse(`${name}(${code})不在盘点计划内`);
+    if (scope && !scope.takes(style)) refuse(`${name}(${code})不在盘点计划内`);
     if (commitNum === '' || commitNum == null) refuse('金额或数量不正确');
     const num = amount(commitNum);
     const colorId = Number(sku.colorId) || 0;
@@ -70,6 +72,7 @@ function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, sessi
       rem: String(rem ?? ''),
       isSettled: 0,
       countedAt: Date.now(),
+      settledBy: 0,
     };
   };
 }
@@ -95,8 +98,8 @@ function countedLines(
     const before = former.get(key);
     // Counted anew, it is compared with what the shop has now.
     if (before?.num !== line.num) return line;
-    const { stockNum, isSettled, countedAt } = before;
-    return { ...line, stockNum, isSettled, countedAt };
+    const { stockNum, isSettled, countedAt, settledBy } = before;
+    return { ...line, stockNum, isSettled, countedAt, settledBy };
   });
 }
 
@@ -104,7 +107,7 @@ function storeLines(lines: CheckLine[], bill: number, plan: number) {
   run('DELETE FROM checkLine WHERE bill = ?', bill);
   for (const [place, line] of lines.entries()) {
     run(
-      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
       plan,
       line.tenantSpuId,
       line.colorId,
@@ -116,6 +119,7 @@ function storeLines(lines: CheckLine[], bill: number, plan: number) {
       line.rem,
       line.isSettled,
       line.countedAt,
+      line.settledBy,
     );
   }
 }
@@ -131,7 +135,8 @@ const saveCheck: Handler = (form, session) => {
   const old = Number(form.id) > 0 ? find('checkBill', form.id, session) : undefined;
   if (Number(form.id) > 0 && old?.planId !== plan.id) refuse('盘点单不存在或已被删除');
   if (old) checkInForce(old);
-  const lines = countedLines(given, plan, old ? linesOf(old.id) : [], session);
+  const former = old ? linesOf(old.id) : [];
+  const lines = countedLines(given, plan, former, session);
   const deliver = Number(form.deliver) || session.userId;
   get('hr_staff', deliver, session);
   const fields = {
@@ -142,9 +147,18 @@ const saveCheck: Handler = (form, session) => {
     totalNum: sum(lines.map(({ num }) => num)),
     profitLose: lines.some(({ num, stockNum }) => num !== stockNum) ? 1 : 0,
   };
+  const isChanged =
+    old &&
+    !isOwnSave(form, old.id, session) &&
+    noteCount(old.id, { ...old, lines: former }, { ...fields, lines }, session);
   const billNo = old?.billNo ?? nextBillNo('PC', dateText(), session);
   const saved = old
-    ? update('checkBill', old.id, fields, session)
+    ? update(
+        'checkBill',
+        old.id,
+        { ...fields, ...(isChanged && { changedBy: session.userId }) },
+        session,
+      )
     : insert('checkBill', { ...fields, proDate: dateText(), billNo }, session);
   storeLines(lines, saved.id, plan.id);
   countsChanged(plan, session);
@@ -165,8 +179,18 @@ const loadCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
   checkShops([bill.shopId], session);
   const isHidden = hidesStock(session);
-  const lines = linesOf(bill.id).map(({ tenantSpuId, colorId, sizeId, num, stockNum, rem }) => {
-    const sku = { ...describeStyle(tenantSpuId, session), colorId, sizeId, commitNum: num, rem };
+  const overtaken = new Map(overtakenLines(bill, session).map((line) => [lineKey(line), line]));
+  const lines = linesOf(bill.id).map((line) => {
+    const { tenantSpuId, colorId, sizeId, num, stockNum, rem } = line;
+    const { by, planNo } = overtaken.get(lineKey(line)) ?? {};
+    const sku = {
+      ...describeStyle(tenantSpuId, session),
+      colorId,
+      sizeId,
+      commitNum: num,
+      rem,
+      ...(by !== undefined && { overtaken: { by: caption('deliver', by, session), planNo } }),
+    };
     return isHidden ? sku : { ...sku, stockNum, diffNum: roundMoney(num - stockNum) };
   });
   const [head] = withCaptions([bill], session);

@@ -27,17 +27,21 @@ import { allStyles } from '../../goods/styleFilter';
 import {
   bookDifferences,
   type CheckedSku,
+  copyScope,
   correctOtherCounts,
   hidesStock,
   idsOfScope,
+  keepScope,
+  leftOut,
   ONLY_COUNTED,
   PLAN,
   planSums,
   planUpon,
   SCOPES,
   scopeFields,
+  scopeOf,
 } from '../checks';
-import { openHead, planFor, reading, seenPlan } from '../seenPlans';
+import { countHead, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
 const { check } = Features;
 
@@ -69,7 +73,9 @@ const savePlan: Handler = (form, session) => {
   const proDate = dateText();
   const billNo = nextBillNo('PD', proDate, session);
   const fields = { shopId, checkType, ...scopes, proDate, hasDiff: 0, diffNum: 0, billNo };
-  return { val: insert('checkPlan', { ...fields, rem: form.rem ?? '' }, session).id, billNo };
+  const plan = insert('checkPlan', { ...fields, rem: form.rem ?? '' }, session);
+  keepScope(plan, session);
+  return { val: plan.id, billNo };
 };
 
 /** Whoever counts what is at hand goes on in the plan that he left empty. */
@@ -128,12 +134,13 @@ const cancelPlan: Handler = ({ id }, session) => {
 const copyPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.cancelled, session);
   const saved = savePlan(plan, session) as { val: number };
+  copyScope(plan.id, saved.val);
   for (const { id: former, ...bill } of records('checkBill', { planId: plan.id }, session)) {
     const billNo = nextBillNo('PC', dateText(), session);
     const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);
     run(
       `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem,
-         isSettled, countedAt FROM checkLine WHERE bill = ?`,
+         isSettled, countedAt, settledBy FROM checkLine WHERE bill = ?`,
       saved.val,
       copy.id,
       former,
@@ -187,6 +194,9 @@ const listPlans: Handler = (given, session) => {
   });
 };
 
+/** A count that somebody else has deleted is still told. */
+const TAKEN_AWAY = `(flag = 1 OR json_extract(data, '$.updatedBy') <> json_extract(data, '$.deliver'))`;
+
 const loadPlan: Handler = (form, session) => {
   const plan = seenPlan(form, session);
   const [head] = withCaptions([plan], session);
@@ -199,12 +209,16 @@ const loadPlan: Handler = (form, session) => {
   const { pageNo, pageSize } = form;
   const bills = listRecords('checkBill', { pageNo, pageSize, planId: plan.id }, session, {
     optional: ['planId'],
-    each: (bill) => openHead(bill, session),
+    where: { flag: '1,-1' },
+    conditions: () => [[TAKEN_AWAY]],
+    each: (bill) => countHead(bill, session),
   });
   const { totalNum, ...others } = planSums(plan, session);
   return {
     main: {
       ...openHead(head, session),
+      movedSpuIds: scopeOf(plan, session)?.moved ?? [],
+      leftOut: hidesStock(session) ? undefined : leftOut(plan, session),
       vxCaption: { ...head.vxCaption, ...Object.fromEntries(names) },
     },
     ...bills,

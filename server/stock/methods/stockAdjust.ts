@@ -73,6 +73,7 @@ export function adjustStock(
     settleCounts(
       shopId,
       details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),
+      session,
     );
     return adjusted;
   });

@@ -13,11 +13,24 @@ interface Props {
   onDelete?: () => void;
 }
 
+/** What others have made of a count since. */
+function notesOf({ flag, deliver, changedBy, overtakenNum, vxCaption = {} }: CheckBill) {
+  if (flag === -1) return t('checkDeletedBy', { name: vxCaption.updatedBy });
+  const isChanged = changedBy && changedBy !== deliver;
+  return [
+    isChanged && t('checkChangedBy', { name: vxCaption.changedBy }),
+    overtakenNum && t('countsOvertaken', { num: overtakenNum }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
 /** Who counted how much, and when. */
 export function CheckBillCell({ bill, onPress, onDelete }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, totalNum, createdDate, rem, vxCaption } = bill;
+  const notes = notesOf(bill);
   const remove = onDelete && {
     text: t('delete'),
     backgroundColor: colors.qk_redColor,
@@ -41,6 +54,7 @@ export function CheckBillCell({ bill, onPress, onDelete }: Props) {
               {rem}
             </Text>
           ) : null}
+          {notes ? <Text style={styles.warning}>{notes}</Text> : null}
         </View>
         <Text style={styles.num}>{spaced(totalNum, stores.goodPropsStore.defUnit ?? '')}</Text>
       </TouchableOpacity>
@@ -66,6 +80,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
+    warning: { ...text.note, color: colors.qk_orangeColor },
     num: { ...text.amount, fontVariant: ['tabular-nums'] },
   });
 }

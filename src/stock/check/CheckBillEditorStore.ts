@@ -33,6 +33,7 @@ export interface CountedPlan {
   id: number;
   billNo: string;
   scope: CheckScope;
+  movedSpuIds?: number[];
   clearsUncounted?: boolean;
 }
 
@@ -75,6 +76,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   planId?: number = undefined;
   planNo = '';
   scope: CheckScope = ANY_GOODS;
+  /** These belong to the plan though the scope no longer says so. */
+  private movedSpuIds: readonly number[] = [];
   /** What nobody counts for the plan is set to 0 when it is processed. */
   clearsUncounted = false;
   /** What the saved bills of the plan have counted; nothing while it isn't known. */
@@ -110,6 +113,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.planId = plan.id;
     this.planNo = plan.billNo;
     this.scope = plan.scope;
+    this.movedSpuIds = plan.movedSpuIds ?? [];
     this.clearsUncounted = plan.clearsUncounted ?? false;
   }
 
@@ -137,6 +141,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   // --- Goods
 
   private isInPlan(goodsItem: GoodsItem) {
+    if (this.movedSpuIds.includes(Number(goodsItem.spuID))) return true;
     return SCOPES.every(([scope, field]) => {
       const ids = this.scope[scope];
       return !ids.length || ids.includes(String(goodsItem[field] || 0));
@@ -357,6 +362,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.planId = undefined;
     this.planNo = '';
     this.scope = ANY_GOODS;
+    this.movedSpuIds = [];
     this.clearsUncounted = false;
     this.checkedBillSpuDetails = undefined;
   }

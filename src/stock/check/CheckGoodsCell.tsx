@@ -18,6 +18,8 @@ interface Props {
   details: (string | undefined)[];
   figures: Figures;
   rem?: string;
+  /** Something that one has to know about the count. */
+  note?: string;
   /** Whether the colours and sizes of a style are listed below it; nothing for a single line. */
   isOpen?: boolean;
   onToggle?: () => void;
@@ -28,7 +30,18 @@ interface Props {
 
 /** Counted goods: a style, or one colour and size of it. */
 export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
-  const { docId = '', name, details, figures, rem, isOpen, onToggle, onPress, onDelete } = props;
+  const {
+    docId = '',
+    name,
+    details,
+    figures,
+    rem,
+    note,
+    isOpen,
+    onToggle,
+    onPress,
+    onDelete,
+  } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const remove = onDelete && {
@@ -64,6 +77,7 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
                 {rem}
               </Text>
             ) : null}
+            {note ? <Text style={styles.rem}>{note}</Text> : null}
             <CheckFigures {...figures} />
           </View>
         </TouchableOpacity>

@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -74,7 +75,13 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
     PermissionSvc.hasPermission(Features.check.add);
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={bill?.billNo ?? t('checkBills')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={bill?.billNo ?? t('checkBills')}
+        navigationRightItem={bill?.changedBy ? t('changeRecord') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('SaleBillModifyRecordScreen', { id: billId, model: 'check_bill' })
+        }
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <FlatList
           style={styles.page}
@@ -110,8 +117,14 @@ function Head({ bill }: { bill: LoadedCheck }) {
   );
 }
 
+function overtakenText({ by, planNo }: NonNullable<CheckedLine['overtaken']>) {
+  const reason = planNo ? t('countedAgainSince', { planNo }) : t('stockCorrectedSince');
+  return reason + (by && bracketed(by));
+}
+
 function Line({ line }: { line: CheckedLine }) {
-  const { docId, dresName, dresCode, commitNum, stockNum, diffNum, rem, vxCaption } = line;
+  const { docId, dresName, dresCode, commitNum, stockNum, diffNum, rem, overtaken, vxCaption } =
+    line;
   const isHidden = hidesStock();
   return (
     <CheckGoodsCell
@@ -119,6 +132,7 @@ function Line({ line }: { line: CheckedLine }) {
       name={dresName}
       details={[dresCode, vxCaption?.colorId, vxCaption?.sizeId]}
       rem={rem}
+      note={overtaken && overtakenText(overtaken)}
       figures={{
         stock: stockText(stockNum, isHidden),
         counted: commitNum,

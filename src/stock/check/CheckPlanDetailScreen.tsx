@@ -84,7 +84,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
                 onPress={() =>
                   navigation.navigate('CheckPlanBillScreen', { plan: store, billId: item.id })
                 }
-                onDelete={mayDelete ? () => remove(item) : undefined}
+                onDelete={mayDelete && item.flag !== -1 ? () => remove(item) : undefined}
               />
             )}
           />
@@ -123,7 +123,8 @@ const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
 /** What the plan takes in, whose it is and how far it has come. */
 const Head = observer(function Head({ store }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billNo, checkType, flag, proDate, vxCaption = {} } = store.checkBasicInfo;
+  const { billNo, checkType, flag, proDate, leftOut, vxCaption = {} } = store.checkBasicInfo;
+  const { seasonalNum: seasonal = 0, stoppedNum: stopped = 0 } = leftOut ?? {};
   const { spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds, shopId } = vxCaption;
   const chosen = [spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds].filter(Boolean);
   const isOther = flag && !store.isCurrShopOrder;
@@ -147,6 +148,9 @@ const Head = observer(function Head({ store }: Props) {
           .filter(Boolean)
           .join(' · ')}
       </Text>
+      {seasonal || stopped ? (
+        <Text style={styles.warning}>{t('checkLeavesOut', { seasonal, stopped })}</Text>
+      ) : null}
     </View>
   );
 });
@@ -166,6 +170,7 @@ function getStyles(theme: Theme) {
     number: { ...text.heading, fontVariant: ['tabular-nums'] },
     scope: text.body,
     note: text.note,
+    warning: { ...text.note, color: colors.qk_orangeColor },
     add: { marginHorizontal: 16, marginVertical: 10 },
     bar: {
       minHeight: 58,

@@ -69,6 +69,10 @@ export interface CheckPlan {
   spuBrandIds: string[];
   spuSuppIds: string[];
   spuSeasonIds: string[];
+  /** Goods that it began with, and that have left its lists since. */
+  movedSpuIds?: number[];
+  /** Pieces of its goods that nobody counts. */
+  leftOut?: { seasonalNum: number; stoppedNum: number };
   matchedTokens?: string[];
   vxCaption?: Record<string, string>;
 }
@@ -84,6 +88,12 @@ export interface CheckBill {
   totalNum: number;
   proDate: string;
   createdDate: string;
+  /** -1 for one that somebody else has deleted. */
+  flag?: number;
+  /** Who has changed it last, be it the one who counted. */
+  changedBy?: number;
+  /** How many of its lines have no say any more. */
+  overtakenNum?: number;
   profitLose?: number;
   vxCaption?: Record<string, string>;
 }
@@ -100,6 +110,8 @@ export interface CheckedLine {
   stockNum?: number;
   diffNum?: number;
   rem: string;
+  /** Who has corrected the stock since, or counted it anew for another plan. */
+  overtaken?: { by: string; planNo?: string };
   vxCaption?: Record<string, string>;
 }
 

@@ -47,8 +47,8 @@ export function openCheckEditor(
   bill?: BillModel,
   readAnew?: () => Promise<BillModel>,
 ) {
-  const { billNo = '' } = checkBasicInfo;
-  const plan: CountedPlan = { id, billNo, scope, clearsUncounted };
+  const { billNo = '', movedSpuIds } = checkBasicInfo;
+  const plan: CountedPlan = { id, billNo, scope, movedSpuIds, clearsUncounted };
   navigation.navigate('CheckBillEditor', {
     plan,
     ...(bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' }),

@@ -78,4 +78,10 @@ export default {
   unDeliverNum: 'Still to come',
   copy: 'Copy',
   countedPieces: 'Counted',
+  checkChangedBy: 'Changed by %{name}',
+  checkDeletedBy: 'Deleted by %{name}',
+  stockCorrectedSince: 'Stock corrected since: this count no longer matters',
+  countedAgainSince: 'Counted again in %{planNo}: this count no longer matters',
+  countsOvertaken: '%{num} %{num:count|counts} no longer %{num:matters|matter}',
+  checkLeavesOut: 'Not counted: %{seasonal} in the seasonal stock, %{stopped} of stopped items',
 };

@@ -78,4 +78,11 @@ export default {
   unDeliverNum: 'Por llegar',
   copy: 'Copiar',
   countedPieces: 'Contado',
+  checkChangedBy: 'Cambiado por %{name}',
+  checkDeletedBy: 'Eliminado por %{name}',
+  stockCorrectedSince: 'Existencias corregidas después: este recuento ya no cuenta',
+  countedAgainSince: 'Contado de nuevo en %{planNo}: este recuento ya no cuenta',
+  countsOvertaken: 'Recuentos que ya no cuentan: %{num}',
+  checkLeavesOut:
+    'No se cuentan: %{seasonal} en el almacén de temporada, %{stopped} de artículos suspendidos',
 };

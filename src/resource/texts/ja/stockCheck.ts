@@ -75,4 +75,10 @@ export default {
   unDeliverNum: '未入庫',
   copy: 'コピー',
   countedPieces: '棚卸',
+  checkChangedBy: '%{name}さんが変更',
+  checkDeletedBy: '%{name}さんが削除',
+  stockCorrectedSince: 'その後在庫を訂正したため、この数は反映されません',
+  countedAgainSince: 'その後%{planNo}で棚卸しし直したため、この数は反映されません',
+  countsOvertaken: '%{num}件は反映されません',
+  checkLeavesOut: '棚卸し対象外：シーズン倉庫%{seasonal}点、停止中の商品%{stopped}点',
 };

@@ -75,4 +75,10 @@ export default {
   unDeliverNum: 'მოსალოდნელი',
   copy: 'კოპირება',
   countedPieces: 'დათვლილი',
+  checkChangedBy: 'შეცვალა: %{name}',
+  checkDeletedBy: 'წაშალა: %{name}',
+  stockCorrectedSince: 'მარაგი მას შემდეგ შესწორდა, ეს რაოდენობა აღარ ითვლება',
+  countedAgainSince: 'ხელახლა დაითვალა (%{planNo}), ეს რაოდენობა აღარ ითვლება',
+  countsOvertaken: 'აღარ ითვლება: %{num}',
+  checkLeavesOut: 'არ ითვლება: %{seasonal} სეზონურ საწყობში, %{stopped} შეჩერებული საქონელი',
 };

@@ -76,4 +76,10 @@ export default {
   unDeliverNum: 'Ожидается',
   copy: 'Копировать',
   countedPieces: 'Посчитано',
+  checkChangedBy: 'Изменил(а): %{name}',
+  checkDeletedBy: 'Удалил(а): %{name}',
+  stockCorrectedSince: 'Остаток с тех пор исправлен, этот подсчёт больше не учитывается',
+  countedAgainSince: 'С тех пор пересчитано в %{planNo}, этот подсчёт больше не учитывается',
+  countsOvertaken: 'Больше не учитывается: %{num}',
+  checkLeavesOut: 'Не пересчитываются: %{seasonal} на сезонном складе, %{stopped} снятых с продажи',
 };

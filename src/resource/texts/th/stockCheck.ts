@@ -74,4 +74,10 @@ export default {
   unDeliverNum: 'ยังไม่รับเข้า',
   copy: 'คัดลอก',
   countedPieces: 'นับได้',
+  checkChangedBy: 'แก้ไขโดย %{name}',
+  checkDeletedBy: 'ลบโดย %{name}',
+  stockCorrectedSince: 'แก้ไขสต็อกหลังจากนี้แล้ว จำนวนนี้จึงไม่นับอีก',
+  countedAgainSince: 'นับใหม่ใน %{planNo} แล้ว จำนวนนี้จึงไม่นับอีก',
+  countsOvertaken: 'ไม่นับอีกแล้ว %{num} รายการ',
+  checkLeavesOut: 'ไม่นับ: ในคลังตามฤดูกาล %{seasonal} ชิ้น สินค้าที่หยุดใช้ %{stopped} ชิ้น',
 };

@@ -75,4 +75,10 @@ export default {
   unDeliverNum: '未入库',
   copy: '复制',
   countedPieces: '盘点',
+  checkChangedBy: '%{name}改过',
+  checkDeletedBy: '%{name}已删除',
+  stockCorrectedSince: '之后更正了库存，此数不再计入',
+  countedAgainSince: '之后在%{planNo}重新盘点，此数不再计入',
+  countsOvertaken: '%{num}项不再计入',
+  checkLeavesOut: '不参与盘点：季节仓%{seasonal}件，停用货品%{stopped}件',
 };

@@ -75,4 +75,10 @@ export default {
   unDeliverNum: '未入庫',
   copy: '複製',
   countedPieces: '盤點',
+  checkChangedBy: '%{name}改過',
+  checkDeletedBy: '%{name}已刪除',
+  stockCorrectedSince: '之後更正了庫存，此數不再計入',
+  countedAgainSince: '之後在%{planNo}重新盤點，此數不再計入',
+  countsOvertaken: '%{num}項不再計入',
+  checkLeavesOut: '不參與盤點：季節倉%{seasonal}件，停用商品%{stopped}件',
 };
