@@ -4,6 +4,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Session } from '../../server/core/people/session';
 import { post, total } from '../../server/core/records/ledger';
 import { find, update } from '../../server/core/records/record';
+import { logIn } from '../../server/testShop';
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
@@ -30,6 +31,7 @@ import { PurchaseEditorStore } from './PurchaseEditorStore';
 
 const BOSS = '13800000001';
 const RECEIVER = '13800000009';
+const KEEPER = '13800000008';
 
 let store: PurchaseEditorStore;
 /** One of each of three suppliers. */
@@ -365,6 +367,41 @@ test('an order has a draft of its own and takes nothing back', async () => {
   await confirmPurchase(changing);
   const changed = await pay(0);
   expect(changed?.data).toMatchObject({ val: main.id, totalNum: 12 });
+});
+
+test('who may not pay suppliers orders without a deposit, and leaves one that was paid', async () => {
+  await openShop(KEEPER);
+  const editor = await open({ billSubType: BillSubType.PURCHASE_ORDER });
+  setSupplier();
+  await store.addDetailItem(goods[0], 1);
+  await confirmPurchase(editor);
+  expect(opened.map(([name]) => name)).toEqual(['BillSuccessScreen']);
+  editors.pop()?.close();
+
+  const boss = logIn();
+  const { id: accountId } = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11, name: '现金' })
+    .rows[0];
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[0];
+  const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', {
+    main: { hashKey: 'with deposit', compId: suppliers[0].id, totalMoney: 100 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 10, price: 10, realPrice: 10, money: 100 }],
+    payways: [{ typeId: 1, accountId, money: 50, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  const order = () => ask('vx-rofa-loadPurchaseOrderDetails', { id });
+  opened = [];
+  const changing = await open({
+    billSubType: BillSubType.PURCHASE_ORDER,
+    type: 'edit',
+    data: order() as never,
+  });
+  await store.addDetailItem(goods[0], 2);
+  await confirmPurchase(changing);
+  const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await page.refresh();
+  await page.onPayingConfirm();
+  expect(order()).toMatchObject({ main: { totalNum: 12 }, fin: { payMoney: 50 } });
+  await openShop(BOSS);
 });
 
 test('who may not see prices saves a purchase, and the shop owes the right sum', async () => {
