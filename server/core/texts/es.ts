@@ -635,6 +635,11 @@ export default {
   您的岗位不能修改经办人: 'Su puesto no puede cambiar quién hace el documento',
   '您的岗位不能选择客户，请扫描客户的会员卡':
     'Su puesto no puede elegir clientes. Escanee la tarjeta de socio del cliente',
+  '您没有给供应商付款的权限，不能预付或多付':
+    'No tiene permiso para pagar a proveedores, así que no se puede pagar por adelantado ni de más',
+  货品和服务不能互相转换: 'Un artículo no puede convertirse en servicio, ni al revés',
+  '已有资金账户“{}”': 'Ya hay una cuenta “{}”',
+  '已有资金账户“{}”，可重新启用': 'Ya hay una cuenta suspendida “{}”, que se puede volver a usar',
   您的岗位不能修改业务日期: 'Su puesto no puede cambiar la fecha del documento',
   '该单据已入库，采购单号：{}': 'Esta entrega ya está en stock: compra {}',
   优惠金额不能大于货品金额: 'El descuento es mayor que el importe de los artículos',
