@@ -22,6 +22,7 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { isWaiting } from '../bill/onlineMoney';
+import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { tellOfDelivery } from '../chain/tellOfDelivery';
@@ -267,7 +268,7 @@ function checkScore(bill: Bill) {
 function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
   if (!isAsked || storedPaid + giftPaid <= 0) return;
-  checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
+  checkCode(payingNumber(compId, session), code, 'pay');
 }
 
 // --- What follows from it ---------------------------------------------------------------------

@@ -7,10 +7,12 @@ import {
 } from '../../../src/bill/StoredPayRules';
 import { Features } from '../../../src/core/rights/Features';
 import { allow } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
 import { onlyFields } from '../../core/records/onlyFields';
-import { get, saveSetting, setting, settingOf } from '../../core/records/record';
+import { saveSetting, setting, settingOf } from '../../core/records/record';
+import { payingNumber } from '../payingNumber';
 
 const STORED_PAY_RULE = {
   payMode: PayMode.Unopened,
@@ -61,8 +63,10 @@ const saveGiftRule: Handler = (form, session) => {
 
 export default {
   // A till may know only the end of the number.
-  'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }, session) =>
-    sendCode(custId ? get('sc_user_cust', custId, session).mobile : mobile, 'pay'),
+  'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }, session) => {
+    const number = custId ? payingNumber(custId, session) : mobile;
+    return { ...sendCode(number, 'pay'), mobile: seenNumber(number, session) };
+  },
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
   'vx-fin-acct-finAcctComp-saveRechargePayMode': allow(
     Features.funcSetting.setting,

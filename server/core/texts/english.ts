@@ -599,6 +599,8 @@ export const ENGLISH: Record<string, string> = {
   '货品{}每件最多可退{}元，多退请打开原单据':
     'Each piece of {1} brings back ¥{2} at most. To return it for more, open its own bill',
   '您没有退货的权限，不能退服务': 'You may not take returns, so no service can be given back',
+  '客户的手机号今天才登记，余额请由老板收取或明天再用':
+    'The customer’s number was only added today. The owner can take his balance, or it pays from tomorrow',
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Gift money of bill {} paid for these goods. Please open that bill to return them',
   '货品码模板不存在，请重新选择': "This code template doesn't exist. Please choose again",

@@ -24,9 +24,11 @@ type Answer = ServerResponse<SaveReply>;
 /** The codes that went out with a save which nobody answered, by the bill's editor. */
 const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: string }>();
 
+/** Gives the number that got it: a new one may not serve yet. */
 async function sendCode(custId: number, mobile: string) {
   try {
-    await BillApiSvc.sendStoredPayCode({ custId, mobile });
+    const { data } = await BillApiSvc.sendStoredPayCode({ custId, mobile });
+    return data?.mobile || mobile;
   } catch (error) {
     // No bill was sent yet: this must not pass for a save without an answer.
     throw new Error((error as KZError).message);
@@ -135,12 +137,12 @@ export async function saveBill(store: CoreBillEditorStore): Promise<Answer | und
   const mobile = customer.mobile || (await askMobile(customer));
   if (!mobile) return undefined;
   const send = () => sendCode(customer.id, mobile);
-  await withLoading(send);
+  const receiver = await withLoading(send);
 
   let response: Answer | undefined;
   let failure: unknown;
   await StoredPayCodeDialog.show({
-    mobile,
+    mobile: receiver,
     subTitle: consentText(store.storedPayment),
     onSendVerifyCode: send,
     async onConfirm(code) {
