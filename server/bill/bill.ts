@@ -11,6 +11,7 @@ import {
   writing,
 } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
 import { row, rows, run, value } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
@@ -336,8 +337,12 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   return cancelled;
 }
 
-export const cancel = (kind: BillKind): Handler =>
+export const cancel = (
+  kind: BillKind,
+  warningsOf: (bill: number, session: Session) => string[] = () => [],
+): Handler =>
   once((form, session) => {
     checkGivingBack(get(kind, form.id, session) as Bill, form, session);
+    askFirst(warningsOf(Number(form.id), session), form);
     return { val: cancelBill(kind, form.id, session).id };
   });

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { doAllDailyWork, doAtOnce } from '../core/background/daily';
 import type { Form, Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
@@ -10,6 +11,13 @@ let boss: ReturnType<typeof logIn>;
 let session: Session;
 let customer: number;
 let sales = 0;
+
+/** Coupons that it gave may be spent, which he is told first. */
+function cancelSale(form: Form) {
+  const { code, msg } = boss.post('vx-rofa-cancellationBill', form);
+  if (code === NEEDS_CONSENT) boss.ask('vx-rofa-cancellationBill', { ...form, consent: msg });
+  else expect(msg).toBe('');
+}
 
 beforeAll(() => {
   openTestShop({ customers: 20 });
@@ -69,7 +77,7 @@ test('from 200 on two coupons, from 500 on five; what a cancelled sale gave goes
 
   const sale = sell(520);
   update('custCoupon', sale.given[0].id, { flag: 3 }, session);
-  boss.ask('vx-rofa-cancellationBill', { id: sale.id, deleteGrantCoupons: true });
+  cancelSale({ id: sale.id, deleteGrantCoupons: true });
   const left = records('custCoupon', { givenBillId: sale.id, flag: '1,3,-1' }, session);
   expect(left.map(({ flag }) => flag)).toEqual([3, -1, -1, -1, -1]);
 });
@@ -119,13 +127,13 @@ test('money that pays another sale once its own is cancelled brings the coupons 
     payways: [{ typeId: 1, accountId, money: 600, payFlag: 1, tallyType: 1 }],
   });
   const before = given();
-  boss.ask('vx-rofa-cancellationBill', { id: older });
+  cancelSale({ id: older });
   expect([before, given()]).toEqual([0, 5]);
 });
 
 test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
   const cancel = (id: number) =>
-    boss.ask('vx-rofa-cancellationBill', {
+    cancelSale({
       id,
       returnUsedCoupons: true,
       deleteGrantCoupons: true,
@@ -146,7 +154,7 @@ test('a coupon that is taken off a bill can be used again, unless the bill that 
     const giver = sell(520);
     const mineId = giver.given[0].id;
     const { id } = sell(200, 20, { couponKeys: [{ mineId }] });
-    if (endsGiver) boss.ask('vx-rofa-cancellationBill', { id: giver.id, deleteGrantCoupons: true });
+    if (endsGiver) cancelSale({ id: giver.id, deleteGrantCoupons: true });
     sell(200, 0, { id });
     return records('custCoupon', { id: mineId, flag: '1,3,-1' }, session)[0];
   };
@@ -178,7 +186,7 @@ test('a share of a sale comes back as one coupon, which pays the next one', () =
   const cost = () => records('custCoupon', { usedBillId: id }, session)[0].usedMoney;
   expect(cost()).toBe(12);
   // Whoever cancels the sale and keeps the coupon has given nothing for it.
-  boss.ask('vx-rofa-cancellationBill', { id, returnUsedCoupons: false });
+  cancelSale({ id, returnUsedCoupons: false });
   expect(cost()).toBe(0);
   const states = boss.ask('vx-rofa-giveCoupsPlan');
   expect([states.billRatioCoupPlan.flag, states.billedCoupsPlan.flag]).toEqual([1, 0]);

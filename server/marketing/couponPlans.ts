@@ -286,6 +286,21 @@ export function plannedCoupons(
   return givenOf(level?.coupons, session);
 }
 
+/** Whether so much money brings the same coupons as all of it would. */
+export const bringsSame = (
+  plan: ReturnType<typeof planFor>,
+  money: number,
+  whole: number,
+  session: Session,
+) => {
+  const [some, all] = [money, whole].map((sum) =>
+    JSON.stringify(
+      plannedCoupons(plan, sum, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
+    ),
+  );
+  return some === all;
+};
+
 /** What the customer has spent of the coupons that the bill gave before it was corrected: he keeps it. */
 function spentOf({ id, compId }: Bill, session: Session) {
   const spent = rows<{ id: number }>(

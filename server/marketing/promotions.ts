@@ -384,6 +384,13 @@ const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
     bill,
   );
 
+/** What nobody expects who takes a bill out of force: coupons that it gave have paid others. */
+export const warnOfSpentGifts = (bill: number, session: Session) =>
+  couponsBy('givenBillId', bill)
+    .map(({ id }) => get('custCoupon', id, session))
+    .filter(({ flag }) => flag === COUPON_STATE.used)
+    .map(({ billNo }) => `赠送的优惠券已用于单据${billNo}，不能收回。`);
+
 export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).length > 0;
 
 export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;

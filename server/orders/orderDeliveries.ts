@@ -9,6 +9,7 @@ import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find, get, roundMoney } from '../core/records/record';
+import { hasGivenCoupons } from '../marketing/promotions';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
@@ -90,8 +91,8 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   return {
     ...form,
     details: details.map(saleLine),
-    // What an order promises, its deliveries don't give again.
-    giveCoupons: 0,
+    // What an order has given, its deliveries don't give again.
+    giveCoupons: Number(order.form.giveCoupons) === 1 && !hasGivenCoupons(orderId) ? 1 : 0,
     main: {
       ...main,
       ...agreedFor(form, order, session),

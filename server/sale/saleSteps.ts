@@ -35,13 +35,14 @@ import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, dateText, find, get, roundMoney, update } from '../core/records/record';
 import { tellOfSale } from '../customer/tellHolder';
-import { giveCoupons } from '../marketing/couponPlans';
+import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
   couponShares,
   forgetCouponCosts,
   freeUsedCoupons,
   fullReductionOf,
+  hasGivenCoupons,
   offByLine,
   offersOf,
   refuseEndedActivity,
@@ -347,6 +348,14 @@ export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
 }
 
+/** An order brings its coupons at once where enough was paid for them, and otherwise with its goods. */
+function giveForOrder(order: Bill, session: Session) {
+  const { due, payMoney, storedPaid, giftPaid } = order;
+  const plan = planFor('billedCoupsPlan', session);
+  const paid = Math.min(due, sum([payMoney, storedPaid, giftPaid]));
+  if (bringsSame(plan, paid, due, session)) giveCoupons(order, due, 'billedCoupsPlan', session);
+}
+
 addSteps('order', {
   prepare(form, session) {
     if (find('order', form.main.id, session)?.doneFlag) refuseEnded('订单已发货或已完成，不能修改');
@@ -359,7 +368,10 @@ addSteps('order', {
   },
   follow(order, _lines, givesAnew, session) {
     noteDelivery('order', order.id, session);
-    if (givesAnew) giveCoupons(order, order.due, 'billedCoupsPlan', session);
+    if (givesAnew) giveForOrder(order, session);
+  },
+  paid(order, session) {
+    if (!hasGivenCoupons(order.id)) giveForOrder(order, session);
   },
 });
 

@@ -10,7 +10,7 @@ import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get } from '../core/records/record';
 import { cashFor } from '../marketing/cashBack';
-import { giveCoupons, plannedCoupons } from '../marketing/couponPlans';
+import { bringsSame, giveCoupons } from '../marketing/couponPlans';
 import {
   COUPON_STATE,
   giveCouponsAgain,
@@ -117,12 +117,9 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
   if (!coupons) return;
   const { plan, isGiven, taken } = coupons;
   const price = ownPrice(sale);
-  const textOf = (money: number) =>
-    JSON.stringify(
-      plannedCoupons(plan, money, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
-    );
   // What is paid of a sale is worth the same coupons as all of it.
-  const isEarned = (unpaid: number) => !plan || textOf(sum([price, -unpaid])) === textOf(price);
+  const isEarned = (unpaid: number) =>
+    !plan || bringsSame(plan, sum([price, -unpaid]), price, session);
   if (!bringsCoupons(standing, isEarned, choiceOf)) {
     if (isGiven && !taken) coupons.taken = voidGivenCoupons(sale.id, session);
   } else if (taken) {

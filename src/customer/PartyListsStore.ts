@@ -5,6 +5,7 @@ import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
+import { arrearsTitle } from './arrearsTitle';
 import { PartyList } from './PartyList';
 import { TargetType } from './TargetType';
 
@@ -49,7 +50,7 @@ export class PartyListsStore {
     const money = (value: number) => (seesMoney ? value : HIDDEN);
     return [
       { key: 'balance', title: t('spareMoney'), value: money(balance), unit },
-      { key: 'arrears', title: t('owe'), value: money(arrears), unit },
+      { key: 'arrears', title: arrearsTitle(this.customer.sumInfo), value: money(arrears), unit },
       ...(useScore ? [{ key: 'score', title: t('score'), value: shown(score) }] : []),
       { key: 'count', title: t('cusAllNum'), value: count, unit: t('person') },
     ];
@@ -62,7 +63,7 @@ export class PartyListsStore {
     const shown = (value: number) => (isVisible ? value : HIDDEN);
     return [
       { key: 'balance', title: t('spareMoney'), value: shown(balance), unit },
-      { key: 'arrears', title: t('owe'), value: shown(arrears), unit },
+      { key: 'arrears', title: arrearsTitle(this.supplier.sumInfo), value: shown(arrears), unit },
     ];
   }
 

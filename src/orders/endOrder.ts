@@ -1,4 +1,5 @@
 import { BillCancellationModal } from '../bill/refund/BillCancellationModal';
+import { withConsent } from '../bill/refund/withConsent';
 import { userAlert } from '../components/popup/userAlert';
 import { t } from '../core/texts/i18n';
 import { changeOrder } from './delivery/changeOrder';
@@ -37,5 +38,7 @@ export async function cancelOrder(store: SaleOrderDetailsStore) {
   let choices: Choices = {};
   if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
   else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('confirm') });
-  await changeOrder(store, () => store.orderCancellation(choices));
+  await withConsent((consent) =>
+    changeOrder(store, () => store.orderCancellation({ ...choices, consent })),
+  );
 }

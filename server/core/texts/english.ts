@@ -601,6 +601,8 @@ export const ENGLISH: Record<string, string> = {
   '您没有退货的权限，不能退服务': 'You may not take returns, so no service can be given back',
   '客户的手机号今天才登记，余额请由老板收取或明天再用':
     'The customer’s number was only added today. The owner can take his balance, or it pays from tomorrow',
+  '赠送的优惠券已用于单据{}，不能收回。':
+    "Coupons that it gave have paid bill {} and can't be taken back.",
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Gift money of bill {} paid for these goods. Please open that bill to return them',
   '货品码模板不存在，请重新选择': "This code template doesn't exist. Please choose again",

@@ -1138,6 +1138,8 @@ export default {
   '您没有退货的权限，不能退服务': 'No puede aceptar devoluciones, así que tampoco de servicios',
   '客户的手机号今天才登记，余额请由老板收取或明天再用':
     'El teléfono del cliente se añadió hoy. El dueño puede cobrar de su saldo, o se podrá usar mañana',
+  '赠送的优惠券已用于单据{}，不能收回。':
+    'Los cupones que dio ya pagaron el documento {} y no se pueden recuperar.',
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Estos artículos se pagaron con saldo de regalo del documento {}. Ábralo para devolverlos',
   '资料已提交，不能修改': 'La solicitud ya se ha enviado y no se puede cambiar',

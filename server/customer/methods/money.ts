@@ -24,6 +24,7 @@ import { amount } from '../../core/records/amounts';
 import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
+import { warnOfSpentGifts } from '../../marketing/promotions';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;
@@ -174,7 +175,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
-    keepingSpentMoney(cancel('recharge')),
+    keepingSpentMoney(cancel('recharge', warnOfSpentGifts)),
   ),
   'vx-act-recharge-getActive': ({ shopId }, session) =>
     rechargeRule(Number(shopId) || session.shopId, session),

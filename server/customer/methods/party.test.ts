@@ -76,6 +76,8 @@ test('a batch changes exactly those who are listed, and back', () => {
   shop.ask('vx-mdm-user-cust-disableBatch', { queryParam });
   expect(names({})).toEqual(['会员']);
   expect(names({ flag: 0 })).toEqual(before);
+  // What they owe is still owed.
+  expect(list({}).sum).toMatchObject({ balance: 0, arrears: 120, stoppedArrears: 120, count: 1 });
   shop.ask('vx-mdm-user-cust-enableBatch', { queryParam: { flag: 0 } });
   expect(names({})).toHaveLength(5);
 });

@@ -61,23 +61,30 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
   };
 };
 
-/** The sums of the customers or suppliers of a list: credit, debts and points. */
-function sumsOf(ids: number[], isCustomer: boolean, session: Session) {
-  const balances = row<Form>(
-    `SELECT sum(max(num, 0)) credit, sum(min(num, 0)) debt FROM (
-       SELECT sum(num) num FROM total WHERE what IN ('balance', ?)
-       AND a IN (SELECT value FROM json_each(?)) GROUP BY a)`,
-    isCustomer && !keepsDebtApart(session) ? 'stored' : 'balance',
-    JSON.stringify(ids),
-  );
+/**
+ * The sums of the customers or suppliers of a list: credit, debts and points. Whoever is stopped owes what he owed, so that
+ * no debt gets out of sight with him.
+ */
+function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: Session) {
+  const balances = (some: number[]) =>
+    row<Form>(
+      `SELECT sum(max(num, 0)) credit, sum(min(num, 0)) debt FROM (
+         SELECT sum(num) num FROM total WHERE what IN ('balance', ?)
+         AND a IN (SELECT value FROM json_each(?)) GROUP BY a)`,
+      isCustomer && !keepsDebtApart(session) ? 'stored' : 'balance',
+      JSON.stringify(some),
+    );
+  const own = balances(ids);
+  const stoppedArrears = roundMoney(Math.abs(balances(stopped)?.debt ?? 0));
   const score = value(
     "SELECT sum(num) FROM total WHERE what = 'score' AND a IN (SELECT value FROM json_each(?))",
     JSON.stringify(ids),
   );
   const balance = isCustomer ? Generals.customerBalance : Generals.providerBalance;
   const money = {
-    balance: roundMoney(balances?.credit ?? 0),
-    arrears: roundMoney(Math.abs(balances?.debt ?? 0)),
+    balance: roundMoney(own?.credit ?? 0),
+    arrears: roundMoney(Math.abs(own?.debt ?? 0) + stoppedArrears),
+    ...(stoppedArrears && { stoppedArrears }),
   };
   return {
     ...(maySee(balance, session) && money),
@@ -114,7 +121,9 @@ const parties =
     if (!(Number(form.id) > 0)) need(isCustomer ? customer.query : provider.query, session);
     const maySum = !isCustomer || may(customer.balanceSum, session);
     const ids = partyIds(kind, form, session);
-    const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };
+    const stopped = () =>
+      Number(form.flag) === 1 ? partyIds(kind, { ...form, flag: 0 }, session) : [];
+    const sum = maySum ? sumsOf(ids, stopped(), isCustomer, session) : { count: ids.length };
     if (String(form.searchList) === '0') return { rows: [], sum };
     const list = listRecords(kind, form, session, partyOptions(kind));
     const isFilled = !isCustomer && Number(form.fillData) === 1;

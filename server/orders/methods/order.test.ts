@@ -1,5 +1,6 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import type { Form, Session } from '../../core/people/session';
 import { insert, records, update } from '../../core/records/record';
 import { COUPON_STATE } from '../../marketing/promotions';
@@ -48,16 +49,65 @@ function place(details: Form[], more?: Form) {
   return { id: save('vx-rofa-saveSaleOrder', compId, details, {}, more), compId };
 }
 
-test.each([true, false])('a cancelled order takes its coupons back if asked to: %s', (isAsked) => {
-  const { id: couponId } = insert('coupon', { title: '订货券', spuRange: 1 }, own);
-  const rules = [{ treshold: 300, coupons: [{ id: couponId, num: 1 }] }];
-  boss.ask('vx-rofa-billedCoupsPlan-save', { rules });
-  const { id, compId } = place([line(skus[0], 5)], { giveCoupons: 1 });
-  const given = { custId: compId, givenBillId: id, flag: COUPON_STATE.usable };
-  const usable = () => records('custCoupon', given, own);
-  expect(usable()).toHaveLength(1);
-  boss.ask('vx-rofa-orderCancellation', { id, deleteGrantCoupons: isAsked });
-  expect(usable()).toHaveLength(isAsked ? 0 : 1);
+describe('a plan that gives coupons for 300', () => {
+  let title = 0;
+  const couponsOf = (custId: number, flag?: number) =>
+    records('custCoupon', { custId, givenBillIdGte: 1, ...(flag !== undefined && { flag }) }, own);
+  const cash = (money: number) => {
+    const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+    const accountId = accounts.find(({ name }) => name === '现金')?.id;
+    return [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }];
+  };
+
+  beforeEach(() => {
+    title += 1;
+    const { id } = insert('coupon', { title: `订货券${title}`, spuRange: 1 }, own);
+    const rules = [{ treshold: 300, coupons: [{ id, num: 1 }] }];
+    boss.ask('vx-rofa-billedCoupsPlan-save', { rules });
+  });
+
+  // Who has paid for his order has them at once.
+  test.each([true, false])('a cancelled order takes them back if asked to: %s', (isAsked) => {
+    const { id, compId } = place([line(skus[0], 5)], { giveCoupons: 1, payways: cash(500) });
+    expect(couponsOf(compId, COUPON_STATE.usable)).toHaveLength(1);
+    boss.ask('vx-rofa-orderCancellation', { id, deleteGrantCoupons: isAsked });
+    expect(couponsOf(compId, COUPON_STATE.usable)).toHaveLength(isAsked ? 0 : 1);
+  });
+
+  test.each([0, 100])('an order with a deposit of %d brings them with its goods', (deposit) => {
+    const payways = deposit ? cash(deposit) : [];
+    const { id, compId } = place([line(skus[0], 5)], { giveCoupons: 1, payways });
+    expect(couponsOf(compId)).toEqual([]);
+    const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id }).details;
+    const main = { srcType: BillRecordType.OrderBill, relBillId: id };
+    const goods = [{ ...line(skus[0], 5), relBillDetId }];
+    save('vx-rofa-saveBill', compId, goods, main, { payways: cash(500 - deposit) });
+    expect(couponsOf(compId, COUPON_STATE.usable)).toHaveLength(1);
+  });
+
+  test('an order or a recharge whose coupon is spent ends only after a question', () => {
+    const rules = [
+      { treshold: 300, coupons: [{ id: records('coupon', {}, own).at(-1)?.id, num: 1 }] },
+    ];
+    boss.ask('vx-rofa-rechargeCoupsPlan-save', { rules });
+    const order = place([line(skus[0], 5)], { giveCoupons: 1, payways: cash(500) });
+    const { compId } = place([line(skus[0], 1)]);
+    const main = { hashKey: 'recharge', shopId: 11, compId, rechargeMoney: 500 };
+    const paid = { main, details: [], payways: cash(500), fin: {}, giveCoupons: 1 };
+    const recharge = { id: boss.ask('vx-mdm-payForRechargeMoney', paid).val, compId };
+    for (const [method, bill] of [
+      ['vx-rofa-orderCancellation', order],
+      ['vx-rofa-finInVipRechargeBill-deleteBill', recharge],
+    ] as const) {
+      const [coupon] = couponsOf(bill.compId, COUPON_STATE.usable);
+      update('custCoupon', coupon.id, { flag: COUPON_STATE.used, billNo: 'XS1' }, own);
+      const cancel = (consent?: string) =>
+        boss.post(method, { id: bill.id, hashKey: `end ${bill.id} ${consent}`, consent });
+      const { code, msg } = cancel();
+      expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('XS1')]);
+      expect(cancel(msg).code).toBe(0);
+    }
+  });
 });
 
 test('who may not see numbers sends a parcel to the whole one', () => {

@@ -7,11 +7,12 @@ import type { Bill } from '../../core/billKinds';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
+import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { annotate, get, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
-import { returnUsedCoupons, voidGivenCoupons } from '../../marketing/promotions';
+import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../marketing/promotions';
 import { withinTerms } from '../../sale/termRights';
 import { checkAwaited, ORDER } from '../deliveries';
 import { restOfOrder } from '../orderDeliveries';
@@ -91,6 +92,7 @@ const finish: Handler = (form, session) => {
 
 const cancelOrder: Handler = (form, session) => {
   if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
+  askFirst(warnOfSpentGifts(Number(form.id), session), form);
   const { id } = cancelBill('order', form.id, session);
   endCoupons(id, form, session);
   return { val: id };

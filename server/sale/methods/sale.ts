@@ -32,6 +32,7 @@ import {
   fullReductionOf,
   returnUsedCoupons,
   voidGivenCoupons,
+  warnOfSpentGifts,
 } from '../../marketing/promotions';
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
@@ -107,7 +108,7 @@ const cancelSale: Handler = (form, session) => {
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
-  const reused = warnOfReusedCoupons(saved, session);
+  const reused = [...warnOfReusedCoupons(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const sale = keepingPurse(saved.compId, session, () => cancelBill('sale', saved.id, session));
   const warnings = [...reused, ...spendVouchersFor(sale, session)];
   for (const [choice, undo] of Object.entries(EFFECTS)) {

@@ -14,6 +14,7 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
+import { arrearsTitle } from '../arrearsTitle';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
 import { conditionsOf, customerFilterItems } from './partyFilterPanel';
@@ -184,7 +185,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     return [
       { key: 'count', title: t('customerCount'), value: shown(maySum, count) },
       { key: 'balance', title: t('balance'), value: shown(seesMoney, balance) },
-      { key: 'arrears', title: t('owe'), value: shown(seesMoney, arrears) },
+      { key: 'arrears', title: arrearsTitle(this.sumInfo), value: shown(seesMoney, arrears) },
       ...(stores.commonStore.useChainScore
         ? []
         : [{ key: 'score', title: t('score'), value: shown(maySum, score) }]),

@@ -15,6 +15,7 @@ import { awaitsTopUp } from '../../refund/awaitsTopUp';
 import { cancelQuestion } from '../../refund/cancelQuestion';
 import type { CancellableBill } from '../../refund/cancelSavedBill';
 import { SecurityCodePrompt } from '../../refund/SecurityCodePrompt';
+import { withConsent } from '../../refund/withConsent';
 
 const kinds = {
   recharge: {
@@ -70,12 +71,14 @@ export async function invalidateRecord(
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
-    const cancel = (hashKey: string) =>
-      send({ jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode } });
-    const reply = await withLoading(() =>
-      asSeen(
-        () => saveStep(`${kind} bill ${id}`, 'cancel', cancel, tell),
-        async () => renew?.(),
+    const cancelWith = (consent?: string) => (hashKey: string) =>
+      send({ jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode, consent } });
+    const reply = await withConsent((consent) =>
+      withLoading(() =>
+        asSeen(
+          () => saveStep(`${kind} bill ${id}`, 'cancel', cancelWith(consent), tell),
+          async () => renew?.(),
+        ),
       ),
     );
     const isWaiting = awaitsTopUp(id, reply, () => {

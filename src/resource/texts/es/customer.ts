@@ -21,6 +21,7 @@ export default {
   smartOrder: 'Orden',
   giftUnread:
     'No se ha podido leer la bonificación: esta recarga puede quedar sin saldo de regalo ni puntos. ¿Continuar?',
+  oweWithStopped: 'Deuda, con inactivos',
   oweMost: 'Más deuda',
   balanceMost: 'Mayor saldo',
   scoreMost: 'Más puntos',

@@ -1,0 +1,5 @@
+import { t } from '../core/texts/i18n';
+
+/** The list has no rows for those who are stopped: its sum says where they owe something. */
+export const arrearsTitle = ({ stoppedArrears }: { stoppedArrears?: number }) =>
+  t(stoppedArrears ? 'oweWithStopped' : 'owe');
