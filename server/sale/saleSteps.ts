@@ -311,13 +311,17 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
   if (!isSame) checkLaterReturns(saved.id);
 }
 
-/** Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it. */
-function keptTerms({ id, terms }: Bill): SaleTerms {
+/**
+ * Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it. What it
+ * hasn't given yet can only be his who is on it now.
+ */
+function termsForOther({ id, compId, terms }: Bill): SaleTerms {
   const given = cashBackBill(id)?.giftsMoney;
+  const { cash, coupons } = terms ?? {};
   return {
     ...terms,
-    cash: given ? { more: given } : undefined,
-    coupons: terms?.coupons?.isGiven ? terms.coupons : undefined,
+    cash: given ? { more: given } : compId ? cash : undefined,
+    coupons: compId || coupons?.isGiven ? coupons : undefined,
   };
 }
 
@@ -331,7 +335,7 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
   if (!givesAnew && !isOther && !isFirstCoupon) return;
   const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
-  const known = isOther && !sale.compId ? keptTerms(sale) : sale.terms;
+  const known = isOther ? termsForOther(sale) : sale.terms;
   const terms = givesAnew ? today : { ...known, reward: isOther ? today?.reward : known?.reward };
   const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
   annotate('sale', sale.id, { terms, settledAs }, session);

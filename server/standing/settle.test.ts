@@ -411,9 +411,16 @@ test('who was taken off a sale keeps its cash only as long as the goods stay awa
   expect([before, part[1], all[1], held()]).toEqual([50, 30, 0, 30]);
 });
 
-test('a sale that is paid by somebody unknown gives no cash, though a customer had bought it on credit', () => {
+test.each([
+  ['by somebody unknown gives no cash', 0, 0, () => 0, [0, 0]],
+  ['by another customer gives it to him', 0, 0, newCustomer, [0, 50]],
+  ['by another customer gives no more to the first one', 300, 30, newCustomer, [30, 0]],
+])('a sale on credit that is paid %s', (_what, paid, given, payer, held) => {
   const compId = newCustomer();
-  const id = save(compId, [pieces(0, 5)], 0);
-  change(id, pieces(0, 5), 500, { main: { compId: 0 } });
-  expect([total('gift', compId), load(id).billedCash]).toEqual([0, undefined]);
+  const id = save(compId, [pieces(0, 5)], paid);
+  const before = total('gift', compId);
+  const other = payer();
+  change(id, pieces(0, 5), 500, { main: { compId: other } });
+  expect([before, [compId, other].map((one) => total('gift', one))]).toEqual([given, held]);
+  expect(total('gift', 0)).toBe(0);
 });
