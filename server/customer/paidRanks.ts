@@ -5,6 +5,7 @@ import { isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
+import { value } from '../core/records/db';
 import { addFlows, type Flow, total } from '../core/records/ledger';
 import { annotate, dateText, find, get, records, roundMoney } from '../core/records/record';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
@@ -81,6 +82,30 @@ addSteps('svipBill', {
   paid: begin,
 });
 
+const SPENT_ON_SALES: Partial<Record<Flow['what'], string>> = {
+  score: 'usedScore',
+  gift: 'giftPaid',
+};
+
+/** What the customer has spent of a benefit since he has the rank; what goods took along that came back isn't that. */
+function spentSince({ id, compId }: RankBill, what: Flow['what']) {
+  const onSales = value(
+    `SELECT total(json_extract(data, ?)) FROM rec INDEXED BY rec_of_standing WHERE kind = 'sale'
+     AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1 AND id > ?`,
+    `$.${SPENT_ON_SALES[what]}`,
+    compId,
+    id,
+  );
+  const otherwise = value(
+    `SELECT total(-num) FROM flow JOIN rec ON rec.id = flow.bill
+     WHERE what = ? AND a = ? AND bill > ? AND num < 0 AND kind <> 'sale'`,
+    what,
+    compId,
+    id,
+  );
+  return Math.max(0, (onSales ?? 0) + (otherwise ?? 0));
+}
+
 /** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
 export function cancelRank(form: Form, session: Session) {
   const bill = get('svipBill', form.id, session) as RankBill;
@@ -88,8 +113,9 @@ export function cancelRank(form: Form, session: Session) {
   const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);
   const given = isPaidUp(bill) ? benefitFlows(bill) : [];
   const kept = given.map((flow) => {
-    const left = Math.max(0, total(flow.what, flow.a));
-    return { ...flow, num: isReclaimed ? roundMoney(Math.max(0, flow.num - left)) : flow.num };
+    if (!isReclaimed) return flow;
+    const missing = Math.max(0, flow.num - Math.max(0, total(flow.what, flow.a)));
+    return { ...flow, num: roundMoney(Math.min(missing, spentSince(bill, flow.what))) };
   });
   cancelBill('svipBill', bill.id, session);
   addFlows(bill.id, bill.proDate, kept);

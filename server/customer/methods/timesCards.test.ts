@@ -254,6 +254,22 @@ test('what was spent of a rank that was taken back goes to the shop with the goo
   expect([spent[0], gifts()]).toEqual([0, [0, 0]]);
 });
 
+test('points that goods took along weren’t spent of a rank that is taken back', () => {
+  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客', hashKey: key() }).val;
+  const rank = { name: '积分卡', price: 100, effectiveMonths: 1, benefits: { score: 50 } };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 70, realPrice: 70, money: -70 };
+  const main = { compId: custId, shopId: 11, totalMoney: -70, hashKey: key() };
+  boss.ask('vx-rofa-saveBill', { main, details: [line], payways: ways(-70), fin: {} });
+  const before = total('score', custId);
+  const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
+  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });
+  boss.ask('vx-rofa-svipBill-cancel', { id, reclaimBenefits: true, hashKey: key() });
+  expect([before < 0, total('score', custId)]).toEqual([true, before]);
+});
+
 test('a rank that was sold twice by mistake runs on, whichever of the two is cancelled', () => {
   const rank = { name: '铜卡', price: 100, effectiveMonths: 1, benefits: { discount: 0.4 } };
   const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
