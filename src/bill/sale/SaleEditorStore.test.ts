@@ -1145,6 +1145,28 @@ test('change is wiped off what the coupon that was chosen last leaves', async ()
   expect([store.promotions.coupMoney, store.favorMoney, store.totalMoney]).toEqual([15, 3.5, 110]);
 });
 
+test('coupons don’t wait with a suspended sale, but stay on what is done with it afterwards', async () => {
+  giveCoupon();
+  await store.buyer.choose(customer);
+  await store.addDetailItem(shirt);
+  await store.promotions.match();
+  const choose = () =>
+    runInAction(() => {
+      store.promotions.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
+    });
+  choose();
+  const pended = load((await store.suspend()).data.val, 1);
+  store.reset();
+  await store.loadEditor(pended, 'pending');
+  expect(store.promotions.usedCoups).toEqual([]);
+  choose();
+  const draft = { ...store.formData(), draftNotes: { discount: 1 } } as never;
+  store.reset();
+  await store.loadDraft(draft, pended);
+  expect(store.promotions.usedCoups).toHaveLength(1);
+  store.reset();
+});
+
 test('a customer can spend what he paid in and was given, whatever he owes', async () => {
   endow({ balance: 50, gift: 30 });
   await store.buyer.choose(customer);

@@ -676,7 +676,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     if (!isSameBill) return;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
-    this.promotions.usedCoups = coups ?? couponKeys ?? [];
+    // Whoever puts a sale aside is told that its coupons don't wait with it.
+    const isFromList = this.type === 'pending' && bill === this.originData;
+    this.promotions.usedCoups = isFromList ? [] : (coups ?? couponKeys ?? []);
     this.applySavedDeductions(bill);
   }
 
