@@ -138,8 +138,9 @@ function checkSupplier(old: Rec | undefined, form: SaleForm, session: Session) {
 
 /** What a bill pays a supplier beyond what he brings with it; of an order that is all. */
 function paidAhead(bill: Bill) {
-  const { kind, due, payMoney, prepaid = 0 } = bill;
-  const owed = KINDS[kind].due === 'later' ? 0 : Math.max(0, due);
+  const { kind, due, payMoney, salesNum, prepaid = 0 } = bill;
+  const isBrought = KINDS[kind].due === 'goods' && salesNum > 0;
+  const owed = isBrought ? Math.max(0, due) : 0;
   return sum([payMoney, prepaid, -owed]);
 }
 

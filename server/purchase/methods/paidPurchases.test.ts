@@ -55,6 +55,7 @@ test.each<[string, string, [num: number, paid: number, main?: Form], boolean]>([
   ['goods are paid by who buys them', PURCHASE, [3, 300], true],
   ['also a part of them', PURCHASE, [3, 100], true],
   ['nothing pays nobody', PURCHASE, [0, 500], false],
+  ['nor do costs of nothing', PURCHASE, [0, 500, { otherCost: 500, totalMoney: 500 }], false],
   ['nor do goods pay more than they cost', PURCHASE, [3, 800], false],
   ['nor those that go back', PURCHASE, [-3, 100], false],
   ['an order is free', ORDER, [3, 0], true],

@@ -6,6 +6,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import type { GoodsDetail } from './GoodsDetail';
 import { GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
 import { goodsForm } from './goodsForm';
 
@@ -94,6 +95,21 @@ test('who may change little sends little: the rest stays as it is', async () => 
   expect(spuExtraDto).not.toHaveProperty('brandId');
   expect(spuExtraDto).toHaveProperty('classId');
   expect(spuBarcodes.length).toBeGreaterThan(0);
+});
+
+test('who may not change suppliers gives goods one, and leaves that which they have', async () => {
+  vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation(
+    (right) => right !== Features.provider.update,
+  );
+  const store = await opened('edit');
+  expect(store.getPropertyFormValue('orgSuppId')).toBeGreaterThan(0);
+  expect(shown(store)).not.toContain('orgSuppId');
+  runInAction(() => {
+    const { spuExtraDto, ...detail } = store.originalData as GoodsDetail;
+    store.originalData = { ...detail, spuExtraDto: { ...spuExtraDto, orgSuppId: 0 } };
+  });
+  expect(shown(store)).toContain('orgSuppId');
+  expect(shown(await opened('add'))).toContain('orgSuppId');
 });
 
 test('a price that the chain keeps in step is only read', async () => {
