@@ -88,6 +88,8 @@ export async function openShop(options) {
       await server.close();
       throw new Error('There is a shop already. --empty --reset puts an empty one in its place.');
     }
+    // Nobody starts it again while customers wait, and each request keeps all that it wrote or nothing.
+    process.on('uncaughtException', (error) => console.error('An unexpected error:', error));
     tellWhatIsThere(server, isOpen && staticDir ? networkAddresses() : [], pages, own);
     for (const signal of ['SIGINT', 'SIGTERM']) {
       process.once(signal, () => server.close().then(() => process.exit()));

@@ -23,6 +23,7 @@ import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
 import { allStyles } from './goods/styleFilter';
 import { answer, type Reach } from './http/answer';
+import { admit, hearErrors, tellOfError, turnAway } from './http/connections';
 import { OPEN_TO_ALL, sendJson } from './http/reply';
 import { devicesPath, paperPath } from './http/sendPages';
 import { hasLogin } from './login/accounts';
@@ -81,8 +82,13 @@ export const systemLanguage = (): DemoLanguage =>
 function listenAt(server: Server, port: number, isOpen?: boolean) {
   // A device that asks again after a while uses its connection; one that closes meanwhile loses the request.
   server.keepAliveTimeout = 65_000;
+  server.on('connection', admit);
   server.on('upgrade', (request, socket, head) => {
-    acceptScannerLink(request, socket, head).catch(() => socket.destroy());
+    hearErrors(socket);
+    acceptScannerLink(request, socket, head).catch((error) => {
+      tellOfError(error);
+      socket.destroy();
+    });
   });
   return new Promise<void>((resolve, reject) => {
     server.once('error', reject);
@@ -94,6 +100,9 @@ const portOf = (server?: Server) => (server?.address() as AddressInfo | undefine
 
 export async function startServer(options: ServerOptions) {
   const answerAll: RequestListener = (request, response) => {
+    // Behind another request, or in parts of any size: no browser asks like that.
+    if (!response.socket || request.headers['transfer-encoding']) return turnAway(request);
+    response.on('error', tellOfError);
     answer(request, response, options).catch((error) => {
       if (error instanceof Refusal) {
         return sendJson(response, {
@@ -103,7 +112,7 @@ export async function startServer(options: ServerOptions) {
           ...error.extra,
         });
       }
-      console.error(request.url, error);
+      tellOfError(error, request.url);
       if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
       response.end();
     });

@@ -81,10 +81,16 @@ async function openBroker() {
   return opened;
 }
 
-const sockets = new WebSocketServer({ noServer: true });
+const sockets = new WebSocketServer({
+  noServer: true,
+  // Otherwise they wait here, whole or in parts, for their end.
+  maxPayload: 64 * 1024,
+  maxFragments: 16,
+});
 
 /** Listeners log in and then only say that they are there: that is less in a year. */
 const MOST_BYTES = 4 * 1024 * 1024;
+const MOST_BEFORE_LOGIN = 16 * 1024;
 
 /** An application wants to hear its scanner. */
 export async function acceptScannerLink(request: IncomingMessage, socket: Duplex, head: Buffer) {
@@ -92,15 +98,15 @@ export async function acceptScannerLink(request: IncomingMessage, socket: Duplex
   broker ??= await openBroker();
   const { handle } = broker;
   sockets.handleUpgrade(request, socket, head, (opened) => {
-    let received = 0;
-    opened.on('message', (data: Buffer) => {
-      received += data.length;
-      if (received > MOST_BYTES) opened.terminate();
-    });
     const stream = createWebSocketStream(opened);
     // The other side may go at any moment.
     stream.on('error', () => undefined);
-    handle(stream, request);
+    const client = handle(stream, request);
+    let received = 0;
+    opened.on('message', (data: Buffer) => {
+      received += data.length;
+      if (received > (client.connected ? MOST_BYTES : MOST_BEFORE_LOGIN)) opened.terminate();
+    });
   });
 }
 

@@ -97,18 +97,20 @@ export async function answer(
   if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
   if (path.endsWith('/api.do')) return answerCall(request, response, url);
   // Files and pictures are quickly found.
-  if (isPage || path.endsWith('.do')) await strangersTurn();
+  const isUpload = path.endsWith('/upload.do');
+  const isSearch = path === '/place/v2/suggestion';
+  if ((isPage || path.endsWith('.do') || isSearch) && !isUpload) await strangersTurn(response);
   if (path.endsWith('/check.do')) return sendJson(response, { code: 0 });
   if (path.endsWith('/doc/batchMultiUrls.do')) {
     const ids = (url.searchParams.get('ids') ?? '').split(',').filter(Boolean);
     const data = Object.fromEntries(ids.map((id) => [id, pictureVariants(id, url)]));
     return sendJson(response, { code: 0, data });
   }
-  if (path === '/place/v2/suggestion') {
+  if (isSearch) {
     return sendJson(response, suggestPlaces(url.searchParams.get('query') ?? ''));
   }
   if (path.startsWith('/file/')) return sendFile(response, path);
-  if (path.endsWith('/upload.do')) return receivePicture(request, response);
+  if (isUpload) return receivePicture(request, response);
   if (path.includes('/doc/stream/')) return sendPicture(response, path);
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
   if (path === '/events') {

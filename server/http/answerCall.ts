@@ -31,7 +31,7 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   const { delayMs, drop, refuse: msg, code = -1 } = testControl.take(apiKey, form);
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
-  if (!findSession(form.sessionId, '')) await strangersTurn();
+  if (!findSession(form.sessionId, '')) await strangersTurn(response);
   const ask = () =>
     askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
   const reply = msg ? { code, msg, data: null } : answersAs(form, ask);

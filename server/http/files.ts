@@ -1,11 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { findFile } from '../core/documents/files';
-import { shownPicture, takePicture } from '../core/documents/pictures';
+import { isToBePainted, shownPicture, takePicture } from '../core/documents/pictures';
 import { refuse, refuseSession } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
+import { sendParts } from '../pages/sendParts';
 import { readTicketPicture } from '../purchase/ticketPictures';
 import { readBody } from './readRequest';
 import { OPEN_TO_ALL, sendJson } from './reply';
+import { strangersTurn } from './strangersTurn';
 
 export async function receivePicture(request: IncomingMessage, response: ServerResponse) {
   const body = await readBody(request);
@@ -23,6 +25,7 @@ export async function receivePicture(request: IncomingMessage, response: ServerR
 
 export async function sendPicture(response: ServerResponse, path: string) {
   const [id] = decodeURIComponent(path.split('/doc/stream/')[1]).split('!');
+  if (isToBePainted(id)) await strangersTurn(response);
   const picture = await shownPicture(id);
   if (!picture) return response.writeHead(404, OPEN_TO_ALL).end();
   // A stored file can hold anything: no browser may run it as a page of this address.
@@ -31,12 +34,14 @@ export async function sendPicture(response: ServerResponse, path: string) {
     'Content-Type': /^(image|video)\//.test(picture.type)
       ? picture.type
       : 'application/octet-stream',
+    'Content-Length': picture.content.length,
     'Content-Security-Policy': "default-src 'none'; media-src 'self'; style-src 'unsafe-inline'",
     'Cross-Origin-Embedder-Policy': 'require-corp',
     'X-Content-Type-Options': 'nosniff',
     'Cache-Control': 'public, max-age=31536000, immutable',
   };
-  response.writeHead(200, headers).end(picture.content);
+  response.writeHead(200, headers);
+  await sendParts(response, picture.content);
 }
 
 export function sendFile(response: ServerResponse, path: string) {

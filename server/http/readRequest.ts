@@ -8,6 +8,8 @@ const MAX_BYTES = 64 * 1024 * 1024;
 /** Logins, and the forms of pages, need far less. */
 const MOST_OF_STRANGERS = 64 * 1024;
 
+const MOST_CHUNKS = 100;
+
 /** The application's common fields stand before all others, in a form and beside a file. */
 const SESSION_FIELD = /\bsessionId(?:=|"\r\n\r\n)([\w-]+)/;
 
@@ -25,6 +27,10 @@ export async function readBody(request: IncomingMessage) {
     size += chunk.length;
     if (size > MAX_BYTES) throw new Error('The request is too large');
     if (isKnown !== false) chunks.push(chunk);
+    // Each byte can come by itself, and kept so it takes hundreds.
+    if (isKnown === undefined && chunks.length > MOST_CHUNKS) {
+      chunks.splice(0, chunks.length, Buffer.concat(chunks));
+    }
     if (size <= MOST_OF_STRANGERS || isKnown !== undefined) continue;
     isKnown = isLoggedIn(Buffer.concat(chunks));
     if (!isKnown) chunks.length = 0;

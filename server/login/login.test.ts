@@ -50,7 +50,18 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   for (let number = 0; number < 100; number += 1) {
     attempt(`thief ${number % 5}`, 'wrong1', number % 2 ? account : `${13700000000 + number}`);
   }
-  expect(attempt('thief', password).code).toBe(-1);
+  // Whoever guesses is kept out with the right one, too; its owner isn't, nor on a new phone.
+  expect(attempt('thief 1', password).code).toBe(-1);
+  expect(attempt('owner', password).code).toBe(0);
+  expect(attempt('new phone', password).code).toBe(0);
+
+  // Of many addresses together some more are heard, and then none where the owner hasn't been.
+  const heard = Array.from({ length: 100 }, (_, number) => {
+    vi.advanceTimersByTime(1001);
+    return attempt(`botnet ${number}`, 'wrong1').msg;
+  }).filter((message) => message === '账号或密码错误');
+  expect(heard.length).toBeLessThan(60);
+  expect(attempt('stranger', password).msg).toContain('错误次数过多');
   expect(attempt('owner', password).code).toBe(0);
 
   // A number is the same with blanks in it, whether somebody has it or not.
@@ -66,5 +77,17 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   for (let number = 0; number < 50; number += 1) code('thief', 13600000000 + number);
   expect(code('thief', 13600000099).msg).toContain('过于频繁');
   expect(code('owner', 13600000099).code).toBe(0);
+
+  // Many devices use up what is sent to invented numbers, and nobody's who works here.
+  for (let number = 0; number < 100; number += 1)
+    code(`thief ${number % 20}`, 13600000100 + number);
+  const written = vi.spyOn(console, 'log').mockReturnValue();
+  vi.stubEnv('VITEST', '');
+  const answers = [13600000300, ONE_DEVICE].map((mobile) => code('new phone', Number(mobile)));
+  expect(answers[0]).toEqual(answers[1]);
+  expect(written.mock.calls.flat().join()).toContain(ONE_DEVICE);
+  expect(written.mock.calls.flat().join()).not.toContain('13600000300');
+  written.mockRestore();
+  vi.unstubAllEnvs();
   vi.useRealTimers();
 });

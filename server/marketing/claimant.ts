@@ -1,3 +1,4 @@
+import { Validators } from '../../src/core/texts/Validators';
 import { push } from '../core/background/push';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
@@ -7,8 +8,9 @@ import { welcomeCustomer } from './couponPlans';
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
-  // Out of an address book it may have come with its country code.
-  const mobileIn = `${mobile},+86${mobile},+${mobile}`;
+  // Out of an address book it may have come with what people dial before it.
+  const dialled = Validators.isPhoneNumber(mobile) ? ['+86', '0086', '86', '0'] : [];
+  const mobileIn = ['', '+', '00', ...dialled].map((before) => before + mobile).join();
   const found = records('sc_user_cust', { mobileIn }, session);
   // Who stands there twice has been stopped once.
   const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);

@@ -62,6 +62,7 @@ const WORDS: Record<string, string> = {
   打开支付宝小程序: 'Open an Alipay mini program',
   分享小程序: 'Share a mini program',
 
+  '今天新登记的姓名过多，请联系店长': 'Too many new names today. Please talk to the manager',
   考勤码已失效: 'This attendance code is no longer valid',
   您的姓名: 'Your name',
   '您刚刚打过卡，现在要下班打卡吗？':

@@ -115,6 +115,22 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   for (const method of told) expect(JSON.stringify(ask(method, {}))).not.toContain(key);
 });
 
+test('who reads the attendance code on the wall fills no list with invented names', () => {
+  const { ask } = logIn();
+  const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
+  attendancePage(url, { name: '方晴' });
+  for (let number = 0; number < 100; number += 1) attendancePage(url, { name: `陌生人${number}` });
+  const invented = () =>
+    ask('vx-mdm-attendance-findEmployees', { shopId: 11, pageSize: 200 }).rows.filter(
+      ({ nickName }: Form) => nickName.startsWith('陌生人'),
+    );
+  expect(invented().length).toBeLessThan(50);
+  expect(attendancePage(url, { name: '新员工' })).toContain('请联系店长');
+  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  ask('vx-mdm-attendance-saveEmployee', { id: invented()[0].id, flag: 0 });
+  expect(attendancePage(url, { name: '新员工' })).toContain('上班打卡成功');
+});
+
 test('a day of attendance keeps who has left since, and has nobody who came later', () => {
   const { ask } = logIn();
   const shop = get('shop', 11, BOSS);

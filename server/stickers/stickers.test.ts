@@ -148,14 +148,20 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('The code is wrong');
   expect(take(address, mobile)).toContain('已领取2张');
   const code = sentCode(mobile, 'claim');
-  expect(claim(address, { mobile: '+86 139-1234-5678', code })).toContain('您已领取过');
+  for (const before of ['+86 ', '86', '0086', '0']) {
+    const written = `${before}139-1234-5678`;
+    expect(claim(address, { mobile: written, code })).toContain('您已领取过');
+  }
   expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));
   const { rows } = boss.ask('vx-mdm-user-cust-list', { mobile });
   expect(rows).toMatchObject([{ userName: '139****5678', shopId: sticker(bound).shopId }]);
 });
 
-test('who is known by his number with its country code stays the customer who he is', () => {
-  const [mobile, known] = ['13912340010', '+8613912340010'];
+test.each([
+  ['13912340010', '+8613912340010'],
+  ['13912340011', '013912340011'],
+  ['995599123456', '00995599123456'],
+])('who writes %s and is known by %s stays the customer who he is', (mobile, known) => {
   boss.ask('vx-mdm-saveCustomer', { userName: '通讯录客户', mobile: known });
   expect(take(`/web/coupon?sticker=${bound}`, mobile)).toContain('已领取2张');
   expect(boss.ask('vx-mdm-user-cust-list', { mobile }).total).toBe(0);

@@ -85,6 +85,10 @@ export const findPicture = (id: string): Picture | undefined =>
 const MOST_KEPT = 500;
 const photos = new Map<string, Promise<Picture>>();
 
+/** Two megabytes of each stay with the thread until it ends. */
+const MOST_PAINTED = 25;
+let painted = 0;
+
 let painter: Worker | undefined;
 let last: Promise<unknown> = Promise.resolve();
 
@@ -101,16 +105,36 @@ function photograph({ content }: Picture): Promise<Picture> {
     }
     painter.postMessage(Buffer.from(content).toString());
     const [photo] = await once(painter, 'message');
+    painted += 1;
+    if (painted % MOST_PAINTED === 0) {
+      await painter?.terminate();
+      painter = undefined;
+    }
     return { type: 'image/png', content: photo as Uint8Array };
   });
   last = painting.catch(() => undefined);
   return painting;
 }
 
+/** Whether nobody has asked for this drawing yet: to make a photo of it takes some time. */
+export const isToBePainted = (id: string) => !photos.has(id) && Boolean(drawingOf(id));
+
+const MOST_SHARED = 1_000;
+const shared = new Map<string, WeakRef<Picture>>();
+
+/** However many read it at the same time, and however slowly, a stored photo is in the memory once. */
+function sharedPicture(id: string) {
+  const known = shared.get(id)?.deref();
+  const picture = known ?? findPicture(id);
+  if (shared.size >= MOST_SHARED) shared.clear();
+  if (picture && !known) shared.set(id, new WeakRef(picture));
+  return picture;
+}
+
 /** The same for devices: phones show no drawings, so that each of them becomes a photo once. */
 export async function shownPicture(id: string) {
   const drawing = drawingOf(id);
-  if (!drawing) return findPicture(id);
+  if (!drawing) return sharedPicture(id);
   const photo = photos.get(id) ?? photograph(drawing);
   photos.set(id, photo);
   photo.catch(() => photos.delete(id));

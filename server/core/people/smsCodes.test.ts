@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { askedFrom } from './askedFrom';
 import { sendCode, sentCode } from './smsCodes';
 
 const numberOf = (index: number) => String(13800100000 + index);
@@ -17,5 +18,18 @@ test('a page that needs no login sends one code a minute to a number, and few to
   expect(() => sendCode(numberOf(0), 'login')).not.toThrow();
   vi.advanceTimersByTime(61_000);
   expect(() => sendCode(numberOf(200), 'claim')).not.toThrow();
+
+  // Two devices that ask for many leave some to everybody else.
+  vi.advanceTimersByTime(61_000);
+  const sendFrom = (from: string, index: number) =>
+    askedFrom(from, () => sendCode(numberOf(index), 'claim'));
+  for (let index = 300; index < 340; index += 1) {
+    try {
+      sendFrom(`phone ${index % 2}`, index);
+    } catch {
+      // He asks for too many.
+    }
+  }
+  expect(() => sendFrom('customer', 400)).not.toThrow();
   vi.useRealTimers();
 });

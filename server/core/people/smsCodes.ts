@@ -1,13 +1,15 @@
 import { randomInt } from 'node:crypto';
 import { askingAddress } from './askedFrom';
 import { refuse } from './session';
-import { countTries } from './wrongTries';
+import { countStrangersTries, countTries } from './wrongTries';
 
 interface SentCode {
   code: string;
   sentAt: number;
   /** Who had it sent. */
   from: string;
+  /** The number belongs to somebody who works here: it has no part in what others use up. */
+  isKnown: boolean;
 }
 
 const VALID_MS = 5 * 60_000;
@@ -22,7 +24,11 @@ type Purpose = keyof typeof DIGITS;
 const MOST_A_MINUTE = { ofAddress: 10, ofStrangers: 20, ofAll: 60 };
 const OF_STRANGERS: Purpose[] = ['login', 'claim'];
 
+/** An address gets these also while others ask for many. */
+const FIRST_OF_ADDRESS = 2;
+
 export const WRONG_CODE = '验证码错误';
+const TOO_MANY = '验证码发送过于频繁，请稍后再试';
 
 const sent = new Map<string, SentCode>();
 
@@ -31,28 +37,36 @@ const plain = (mobile: unknown) => String(mobile ?? '').replace(/\s/g, '');
 const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
   Boolean(code && code.sentAt + ms > Date.now());
 
-function refuseFlood(purpose: Purpose) {
+/** Whether no more may be sent for it now; who asks for many is refused himself. */
+function isCrowded(purpose: Purpose) {
   for (const [key, code] of sent) if (!isYounger(code, VALID_MS)) sent.delete(key);
-  const lately = [...sent].filter(([, code]) => isYounger(code, SAME_MS));
-  const alike = lately.filter(([key]) => key.startsWith(purpose));
+  const alike = [...sent].filter(
+    ([key, code]) => key.startsWith(purpose) && isYounger(code, SAME_MS),
+  );
+  if (!OF_STRANGERS.includes(purpose)) return alike.length >= MOST_A_MINUTE.ofAll;
   const own = alike.filter(([, { from }]) => from === askingAddress());
-  const isTooMany =
-    lately.length >= MOST_A_MINUTE.ofAll ||
-    (OF_STRANGERS.includes(purpose) &&
-      (own.length >= MOST_A_MINUTE.ofAddress || alike.length >= MOST_A_MINUTE.ofStrangers));
-  if (isTooMany) refuse('验证码发送过于频繁，请稍后再试');
+  if (own.length >= MOST_A_MINUTE.ofAddress) refuse(TOO_MANY);
+  const { ofAll, ofStrangers } = MOST_A_MINUTE;
+  const most = own.length < FIRST_OF_ADDRESS ? ofAll : ofStrangers;
+  return alike.filter(([, { isKnown }]) => !isKnown).length >= most;
 }
 
-/** No message leaves this machine: the code stands on the console. Each number gets one a minute. */
-export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
+/**
+ * No message leaves this machine: the code stands on the console. Each number gets one a minute. Who asks
+ * for a login hears the same whether his number has one and whether anything was sent to it.
+ */
+export function sendCode(mobile: unknown, purpose: Purpose = 'login', isKnown = true) {
   const number = plain(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
   if (isYounger(sent.get(purpose + number), SAME_MS)) return { val: 1 };
-  refuseFlood(purpose);
+  const isLogin = purpose === 'login';
+  const isTooMany = isCrowded(purpose) && !(isLogin && isKnown);
+  if (isTooMany && !isLogin) refuse(TOO_MANY);
   const digits = DIGITS[purpose];
   const code = String(randomInt(10 ** digits)).padStart(digits, '0');
-  sent.set(purpose + number, { code, sentAt: Date.now(), from: askingAddress() });
-  if (!process.env.VITEST) console.log(`  SMS to ${number}: ${code}`);
+  const from = askingAddress();
+  sent.set(purpose + number, { code, sentAt: Date.now(), from, isKnown: isLogin && isKnown });
+  if (!process.env.VITEST && !isTooMany) console.log(`  SMS to ${number}: ${code}`);
   return { val: 1 };
 }
 
@@ -61,7 +75,8 @@ function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
   const last = sent.get(key);
   if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
   // Another code brings no other tries.
-  countTries(`code ${key}`, () => last.code === String(code ?? '').trim(), WRONG_CODE);
+  const count = OF_STRANGERS.includes(purpose) ? countStrangersTries : countTries;
+  count(`code ${key}`, () => last.code === String(code ?? '').trim(), WRONG_CODE);
   return key;
 }
 

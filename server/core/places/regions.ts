@@ -42,6 +42,6 @@ export function regionsIn(code: unknown): Region[] {
 /** Provinces with their cities and districts; nothing for who has them already. */
 export const exportRegions: Handler = ({ regionVer }) => {
   const isKnown = String(regionVer) === VERSION;
-  const rows = isKnown ? [] : areaTree().map(toRegion);
+  const rows = isKnown ? [] : regionsIn('');
   return { rows, ext: { regionVer: VERSION } };
 };

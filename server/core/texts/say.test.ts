@@ -12,7 +12,7 @@ const SERVER = join(__dirname, '../..');
 /** The text with which a request is refused, or answered. */
 const REFUSALS = [
   /\b(?:refuse\w*|saying)\(\s*('[^']*'|`[^`]*`)/g,
-  /\b(?:countTries|checkPasswordOf)\([^;]*('[^']*')\);/g,
+  /\b(?:countTries|countStrangersTries|checkPasswordOf)\([^;]*('[^']*')\);/g,
 ];
 const VALUE = /\$\{[^{}]*\}/g;
 const HAN = /[\u4e00-\u9fff]/;

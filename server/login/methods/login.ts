@@ -14,7 +14,7 @@ import { allow, bossOnly, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
 import { checkCode, sendCode, withCode } from '../../core/people/smsCodes';
-import { countTries, isProvenHere } from '../../core/people/wrongTries';
+import { countStrangersTries } from '../../core/people/wrongTries';
 import { chooseIndustry, setIndustry } from '../../core/places/industry';
 import { run } from '../../core/records/db';
 import { find, get, type Rec, timeText } from '../../core/records/record';
@@ -93,13 +93,14 @@ const MOST_WRONG_A_SECOND = { atAddress: 6, inAll: 10 };
 let wrongLately: { time: number; from: string }[] = [];
 
 /** To compare a password takes some time on purpose, and tills don't wait for somebody who tries many. */
-function isRight({ mobile, password }: Pick<Login, 'mobile' | 'password'>, given: unknown) {
+function isRight({ password }: Pick<Login, 'password'>, given: unknown) {
   const [time, from] = [Date.now(), askingAddress()];
   wrongLately = wrongLately.filter((wrong) => wrong.time > time - 1000);
   const own = wrongLately.filter((wrong) => wrong.from === from);
+  // However many are wrong elsewhere, the first try of an address is heard.
   const isFlood =
     own.length >= MOST_WRONG_A_SECOND.atAddress ||
-    (wrongLately.length >= MOST_WRONG_A_SECOND.inAll && !isProvenHere(mobile));
+    (own.length && wrongLately.length >= MOST_WRONG_A_SECOND.inAll);
   if (isFlood) refuse('登录过于频繁，请稍后再试');
   if (isPassword(given, password)) return true;
   wrongLately.push({ time, from });
@@ -110,7 +111,7 @@ const checkPasswordOf = (
   login: Pick<Login, 'mobile' | 'password'>,
   given: unknown,
   message: string,
-) => countTries(login.mobile, () => isRight(login, given), message);
+) => countStrangersTries(login.mobile, () => isRight(login, given), message);
 
 const LONGEST_ACCOUNT = 40;
 
@@ -131,8 +132,10 @@ const loginByCode: Handler = (form) =>
   });
 
 /** Whether somebody has to leave another device is a question for who shows the code. */
-const sendLoginCode: Handler = ({ mobile, phone, deviceNo }) =>
-  sendCode(mobile ?? phone ?? deviceNo);
+const sendLoginCode: Handler = ({ mobile, phone, deviceNo }) => {
+  const number = String(mobile ?? phone ?? deviceNo ?? '');
+  return sendCode(number, 'login', hasLogin(number));
+};
 
 /** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */
 function numberOfPhone(token: unknown) {

@@ -126,6 +126,9 @@ const code: Handler = (form, session) => {
   };
 };
 
+/** Anybody who reads the code on the wall can invent names; no shop has as many new people in a day. */
+const MOST_NEW_A_DAY = 30;
+
 const SAME_TAP_MS = 5_000;
 const SAME_SCAN_MS = 10 * 60_000;
 
@@ -142,9 +145,14 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
     isBoss: false,
     origin: '',
   };
-  const known = records('attendee', { nickName: name }, session).find(
-    (attendee) => attendee.shopId === shop.id,
-  );
+  const here = records('attendee', { shopId: shop.id }, session);
+  const known = here.find(({ nickName }) => nickName === name);
+  const isNew = ({ flag, createdDate }: Rec<'attendee'>) =>
+    flag === 1 && createdDate.startsWith(dateText(now));
+  // Whom the shop takes off its list makes room.
+  if (!known && here.filter(isNew).length >= MOST_NEW_A_DAY) {
+    return '今天新登记的姓名过多，请联系店长';
+  }
   const person = known ?? insert('attendee', { nickName: name, rem: '', staffId: 0 }, session);
   // Whoever was taken off the list and works here again is on it again.
   if (person.flag !== 1) update('attendee', person.id, { flag: 1 }, session);

@@ -10,9 +10,15 @@ function isPhoneNumber(text: string): boolean {
   return /^1\d{10}$/.test(text);
 }
 
-/** Without dashes, blanks and the code of the country in which most shops are; other countries' codes stay. */
+/**
+ * One number, however it is written: without dashes, blanks and what stands before a mobile number of the
+ * country in which most shops are. Other countries' codes stay, behind a "+".
+ */
 function getRealPhone(text: string): string {
-  return text.replace(/[-\s]/g, '').replace(/^\+86(?=1\d{10}$)/, '');
+  return text
+    .replace(/[-\s]/g, '')
+    .replace(/^((\+|00)?86|0)(?=1\d{10}$)/, '')
+    .replace(/^00(?=[1-9]\d{7,}$)/, '+');
 }
 
 /** Landlines and numbers of other countries are as good as mobile numbers. */

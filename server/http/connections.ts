@@ -1,0 +1,62 @@
+import type { IncomingMessage } from 'node:http';
+import type { Socket } from 'node:net';
+import type { Duplex } from 'node:stream';
+
+/** A shop's browsers need some ten for each device. */
+const MOST_OF_ADDRESS = 128;
+const MOST_WRONG = 10;
+const KEPT_OUT_MS = 60_000;
+const QUIET_MS = 60_000;
+
+const told = new Map<string, number>();
+
+/** Phones break off all day, and strangers can as often as they like: each kind is written down once a minute. */
+export function tellOfError(error: NodeJS.ErrnoException, where = 'A connection') {
+  const kind = error.code ?? error.message;
+  if (Date.now() < (told.get(kind) ?? 0)) return;
+  if (told.size > 100) told.clear();
+  told.set(kind, Date.now() + QUIET_MS);
+  console.error(`${where}:`, error);
+}
+
+/** Without a listener an error ends the process, and all tills with it. */
+export const hearErrors = (connection: Duplex) => connection.on('error', tellOfError);
+
+interface Address {
+  connections: Set<Socket>;
+  /** How often somebody there has asked as no browser does. */
+  wrong: number;
+}
+
+const addresses = new Map<string, Address>();
+
+function addressOf({ remoteAddress = '' }: Socket) {
+  const address = addresses.get(remoteAddress) ?? { connections: new Set(), wrong: 0 };
+  addresses.set(remoteAddress, address);
+  return address;
+}
+
+/** Ends what no browser does. An address that goes on like that has no connection for a minute. */
+export function turnAway(request: IncomingMessage) {
+  const { socket } = request;
+  if (socket.destroyed) return;
+  const address = addressOf(socket);
+  // What has come with it isn't kept either.
+  request.destroy();
+  socket.destroy();
+  address.wrong += 1;
+  setTimeout(() => {
+    address.wrong -= 1;
+  }, KEPT_OUT_MS).unref();
+  if (address.wrong >= MOST_WRONG) for (const other of address.connections) other.destroy();
+}
+
+/** One address can't take all connections: the tills always get theirs. */
+export function admit(connection: Socket) {
+  hearErrors(connection);
+  const address = addressOf(connection);
+  const { connections, wrong } = address;
+  if (connections.size >= MOST_OF_ADDRESS || wrong >= MOST_WRONG) return connection.destroy();
+  connections.add(connection);
+  connection.once('close', () => connections.delete(connection));
+}
