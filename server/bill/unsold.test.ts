@@ -156,7 +156,7 @@ test('an earlier debt that a phone is to pay along with a sale is owed until the
 test('what a voucher and an earlier bill pay of a sale waits with it for the phone', () => {
   const voucher = { code: '9001', title: '团购', dealMarketPrice: 50, count: 1 };
   const { id: voucherId } = insert('grouponCoupon', voucher, SESSION);
-  const coupons = [{ coupon: { id: voucherId }, useCount: 1 }];
+  const coupons = [{ coupon: { id: voucherId, code: voucher.code }, useCount: 1 }];
   const { val: credit } = sell([inCash(300)]);
   const before = figures();
   const own = {

@@ -431,7 +431,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
     const [voucher] = records('grouponCoupon', {}, owner);
     const worth = voucher.dealMarketPrice;
-    const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+    const coupons = [{ coupon: { id: voucher.id, code: voucher.code }, useCount: 1 }];
     const withVoucher = { form: { billGroupon: { deductionMoney: worth, coupons } } };
     sellOne(shop, (money) => cash(money - worth), withVoucher);
 

@@ -4,7 +4,7 @@ import { find, get, type Rec, records, roundMoney, update } from '../core/record
 import { say } from '../core/texts/say';
 
 interface Used {
-  coupon: { id: number };
+  coupon: { id: number; code?: string };
   useCount: number;
 }
 
@@ -29,13 +29,16 @@ export const findVouchers = (code: unknown, session: Session) =>
       count,
     }));
 
-/** What vouchers pay of a bill: never more than they are worth. */
-export function grouponMoney(form: Form, session: Session): number {
+/** What vouchers pay of a bill: never more than they are worth, and only for who knows their code or had them on it. */
+export function grouponMoney(form: Form, saved: Form | undefined, session: Session): number {
   const used = usedIn(form);
   if (!used.length) return 0;
   if (new Set(used.map(({ coupon }) => coupon.id)).size < used.length) refuse('团购券重复使用');
+  const known = usedIn(saved ?? {});
   const worth = used.map(({ coupon, useCount }) => {
     const own = get(KIND, coupon.id, session);
+    const isKnown = known.some((one) => one.coupon.id === own.id);
+    if (!isKnown && String(coupon.code ?? '').trim() !== own.code) refuse('团购券的券码不正确');
     if (!(useCount > 0) || own.count < useCount) refuse(`团购券${own.code}已使用`);
     return own.dealMarketPrice * useCount;
   });

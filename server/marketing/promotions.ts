@@ -174,10 +174,11 @@ function counted(actIds: unknown[] = [], ...[details, main, session]: Parameters
   return matched(details, main, session).filter(({ act }) => chosen.has(act.id));
 }
 
-/** The money that the activities named in the form take off. */
+/** The money that the activities named in the form take off: all together no more than the goods cost. */
 export function fullReductionOf({ actIds, details = [], main }: Promoted, session: Session) {
-  const acts = counted(actIds, details, main, session);
-  return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
+  const off = plus(0, ...counted(actIds, details, main, session).map(({ actMoney }) => actMoney));
+  const worth = priceOf(details.filter(({ num }) => Number(num) > 0));
+  return toPrice(Math.min(off, worth), session);
 }
 
 /** What of them a sale notes, to be changed on the same terms. */
@@ -206,7 +207,8 @@ function takeOff(reduced: Reductions, covered: SaleFormLine[], money: number) {
   const left = sold.map((line) => Math.max(0, Number(line.money) - (reduced.get(line) ?? 0)));
   const all = plus(0, ...left);
   for (const [index, line] of all > 0 ? sold.entries() : []) {
-    reduced.set(line, plus(reduced.get(line) ?? 0, (money * left[index]) / all));
+    const part = (Math.min(money, all) * left[index]) / all;
+    reduced.set(line, plus(reduced.get(line) ?? 0, part));
   }
 }
 

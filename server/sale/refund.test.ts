@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Form } from '../core/people/session';
@@ -1055,7 +1056,7 @@ test('vouchers come back with the last of the goods, and pay again with them', (
     ownSession(),
   );
   const count = () => find('grouponCoupon', voucher.id, ownSession())?.count;
-  const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+  const coupons = [{ coupon: voucher, useCount: 1 }];
   const soldMoney = () => {
     const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
     return moneyOf(boss.ask('vx-rofa-fetchProfitBySku', day).rows);
@@ -1075,6 +1076,29 @@ test('vouchers come back with the last of the goods, and pay again with them', (
   expect([count(), load(id).billGroupon.revokeFlag]).toEqual([0, 0]);
 });
 
+test('a voucher pays for who knows its code, and a debt only as far as it is owed', () => {
+  const voucher = insert(
+    'grouponCoupon',
+    { code: 'V10', dealMarketPrice: 50, count: 9 },
+    ownSession(),
+  );
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '团购欠款' }).val;
+  const pay = (coupon: Form, main: Form, more: Form) => {
+    const billGroupon = { deductionMoney: 50, coupons: [{ coupon, useCount: 1 }] };
+    const head = { hashKey: hashKey(), shopId: 11, compId, ...main };
+    return boss.post(SAVE, { isPend: 0, fin: {}, ...more, main: head, billGroupon }).msg;
+  };
+  const sale = (coupon: Form) =>
+    pay(coupon, { totalMoney: 100 }, { details: [shirt(1)], payways: [] });
+  expect(sale({ id: voucher.id })).toContain('券码');
+  expect(sale({ id: voucher.id, code: 'V9' })).toContain('券码');
+  expect(sale(voucher)).toBe('');
+  const collect = () =>
+    pay(voucher, { srcType: BillRecordType.CollectionBill, totalMoney: 0 }, { payways: [] });
+  expect([collect(), collect()]).toEqual(['', expect.stringContaining('欠款')]);
+  expect(find('grouponCoupon', voucher.id, ownSession())?.count).toBe(7);
+});
+
 test.each([
   ['the first return is cancelled', (id: number) => boss.ask(CANCEL, { id })],
   [
@@ -1088,19 +1112,19 @@ test.each([
   ],
 ])('vouchers pay as long as their customer has goods of the sale: %s', (_, undo) => {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '团购客户' }).val;
-  const { id: voucher } = insert(
+  const voucher = insert(
     'grouponCoupon',
     { code: `V${compId}`, dealMarketPrice: 50, count: 1 },
     ownSession(),
   );
-  const coupons = [{ coupon: { id: voucher }, useCount: 1 }];
+  const coupons = [{ coupon: voucher, useCount: 1 }];
   const billGroupon = { deductionMoney: 50, coupons };
   const { tenantSpuId, colorId, sizeId } = skus[skus.length - 1];
   const trousers = { ...shirt(1, 200), tenantSpuId, colorId, sizeId };
   const free = { ...trousers, typeId: 2, realPrice: 0, money: 0 };
   const id = sell(compId, [shirt(2), free], [cash(150)], { billGroupon });
   const exchange = sell(compId, [trousers, shirt(-1, 75)], [cash(125)]);
-  const count = () => find('grouponCoupon', voucher, ownSession())?.count;
+  const count = () => find('grouponCoupon', voucher.id, ownSession())?.count;
   boss.ask(SAVE, refund(id, [1]));
   const withFreePiece = count();
   boss.ask(SAVE, refund(id, [0, 1]));

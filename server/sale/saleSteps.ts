@@ -11,6 +11,7 @@ import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
 import { linesMoney, linesOf } from '../bill/billLines';
 import {
+  balancesOf,
   billBalance,
   favorOf,
   isPrincipal,
@@ -147,9 +148,11 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const other = otherCostOf(form, session);
   const favor = favorOf(form, session);
   const srcType = Number(main.srcType);
-  const grouponPaid = grouponMoney(form, session);
   const old = find('sale', editedBill, session) as Bill | undefined;
+  const grouponPaid = grouponMoney(form, old?.form, session);
   if (srcType === BillRecordType.CollectionBill) {
+    const { balance } = balancesOf(Number(main.compId) || 0, session);
+    if (grouponPaid > Math.max(0, -balance) + CENT) refuse('团购券只能抵扣未付的欠款');
     const isByPhone = payways.some(isWaiting);
     const debtsThen = isByPhone ? owedBefore(Number(main.compId)) : undefined;
     const own = { due: -favor, grouponPaid, debtsThen };

@@ -16,6 +16,8 @@ export const ENGLISH: Record<string, string> = {
   货品和服务不能互相转换: "Goods can't become a service, nor a service goods",
   您的岗位不能修改业务日期: "Your position can't change the business date",
   您只能按充值规则赠送: 'You may give only what the top-up rule adds',
+  团购券的券码不正确: 'The code of the voucher is wrong',
+  团购券只能抵扣未付的欠款: 'Vouchers can only pay what is still owed',
   客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',
   优惠金额不能超过客户未付的欠款: 'No more can be let off than the customer still owes',
   '收款比原来少，请有作废权限的同事修改':

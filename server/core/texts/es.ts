@@ -626,6 +626,8 @@ export default {
   只能分享有图片的在售货品: 'Solo se pueden compartir artículos a la venta que tengan foto',
   '试衣点数不足，请先充值': 'Faltan créditos de prueba. Recargue primero',
   您只能按充值规则赠送: 'Solo puede regalar lo que añade la regla de recarga',
+  团购券的券码不正确: 'El código del vale no es correcto',
+  团购券只能抵扣未付的欠款: 'Los vales solo pueden pagar lo que aún se debe',
   客户的期初余额只能由老板录入: 'Solo el dueño introduce el saldo anterior de un cliente',
   优惠金额不能超过客户未付的欠款: 'No se puede perdonar más de lo que el cliente aún debe',
   '收款比原来少，请有作废权限的同事修改':

@@ -114,7 +114,7 @@ export function salesOf(shop: BusyShop) {
     }
     const [voucher] = owner.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
     if (voucher && random.chance(0.15)) {
-      const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+      const coupons = [{ coupon: voucher, useCount: 1 }];
       form.billGroupon = { deductionMoney: VOUCHER, coupons };
     }
     return plus(due, otherCost, -favorMoney, -scoreMoney);

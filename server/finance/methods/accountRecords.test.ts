@@ -248,3 +248,20 @@ test('money of a counted day stays there, and goes back on the day on which its 
     vi.useRealTimers();
   }
 });
+
+test('what an account began with stays, whoever changes its name later', () => {
+  const manager = logIn('13800000002');
+  const cash = accountOf('现金');
+  const save = (form: Form) =>
+    manager.post('vx-fin-simple-acct-save', form, { hashKey: undefined });
+  const { id, name, acctType, chanId } = cash;
+  const main = { hashKey: 'opened anew' };
+  expect(save({ id, name, acctType, chanId, balMoney: -500, main }).msg).toBe('');
+  expect(accountOf('现金').balMoney).toBe(cash.balMoney);
+
+  // Whoever hasn't heard that his new account is there still corrects what is in it.
+  const box = { hashKey: 'a new box', name: '备用金', acctType: 12, chanId: 0, balMoney: 100 };
+  const { val } = save(box).data;
+  expect(save({ ...box, id: val, balMoney: 120 }).msg).toBe('');
+  expect(accountOf('备用金').balMoney).toBe(120);
+});

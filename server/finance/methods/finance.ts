@@ -5,7 +5,7 @@ import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { post, total } from '../../core/records/ledger';
-import { once } from '../../core/records/once';
+import { isOwnSave, once } from '../../core/records/once';
 import {
   annotate,
   belongsToShop,
@@ -122,10 +122,11 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
   if (old) {
     // An account that fills itself stays what it is.
     const { acctType, chanId, ...rest } = fields;
+    // Changed before anybody heard that it is there, it opens anew.
+    const isUnheard = isOwnSave(form, old.id, session);
     const kind = isByHand(old) && isByHand(fields) ? { acctType, chanId } : {};
     const saved = update('account', old.id, { ...rest, ...kind }, session);
-    // Changed before anybody heard that it is there, it opens anew.
-    if (form.hashKey === old.hashKey) open(saved);
+    if (isUnheard) open(saved);
     return { val: saved.id, id: saved.id, ver: saved.ver };
   }
   if (!isByHand(fields)) refuse('请选择账户类型');

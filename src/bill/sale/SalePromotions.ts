@@ -210,8 +210,13 @@ export class SalePromotions {
     return this.matchActs.filter((act) => act.reachedAct && !this.isDisabled(act));
   }
 
+  /** All together they take off no more than the goods cost. */
   get actMoney() {
-    return this.bill.toPrice(plus(0, ...this.reachedActs.map((act) => act.actMoney ?? 0)));
+    const { bill, reachedActs } = this;
+    const sold = bill.detailItems.filter(({ num }) => num > 0);
+    const worth = plus(0, ...sold.map(({ roundRealPrice, num }) => times(roundRealPrice, num)));
+    const off = plus(0, ...reachedActs.map((act) => act.actMoney ?? 0));
+    return bill.toPrice(Math.min(off, worth));
   }
 
   /** What activities and coupons take off the bill. */
