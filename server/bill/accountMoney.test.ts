@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ASKS_MONEY_DAY } from '../../src/bill/saveRefusals';
-import type { Form } from '../core/people/session';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { dateText } from '../core/records/record';
+import { dateText, update } from '../core/records/record';
 import { logIn, openTestShop } from '../testShop';
 
+const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const DAY = 86_400_000;
 const YESTERDAY = dateText(new Date(Date.now() - DAY));
 
@@ -102,4 +105,50 @@ test('a sale of today is corrected without a question', () => {
   const main = { id: saved.val, ver, proDate: dateText() };
   expect(sell(2, main, { moneyDay: 'ask' }).code).toBe(0);
   expect(moved()).toEqual([300, 200]);
+});
+
+test('who may not date bills has today’s money in today’s drawer, whatever day his bill is of', () => {
+  const clerk = logIn('13800000003');
+  const may = (val: '0' | '1') => {
+    const own = { ownerId: Number(clerk.record.roleIds), val };
+    const codes = [
+      RoleParamKeys.MODIFY_SALE_BILL_PRODATE_ENABLE,
+      RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE,
+    ];
+    const data = codes.map((code) => ({ ...own, code }));
+    boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, data });
+  };
+  const prices = { stdprice1: 100, stdprice2: 100, priceBySku: 0, special: 0, discount: 1 };
+  update('dres_style', shirt.tenantSpuId, prices, OWNER);
+  const asClerk = (...sale: Parameters<typeof sell>) => {
+    const owner = boss;
+    boss = clerk;
+    const { data, msg } = sell(...sale);
+    boss = owner;
+    expect(msg).toBe('');
+    return data;
+  };
+  may('0');
+  const { val: id, ver } = asClerk(1);
+  expect(moved()).toEqual([300, 100]);
+  const recharge = {
+    main: { hashKey: 'recharge', shopId: 11, compId: 0, proDate: YESTERDAY, rechargeMoney: 50 },
+    payways: [{ typeId: 1, tallyType: 1, payFlag: 1, accountId: cash, money: 50 }],
+    isPend: 0,
+    fin: {},
+  };
+  recharge.main.compId = boss.ask('vx-mdm-saveCustomer', { userName: '充值' }).val;
+  clerk.ask('vx-mdm-payForRechargeMoney', recharge);
+  expect(moved()).toEqual([300, 150]);
+
+  // It stays there when the bill is changed, also from today to yesterday.
+  sell(2, { id, ver });
+  const today = asClerk(1, { proDate: dateText() });
+  asClerk(1, { id: today.val, ver: today.ver });
+  expect(moved()).toEqual([300, 350]);
+  may('1');
+  asClerk(1);
+  expect(moved()).toEqual([400, 350]);
+  boss.ask('vx-rofa-cancellationBill', { id });
+  expect(moved()).toEqual([400, 150]);
 });

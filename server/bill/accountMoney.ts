@@ -2,7 +2,8 @@ import type { MoneyDay } from '../../src/bill/editor/MoneyDay';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import { ASKS_MONEY_DAY } from '../../src/bill/saveRefusals';
 import { type Bill, KINDS } from '../core/billKinds';
-import { refuse } from '../core/people/session';
+import { datesFreely } from '../core/people/limits';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import type { Flow } from '../core/records/ledger';
 import { dateText, roundMoney } from '../core/records/record';
@@ -52,6 +53,20 @@ export function accountFlows(bill: Bill): Flow[] {
     num: money,
     ...('day' in rest && { proDate: rest.day as string }),
   }));
+}
+
+/**
+ * A bill that was made today and is of an earlier day: who may not say on which day somebody paid has the money in
+ * today's drawer, and there it stays.
+ */
+export function todaysMoneyOf(bill: Bill, old: Bill | undefined, session: Session): LaterMoney[] {
+  const day = dateText();
+  if (bill.proDate >= day) return [];
+  const isDated = bill.proDate !== old?.proDate;
+  const isToday = isDated
+    ? !datesFreely(bill.kind, bill.srcType, session)
+    : old?.laterMoney?.length;
+  return isToday ? added(movedBy(bill)).map((part) => ({ ...part, day })) : [];
 }
 
 /**

@@ -26,7 +26,7 @@ import { earnedScore, isRefund } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
-import { isCounted, laterMoneyOf } from './accountMoney';
+import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { headOf, keptParts } from './billForm';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
@@ -215,8 +215,12 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     if (old) checkMoneyStays(old, bill, session);
     const { id: _id, ...fields } = bill;
     const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
-    const laterMoney = old && laterMoneyOf(old, bill, (form as Form).moneyDay);
-    const values = { ...fields, billNo, ...(laterMoney?.length && { laterMoney }) };
+    const isOfToday = !old || old.createdDate.slice(0, 10) === dateText();
+    const laterMoney = isOfToday
+      ? todaysMoneyOf(bill, old, session)
+      : laterMoneyOf(old, bill, (form as Form).moneyDay);
+    const isMoved = laterMoney.length > 0 || old?.laterMoney;
+    const values = { ...fields, billNo, ...(isMoved && { laterMoney }) };
     const saved = (
       old ? update(kind, old.id, values, session) : insert(kind, values, session)
     ) as Bill;

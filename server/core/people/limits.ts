@@ -44,17 +44,24 @@ const DAY_PARAMS: Partial<Record<BillKind, string>> = {
   expense: OF_PAYMENTS,
 };
 
+/** Whether the person's position lets him say on which day something was sold or paid. */
+export function datesFreely(kind: BillKind, srcType: unknown, session: Session) {
+  const isCollection = Number(srcType) === BillRecordType.CollectionBill;
+  const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
+  return (
+    session.isBoss || !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0')
+  );
+}
+
 /**
  * Whether the person may date a new bill, or move a saved one, to this day. Yesterday is right for a till
  * in another time zone, and for what was sold before the network or the day had ended.
  */
 export function mayDate(kind: BillKind, { main, payways = [] }: SaleForm, session: Session) {
   const { srcType, proDate } = main;
-  if (session.isBoss || proDate >= dateText(new Date(Date.now() - DAY_MS))) return true;
+  if (String(proDate) >= dateText(new Date(Date.now() - DAY_MS))) return true;
   // Goods may have come earlier, as long as nobody takes money out of a drawer that was counted since.
   const isPaid = payways.some(({ money }) => amount(money));
   if (KINDS[kind].party === 'sc_org_supp' && KINDS[kind].due !== 'nothing' && !isPaid) return true;
-  const isCollection = Number(srcType) === BillRecordType.CollectionBill;
-  const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
-  return !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0');
+  return datesFreely(kind, srcType, session);
 }

@@ -239,13 +239,17 @@ export function salesOf(shop: BusyShop) {
     },
     collect() {
       const at = random.pick(bosses);
-      const main = { srcType: BillRecordType.CollectionBill, totalMoney: 0 };
-      const favorMoney = random.pick([0, 2]);
+      const change = random.pick([0, 2]);
+      const collection = { srcType: BillRecordType.CollectionBill, totalMoney: 0 };
+      const main = head(at, { ...collection, compId: random.pick(customers) });
+      const money = random.int(10, 200);
+      // Only an owner lets more off than is owed.
+      const isOwed = purseOf(main.compId).balance + money + change <= 0;
       attempt(at, SAVE, {
         isPend: 0,
-        main: head(at, { ...main, compId: random.pick(customers), favorMoney }),
+        main: { ...main, favorMoney: isOwed ? change : 0 },
         details: [],
-        payways: paid(at, random.int(10, 200)),
+        payways: paid(at, money),
         fin: {},
       });
     },

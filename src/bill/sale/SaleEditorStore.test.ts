@@ -1276,6 +1276,18 @@ test('a sale that is corrected to another day costs what it cost, whatever is on
   expect([matchActs.map((act) => act.actMoney), actMoney]).toEqual([[31, 30], 30]);
 });
 
+test('several offers together leave goods free, and no more', async () => {
+  const ids = [80, 70].map((value) => startActivity(fullReduction(50, value)));
+  await store.promotions.load('fullReduction');
+  await store.addDetailItem(shirt);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(0);
+  const { data } = await pay();
+  expect(load(data.val).main).toMatchObject({ totalMoney: 0, actMoney: 100 });
+  expect(load(data.val).details).toMatchObject([{ moneyForReturn: 0 }]);
+  ids.forEach(endActivity);
+});
+
 test('only goods of a full reduction are marked as such, not those of another activity', async () => {
   await setParameters({ enable_act_full_reduce: '1' });
   const [reduced, free] = [shirt, trousers].map(({ spuID }) => ({
