@@ -247,7 +247,7 @@ export function salesOf(shop: BusyShop) {
       const isOwed = purseOf(main.compId).balance + money + change <= 0;
       attempt(at, SAVE, {
         isPend: 0,
-        main: { ...main, favorMoney: isOwed ? change : 0 },
+        main: { ...main, favorMoney: at === owner || isOwed ? change : 0 },
         details: [],
         payways: paid(at, money),
         fin: {},
