@@ -3,6 +3,7 @@ import { saveParam } from '../server/core/params';
 import { total } from '../server/core/records/ledger';
 import { insert, type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
+import { returnPriceOf } from '../server/sale/returnPrice';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -84,7 +85,9 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await lines(page).nth(5).click();
   await field(page, '数量').fill('-1');
   await button(page, '确定').click();
-  const changed = money(sum - 2 * first.price + 20 - 2 * second.price);
+  const returned = { ...second, id: 0, compId: customer.id };
+  const back = returnPriceOf(returned, boss) ?? second.price;
+  const changed = money(sum - 2 * first.price + 20 - second.price - back);
   await expect(due(page)).toHaveText(changed);
 
   await button(page, '挂单').click();
