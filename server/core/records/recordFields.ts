@@ -91,7 +91,7 @@ export const recordFields = {
     'billId billNo buyerUnitId logisCompName productName providerId providerName quantity receiverAddress receiverArea receiverCity receiverMobile receiverName receiverPhone receiverProvince relBillId senderAddress senderArea senderCity senderMobile senderName senderProvince traces waybillNo weight',
   payApplication:
     'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
-  pend: 'billKind billNo compId details discount doneBy expectDate favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate rem srcType totalMoney totalNum usedScore',
+  pend: 'billKind billNo compId details discount doneBy expectDate favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate relBillId rem srcType totalMoney totalNum usedScore',
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
   printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
