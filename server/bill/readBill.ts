@@ -6,6 +6,7 @@ import { type Form, type Handler, refuse, type Session } from '../core/people/se
 import { amount } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find } from '../core/records/record';
+import { checkSeen } from '../core/records/seen';
 import { isSameSku, linesOf } from './billLines';
 
 const { CollectionBill, NormalBill, OrderBill, RetailStoreBill, SaleReturnBill } = BillRecordType;
@@ -168,16 +169,22 @@ export function readBill(kind: BillKind, given: Form, session: Session): Form {
 }
 
 /** A method that saves bills: whoever judges the form, beginning with the right that it asks, sees it as it was read. */
-export function allowBill(kind: BillKind, right: Right, save: Handler): Handler {
+export function allowBill(kind: BillKind, right: Right, save: Handler, asNew = sameForm): Handler {
   const allowed = allow(right, save);
-  const read: Handler = (form, session) => allowed(readBill(kind, form, session), session);
+  const read: Handler = (form, session) => {
+    // Some of what the form has seen may not be its to name, and is gone once it was read.
+    checkSeen(form, session);
+    return allowed(readBill(kind, asNew(form), session), session);
+  };
   return Object.assign(read, { isAllowed: true });
 }
 
-/** The same for a method that only makes new ones: whatever its form names, none that is there changes. */
-export function allowNewBill(kind: BillKind, right: Right, save: Handler): Handler {
-  const allowed = allowBill(kind, right, save);
-  const asNew = ({ id: _id, ver: _ver, ...main }: Form = {}): Form => main;
-  const read: Handler = (form, session) => allowed({ ...form, main: asNew(form.main) }, session);
-  return Object.assign(read, { isAllowed: true });
+const sameForm = (form: Form) => form;
+
+function newForm({ main: { id: _id, ver: _ver, ...main } = {}, ...form }: Form): Form {
+  return { ...form, main };
 }
+
+/** The same for a method that only makes new ones: whatever its form names, none that is there changes. */
+export const allowNewBill = (kind: BillKind, right: Right, save: Handler): Handler =>
+  allowBill(kind, right, save, newForm);
