@@ -21,7 +21,7 @@ export default {
   smartOrder: 'Sort',
   giftUnread:
     'The bonus couldn’t be read, so this top-up may come without its bonus and points. Continue?',
-  oweWithStopped: 'Owed, with stopped',
+  oweWithStopped: 'All owed',
   oweMost: 'Owes most',
   balanceMost: 'Highest balance',
   scoreMost: 'Most points',

@@ -21,7 +21,7 @@ export default {
   smartOrder: 'Orden',
   giftUnread:
     'No se ha podido leer la bonificación: esta recarga puede quedar sin saldo de regalo ni puntos. ¿Continuar?',
-  oweWithStopped: 'Deuda, con inactivos',
+  oweWithStopped: 'Deuda total',
   oweMost: 'Más deuda',
   balanceMost: 'Mayor saldo',
   scoreMost: 'Más puntos',

@@ -21,7 +21,7 @@ export default {
   smartOrder: '並び順',
   giftUnread:
     '特典を読み込めませんでした。このチャージにボーナスとポイントが付かない場合があります。続けますか？',
-  oweWithStopped: '未収（停止含む）',
+  oweWithStopped: '未収合計',
   oweMost: '未払いが多い順',
   balanceMost: '残高が多い順',
   scoreMost: 'ポイントが多い順',

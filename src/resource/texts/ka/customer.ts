@@ -21,7 +21,7 @@ export default {
   smartOrder: 'რიგი',
   giftUnread:
     'ბონუსი ვერ ჩაიტვირთა და ეს შევსება შეიძლება ბონუსისა და ქულების გარეშე დარჩეს. გავაგრძელოთ?',
-  oweWithStopped: 'ვალი, გაჩერებულთაც',
+  oweWithStopped: 'სულ ვალი',
   oweMost: 'ყველაზე დიდი ვალი',
   balanceMost: 'ყველაზე დიდი ბალანსი',
   scoreMost: 'მეტი ქულა',

@@ -21,7 +21,7 @@ export default {
   smartOrder: 'Порядок',
   giftUnread:
     'Не удалось загрузить бонус: пополнение может остаться без бонуса и баллов. Продолжить?',
-  oweWithStopped: 'Долг, с отключёнными',
+  oweWithStopped: 'Весь долг',
   oweMost: 'Наибольший долг',
   balanceMost: 'Наибольший баланс',
   scoreMost: 'Больше баллов',

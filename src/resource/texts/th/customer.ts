@@ -20,7 +20,7 @@ export default {
   swipeLeftToEdit: 'ปัดซ้ายเพื่อแก้ไขหรือหยุดใช้',
   smartOrder: 'เรียงลำดับ',
   giftUnread: 'โหลดโบนัสไม่ได้ การเติมเงินนี้อาจไม่ได้รับโบนัสและแต้ม ดำเนินการต่อหรือไม่',
-  oweWithStopped: 'ค้างชำระ (รวมที่หยุดใช้)',
+  oweWithStopped: 'ค้างทั้งหมด',
   oweMost: 'ค้างชำระมากสุด',
   balanceMost: 'ยอดคงเหลือมากสุด',
   scoreMost: 'แต้มมากสุด',

@@ -20,7 +20,7 @@ export default {
   swipeLeftToEdit: '左滑可编辑或停用',
   smartOrder: '智能排序',
   giftUnread: '未能读取充值赠送规则，本次充值可能没有赠金和积分。是否继续？',
-  oweWithStopped: '欠款（含停用）',
+  oweWithStopped: '含停用欠款',
   oweMost: '欠款最多',
   balanceMost: '余额最多',
   scoreMost: '积分最多',

@@ -20,7 +20,7 @@ export default {
   swipeLeftToEdit: '左滑可編輯或停用',
   smartOrder: '智慧排序',
   giftUnread: '未能讀取儲值贈送規則，本次儲值可能沒有贈送金和積分。是否繼續？',
-  oweWithStopped: '欠款（含停用）',
+  oweWithStopped: '含停用欠款',
   oweMost: '欠款最多',
   balanceMost: '餘額最多',
   scoreMost: '積分最多',
