@@ -333,3 +333,22 @@ test('a form says neither in whose books a sale stands nor who made it', () => {
     expect(get(kind, val, OWNER)).toMatchObject({ unitId: 1, flag: 1, createdBy: 103 });
   }
 });
+
+test('whoever may not change prices gives no customer a discount below his own lowest', () => {
+  const role = Number(get('hr_staff', trainee.record.userId, OWNER).roleIds);
+  const { funcs } = get('role', role, OWNER);
+  const more = [Features.customer.add, Features.customer.query].map((id) => ({ id }));
+  update('role', role, { funcs: [...funcs, ...more] }, OWNER);
+  const own = { userName: '新朋友', mobile: '13800990012' };
+  const tryIt = (who: typeof trainee, method: string, form: Form) => who.post(method, form).msg;
+  const refusal = '折扣不能低于70%';
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', { ...own, discount: 0.02 })).toBe(refusal);
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', { ...own, discount: 0.7 })).toBe('');
+  const batch = (discount: number) => ({ ids: [compId], props: { discount } });
+  expect(tryIt(trainee, 'vx-mdm-batchUpdateCustProp', batch(0.02))).toBe(refusal);
+  // What the owner gave him stays when somebody else corrects his name.
+  const known = { userCust: { id: compId, userName: '老朋友', discount: 0.65 } };
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', known)).toBe('');
+  expect(tryIt(boss, 'vx-mdm-batchUpdateCustProp', batch(0.65))).toBe('');
+  update('role', role, { funcs }, OWNER);
+});

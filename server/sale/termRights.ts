@@ -4,7 +4,6 @@ import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
-import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
@@ -12,8 +11,9 @@ import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { param, priceScale, shopParam } from '../core/params';
-import { functionsOf, rolesOf } from '../core/people/rights';
+import { priceScale, shopParam } from '../core/params';
+import { lowestDiscount } from '../core/people/limits';
+import { functionsOf } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
 import { amount, CENT } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -102,15 +102,12 @@ interface Terms {
 }
 
 function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms {
-  const limits = rolesOf(session).map(({ id }) =>
-    param('role', id, RoleParamKeys.SALES_MIN_DISCOUNT),
-  );
   const day = String(main.proDate || dateText()).slice(0, 10);
   return {
     main,
     taken: new Map(),
     types: priceTypes(rights, session),
-    minDiscount: Number(limits.find((limit) => limit !== undefined)) || 0,
+    minDiscount: lowestDiscount(session),
     customer: find('sc_user_cust', main.compId, session),
     offers: timeLimitRulesOf(
       runningActs(day, session).filter(

@@ -16,6 +16,14 @@ export const seesOwnSalesOnly = (session: Session) =>
 export const soldBy = ({ ownerId, ownerIds }: Form, userId: number) =>
   [ownerId, ...String(ownerIds ?? '').split(',')].map(Number).includes(userId);
 
+/** The lowest discount that the person's position lets him give, as a fraction; 0 where it names none. */
+export function lowestDiscount(session: Session) {
+  const limits = rolesOf(session).map(({ id }) =>
+    param('role', id, RoleParamKeys.SALES_MIN_DISCOUNT),
+  );
+  return Number(limits.find((limit) => limit !== undefined)) || 0;
+}
+
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** A day, or the first one that the person's position lets him look back to. */

@@ -1203,6 +1203,7 @@ export default {
   请输入详细地址: 'Introduzca la dirección',
   '{}位客户今天已收到所选的优惠券':
     '{} {:cliente ya recibió|clientes ya recibieron} hoy este cupón',
+  '折扣不能低于{}%': 'No menos del {}% del precio',
   '客户折扣不可大于10000%或小于1%': 'El descuento debe ser de 1% a 10000%',
   '其他门店已有此名称，是否同步到本店？':
     'Otra tienda ya tiene este nombre. ¿Añadirlo también aquí?',

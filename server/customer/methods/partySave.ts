@@ -1,9 +1,11 @@
+import { discountIn } from '../../../src/core/numbers/discount';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import { saveParam, shopParam } from '../../core/params';
-import { addOrEdit, allow, everybody, maySee, need } from '../../core/people/rights';
+import { lowestDiscount } from '../../core/people/limits';
+import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
@@ -93,7 +95,13 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
   };
 }
 
-export const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
+/** A customer's discount is what every sale to him may fall to. */
+export function checkDiscount(discount: number, session: Session) {
+  if (!isDiscountAllowed(discount)) refuse('客户折扣不可大于10000%或小于1%');
+  const lowest = may(Features.sale.modifyPrice, session) ? 0 : lowestDiscount(session);
+  if (discount < lowest) refuse(`折扣不能低于${discountIn('percent', lowest)}%`);
+}
+
 /** What forms say of a party. The rest comes from before, or has methods of its own. */
 const GIVEN: Record<PartyKind, string> = {
   sc_user_cust:
@@ -147,8 +155,8 @@ const saveParty =
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
     if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
-    if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
-      refuse(WRONG_DISCOUNT);
+    const discount = Number(given.discount);
+    if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);
     const fields: Form = onlyFields(given, GIVEN[kind]);
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const standard = {

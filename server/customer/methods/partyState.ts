@@ -1,5 +1,4 @@
 import { Features } from '../../../src/core/rights/Features';
-import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { finishTask, type JobType } from '../../core/background/tasks';
 import { allow, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -7,7 +6,7 @@ import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
 import { CARRIER } from '../../settings/methods/carriers';
 import { type PartyKind, partyIds } from '../parties';
-import { changeParty, refuseGovernedDiscount, WRONG_DISCOUNT } from './partySave';
+import { changeParty, checkDiscount, refuseGovernedDiscount } from './partySave';
 
 const { customer, provider } = Features;
 
@@ -57,7 +56,7 @@ const changeMany: Handler = (form, session) => {
   if (given.includes('rank')) need(customer.editCustomerRank, session);
   const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
   if (given.includes('discount')) {
-    if (!isDiscountAllowed(Number(fields.discount))) refuse(WRONG_DISCOUNT);
+    checkDiscount(Number(fields.discount), session);
     refuseGovernedDiscount(session);
   }
   const ids = chosenCustomers(form, session);

@@ -8,7 +8,7 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { isDiscountAllowed } from '../isDiscountAllowed';
+import { discountFault } from '../discountFault';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 
 export interface BatchTarget {
@@ -54,8 +54,7 @@ export class CustomerBatchPropsStore {
 
   /** Why a discount can't be taken. */
   discountFault(text: string) {
-    if (!NumberUtl.isNumber(text)) return undefined;
-    return isDiscountAllowed(Number(text) / 100) ? undefined : t('batchDiscountLimit');
+    return NumberUtl.isNumber(text) ? discountFault(text) : undefined;
   }
 
   /** Percent on the screen, a fraction for the server. */

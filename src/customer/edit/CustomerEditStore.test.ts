@@ -5,6 +5,7 @@ import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/tes
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadRoleParams } from '../../core/parameters/parameterLoaders';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -295,7 +296,25 @@ test('on either page a clerk enters what a new customer owes, but no credit', as
   expect(await store.check()).toEqual({ result: true });
   const balance = new CustomerPageConfig(PartyPageMode.add).getItemForKey('balance');
   expect(['900', '-50'].map((text) => balance?.options.format?.(text))).toEqual([
-    { message: 'openingCreditIsOwners' },
+    { message: expect.stringContaining('由老板录入') },
     { value: '-50', paramValue: '-50' },
   ]);
+});
+
+test('who may not change prices hears at the field which discounts aren’t his to give', async () => {
+  await openTestShopAs('13800000005');
+  await loadRoleParams();
+  const store = await opened();
+  const faultOf = (discount: string) => {
+    fill(store, { discount });
+    return store.faultOf(itemOf(store, 'discount'));
+  };
+  const fault = '折扣不能低于70%';
+  expect(['69', '70', ''].map(faultOf)).toEqual([fault, undefined, undefined]);
+  const [row] = new CustomerPageConfig(PartyPageMode.add).items.filter(
+    ({ key }) => key === 'discount',
+  );
+  expect(row.options.format?.('69')).toEqual({ message: fault });
+  await openTestShop();
+  expect(faultOf('69')).toBeUndefined();
 });

@@ -2,7 +2,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import type { TextKey } from '../../core/texts/i18n';
 import { t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
-import { isDiscountAllowed } from '../isDiscountAllowed';
+import { discountFault } from '../discountFault';
 import { openingFault } from '../openingFault';
 
 export type FormKey =
@@ -39,10 +39,8 @@ export interface FormItem {
   checkHandler?: (text: string) => string | undefined;
 }
 
-const discountFault = (text: string) =>
-  NumberUtl.isNumber(text) && Number(text) && !isDiscountAllowed(Number(text) / 100)
-    ? t('batchDiscountLimit')
-    : undefined;
+const typedDiscountFault = (text: string) =>
+  NumberUtl.isNumber(text) && Number(text) ? discountFault(text) : undefined;
 
 const phoneFault = (text: string) =>
   text && !Validators.isAnyPhone(text) ? t('inputLegalPhoneNum') : undefined;
@@ -74,7 +72,7 @@ export const editorItems: FormItem[] = [
     title: 'discount',
     valueType: 'num',
     subfix: '%',
-    checkHandler: discountFault,
+    checkHandler: typedDiscountFault,
   },
   { key: 'priceType', title: 'priceType', valueType: 'actionsheet' },
   { key: 'staffId', title: 'ownStaff', valueType: 'actionsheet' },

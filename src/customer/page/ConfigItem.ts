@@ -3,7 +3,7 @@ import type { Json } from '../../core/Json';
 import type { TextKey } from '../../core/texts/i18n';
 
 /** What became of a typed text: the value to show and to send, or why it is refused. */
-export type Formatted = { value: string; paramValue: Json } | { message: TextKey };
+export type Formatted = { value: string; paramValue: Json } | { message: string };
 
 /** Whether somebody else has the value already. */
 export interface UniqueState {
@@ -47,7 +47,7 @@ export class ConfigItem {
   unique?: UniqueState;
   isLunar: boolean;
   /** Why the last text can't be taken; it stays in the field, and nothing is saved until it is put right. */
-  refusal?: TextKey = undefined;
+  refusal?: string = undefined;
   /** The user changed it: a fresh record leaves it alone. */
   isTouched = false;
 
@@ -76,7 +76,7 @@ export class ConfigItem {
     this.isTouched = true;
   }
 
-  refuse(reason: TextKey) {
+  refuse(reason: string) {
     this.refusal = reason;
     this.isTouched = true;
   }

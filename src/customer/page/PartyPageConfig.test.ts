@@ -267,7 +267,7 @@ test.each([
   ['85', { paramValue: 0.85 }],
   ['40', { paramValue: 0.4 }],
   ['', { value: '', paramValue: 0 }],
-  ['0.5', { message: 'batchDiscountLimit' }],
+  ['0.5', { message: '客户折扣不可大于10000%或小于1%' }],
 ])('a discount typed as "%s" is %j', (text, taken) => {
   expect(formatDiscount(text)).toMatchObject(taken);
 });

@@ -131,7 +131,7 @@ export abstract class PartyPageConfig {
   /** Gives the saved party; a repeated try after a lost answer is the same save. */
   async save(): Promise<CustomerItem> {
     const refusal = this.items.find((item) => item.refusal)?.refusal;
-    if (refusal) throw new Error(t(refusal));
+    if (refusal) throw new Error(refusal);
     const missing = this.items.find((item) => item.options.isRequired && item.isEmpty);
     if (missing) throw new Error(t('pleaseSet') + t(missing.title));
     const form = this.formOf(

@@ -42,7 +42,7 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
     );
   }
   const isChoice = kind === 'choice' && !isClosed;
-  const fault = item.refusal ? t(item.refusal) : item.unique?.msg;
+  const fault = item.refusal ?? item.unique?.msg;
   return (
     <FormEditorCell
       required={options.isRequired && page.isEditable}
