@@ -40,7 +40,7 @@ import {
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
-import { checkDay, checkPayments } from './payments';
+import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
 import { soldMoney } from './sold';
 import { pendedBill, suspend } from './suspendedBill';
@@ -90,7 +90,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
       refuse('您的岗位不能修改业务日期');
   }
   const proDate = isSameDay && isUnsold(saved) ? dayOfSale(saved) : askedDate;
-  checkPayments(payways, saved, session);
+  checkPayments(kind, payways, saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
   const money: { due: number } & Partial<Bill> =
@@ -100,6 +100,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
     refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
+  if (!isMoneyOnly && !isCollection) checkDirection(payways, money.due);
   const bound = payways.some(isStored)
     ? boundMoney(form, money.verified ?? 0, editedBill, session)
     : 0;

@@ -1,5 +1,9 @@
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleFormLine } from '../../src/bill/saleForm';
+import { round, times } from '../../src/core/numbers/DecimalMath';
 import { type Bill, type Line, steps } from '../core/billKinds';
+import { priceScale, shopParam } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { row, rows, run, value } from '../core/records/db';
@@ -134,6 +138,9 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
   }
 }
 
+/** What binary numbers leave of sums. */
+const EXACT = 1e-6;
+
 /** No bill has so many pieces of a line: somebody has typed a barcode, or leant on a key. */
 const MOST_PIECES = 1_000_000;
 
@@ -143,11 +150,15 @@ export function pieceNum(num: unknown, spuCode = '') {
   return Math.abs(pieces) <= MOST_PIECES ? pieces : refuse(`货品${spuCode}的数量过大`);
 }
 
-export function linesMoney(lines: SaleFormLine[]) {
+/** What so many pieces come to: exactly, or as the shop's money or its rule for lines rounds it. */
+export function linesMoney(lines: SaleFormLine[], session: Session) {
+  const mode = Number(shopParam('sales_detail_roundoff_mode', session)) as RoundMode;
+  const scale = priceScale(session);
   for (const { num, realPrice, money, spuCode = '' } of lines) {
     pieceNum(num, spuCode);
-    // A shop may round every line to a whole unit of money.
-    if (Math.abs(amount(num) * amount(realPrice) - amount(money)) >= 1) {
+    const exact = times(amount(num), amount(realPrice));
+    const known = [exact, roundAmount(exact, mode, scale), round(exact, scale)];
+    if (!known.some((own) => Math.abs(own - amount(money)) < EXACT)) {
       refuse(`货品${spuCode}的金额与单价、数量不符`);
     }
   }

@@ -56,12 +56,12 @@ export const favorOf = (form: SaleForm, session: Session) =>
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
 export function roundedGoods(form: SaleForm, session: Session) {
   const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
-  return roundAmount(linesMoney(form.details ?? []), mode, priceScale(session));
+  return roundAmount(linesMoney(form.details ?? [], session), mode, priceScale(session));
 }
 
 /** The goods with other costs, less what was let off. */
 export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
-  const goods = linesMoney(form.details ?? []);
+  const goods = linesMoney(form.details ?? [], session);
   const money = kind === 'order' ? roundedGoods(form, session) : goods;
   const size = Math.abs(money) + otherCostOf(form, session) - favorOf(form, session);
   return { due: toPrice(goods < 0 ? -size : size, session) };

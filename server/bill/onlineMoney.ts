@@ -34,6 +34,19 @@ const ONLINE_CHANNELS: unknown[] = [
 export const isGivenBack = (way: SaleFormPayWay) =>
   isOnline(way) && Number(way.payFlag) === REFUNDED;
 
+export const comesOnline = (accountId: unknown, session: Session) =>
+  ONLINE_CHANNELS.includes(find('account', accountId, session)?.chanId);
+
+/** How a way pays, its account says: only online money is waited for, and all else has been paid. */
+export function withChannel(way: SaleFormPayWay, session: Session): SaleFormPayWay {
+  const isLate = comesOnline(way.accountId, session);
+  const payFlag = isLate && way.money > 0 ? way.payFlag : 1;
+  const tallyType = isLate ? ONLINE : 1;
+  return way.payFlag === payFlag && way.tallyType === tallyType
+    ? way
+    : { ...way, payFlag, tallyType };
+}
+
 /**
  * What customers pay online is there when it has come, not because a form says so: it enters as unpaid,
  * but for what the saved bill already had. What went back to them stays noted.
@@ -48,8 +61,7 @@ export function withoutClaims(
   const ways = payways
     .filter((way) => !isGivenBack(way))
     .map((way) => {
-      const channel = find('account', way.accountId, session)?.chanId;
-      const isMeant = isOnline(way) || ONLINE_CHANNELS.includes(channel);
+      const isMeant = isOnline(way) || comesOnline(way.accountId, session);
       if (!isMeant || !(Number(way.money) > 0)) return way;
       const place = known.findIndex(
         ({ accountId, money }) =>

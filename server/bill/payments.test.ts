@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
 import type { Form } from '../core/people/session';
-import { dateText, update } from '../core/records/record';
+import { total } from '../core/records/ledger';
+import { dateText, roundMoney, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -10,6 +13,7 @@ let boss: ReturnType<typeof logIn>;
 let sku: Form;
 let compId: number;
 let cash: number;
+let wechat: number;
 let key = 0;
 
 beforeAll(() => {
@@ -19,6 +23,7 @@ beforeAll(() => {
   compId = boss.ask('vx-mdm-saveCustomer', { userName: '付款客户' }).val;
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   cash = accounts.find(({ name }) => name === '现金')?.id;
+  wechat = accounts.find(({ chanId }) => chanId === AccountsTypes.WECHAT)?.id;
 });
 afterAll(closeTestShop);
 
@@ -113,4 +118,120 @@ test('goods leave a shop on a day that there is', () => {
     '单据日期不能晚于今天',
     '',
   ]);
+});
+
+const piece = (num: number, price: number) => {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: num * price };
+};
+const cashOf = (money: number, more: Form = {}) => {
+  return { typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1, ...more };
+};
+
+/** Sends a bill, and gives the refusal or what the drawer has of it. */
+function drawerAfter(method: string, main: Form, details: Form[], payways: Form[]) {
+  key += 1;
+  const before = total('account', cash);
+  const head = { hashKey: `drawer ${key}`, shopId: 11, compId, proDate: dateText(), ...main };
+  const { code, msg } = boss.post(method, { main: head, details, payways, fin: {} });
+  return code === 0 ? roundMoney(total('account', cash) - before) : msg;
+}
+
+const WRONG_WAY = '支付方式有误';
+const SALE = 'vx-rofa-saveBill';
+const ORDER = 'vx-rofa-saveSaleOrder';
+const RECHARGE = 'vx-mdm-payForRechargeMoney';
+const at100 = { totalMoney: 100 };
+const gone = { compId: 0, totalMoney: -100 };
+const bank = (money: number) => cashOf(money, { accountId: wechat, typeId: 256 });
+const purse = (money: number) => ({ typeId: 16, money, payFlag: 1, tallyType: 1 });
+
+test.each<[string, string, Form, () => [Form[], Form[]], number | string]>([
+  ['a sale', SALE, at100, () => [[piece(1, 100)], [cashOf(100)]], 100],
+  [
+    'cash "still to come"',
+    SALE,
+    at100,
+    () => [[piece(1, 100)], [cashOf(100, { payFlag: 0 })]],
+    100,
+  ],
+  ['cash "given back"', SALE, at100, () => [[piece(1, 100)], [cashOf(100, { payFlag: 2 })]], 100],
+  [
+    'cash "by a phone"',
+    SALE,
+    at100,
+    () => [[piece(1, 100)], [cashOf(100, { payFlag: 0, tallyType: 2 })]],
+    100,
+  ],
+  ['two ways', SALE, at100, () => [[piece(1, 100)], [cashOf(60), bank(40)]], 60],
+  ['more by one way', SALE, at100, () => [[piece(1, 100)], [cashOf(-4900), bank(5000)]], WRONG_WAY],
+  ['a return', SALE, gone, () => [[piece(-1, 100)], [cashOf(-100)]], -100],
+  ['a return for more', SALE, gone, () => [[piece(-1, 100)], [cashOf(-500)]], '没有选择客户'],
+  ['a return, too', SALE, gone, () => [[piece(-1, 100)], [cashOf(-600), bank(500)]], WRONG_WAY],
+  ['a deposit', ORDER, at100, () => [[piece(1, 100)], [cashOf(50)]], 50],
+  ['a deposit below 0', ORDER, at100, () => [[piece(1, 100)], [cashOf(-500)]], WRONG_WAY],
+  ['a recharge', RECHARGE, { rechargeMoney: 100 }, () => [[], [cashOf(100)]], 100],
+  [
+    'one of two ways',
+    RECHARGE,
+    { rechargeMoney: 100 },
+    () => [[], [cashOf(-400), bank(500)]],
+    WRONG_WAY,
+  ],
+  ['one from itself', RECHARGE, { rechargeMoney: 50 }, () => [[], [purse(50)]], WRONG_WAY],
+])('the drawer has what was paid on %s', (_what, method, main, parts, expected) => {
+  const result = drawerAfter(method, main, ...parts());
+  expect(result).toEqual(
+    typeof expected === 'string' ? expect.stringContaining(expected) : expected,
+  );
+});
+
+test('a supplier is paid with the shop’s money, not with what customers have there', () => {
+  const pay = (payCap: number) => {
+    const [{ id }] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
+    key += 1;
+    const main = { hashKey: `supplier ${key}`, compId: id, accountId: cash };
+    return boss.post('vx-mdm-payForGiveMoney', { ...main, payMoney: 10, payCap }).msg;
+  };
+  expect([pay(16), pay(1)]).toEqual([WRONG_WAY, '']);
+});
+
+test('where nobody may owe, a customer gets back what he has to his credit, and no more', () => {
+  const allow = (val: string) =>
+    boss.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.unit,
+      data: [{ ownerId: 1, code: 'sales_bill_allow_balance', val }],
+    });
+  const { val: own } = boss.ask('vx-mdm-saveCustomer', { userName: '新客户' });
+  const collect = (money: number) =>
+    drawerAfter(SALE, { srcType: 8, compId: own, totalMoney: 0 }, [], [cashOf(money)]);
+  allow('0');
+  expect([collect(-200), collect(150), collect(-200), collect(-150)]).toEqual([
+    '不允许欠款，请收齐款项',
+    150,
+    '不允许欠款，请收齐款项',
+    -150,
+  ]);
+  allow('1');
+});
+
+test('a line costs what its pieces do, to the cent or as the shop rounds lines', () => {
+  const sell = (line: Form, count = 1) => {
+    const details = Array.from({ length: count }, () => ({ ...piece(1, 9.6), ...line }));
+    const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
+    return drawerAfter(SALE, { compId: 0, totalMoney }, details, [cashOf(totalMoney)]);
+  };
+  const round = (val: string) =>
+    boss.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.shop,
+      data: [{ ownerId: 11, code: 'sales_detail_roundoff_mode', val }],
+    });
+  const nothing = { num: 0, money: -0.99 };
+  expect(sell(nothing, 500)).toContain('金额与单价、数量不符');
+  expect([sell({}), sell({ money: 9 })]).toEqual([9.6, expect.stringContaining('不符')]);
+  // Metres of cloth: 4.995 is paid as 5.
+  expect(sell({ num: 0.5, realPrice: 9.99, money: 5 })).toBe(5);
+  round('3');
+  expect([sell({ money: 9 }), sell({ money: 8.7 })]).toEqual([9, expect.stringContaining('不符')]);
+  round('0');
 });

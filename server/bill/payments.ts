@@ -1,10 +1,11 @@
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import type { Bill } from '../core/billKinds';
+import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { dateText, find } from '../core/records/record';
 import { isStored } from './billMoney';
+import { isGivenBack } from './onlineMoney';
 
 /** What binary numbers leave of sums. */
 const EXACT = 1e-6;
@@ -19,21 +20,30 @@ export function checkDay(day: string) {
   if (day > dateText(new Date(Date.now() + DAY_MS))) refuse('单据日期不能晚于今天');
 }
 
+/** What a customer can pay with money that he has with the shop. */
+const PAID_FROM_PURSE: BillKind[] = ['sale', 'order'];
+
 /**
  * Whoever pays says from where, and not finer than the shop counts; a saved payment stays as it is. An
  * account that was stopped gives back what it got, and takes nothing more.
  */
 export function checkPayments(
+  kind: BillKind,
   payways: SaleFormPayWay[],
   saved: Bill | undefined,
   session: Session,
 ) {
   const known = saved?.form.payways ?? [];
-  for (const way of payways) {
+  const isSaved = ({ accountId, money }: SaleFormPayWay) =>
+    known.some((old) => old.accountId === accountId && amount(old.money) === amount(money));
+  const added = payways.filter((way) => amount(way.money) && !isSaved(way));
+  const [comes, goes] = [1, -1].map((sign) => added.some((way) => sign * amount(way.money) > 0));
+  // Money of the one way would be had on the other.
+  if (comes && goes) refuse('支付方式有误');
+  for (const way of added) {
     const { accountId } = way;
     const money = amount(way.money);
-    const isSaved = known.some((old) => old.accountId === accountId && amount(old.money) === money);
-    if (!money || isSaved) continue;
+    if (isStored(way) && !PAID_FROM_PURSE.includes(kind)) refuse('支付方式有误');
     if (!isStored(way) && !accountId) refuse('请选择资金账户');
     // What goes back had come under another rule.
     if (money < 0) continue;
@@ -46,4 +56,11 @@ export function checkPayments(
       refuse(`金额最多${priceScale(session)}位小数`);
     }
   }
+}
+
+/** Where something is due, nothing is paid out. */
+export function checkDirection(payways: SaleFormPayWay[], due: number) {
+  const kept = payways.filter((way) => !isGivenBack(way));
+  const paid = sum(kept.map(({ money }) => amount(money)));
+  if (due >= 0 && paid < 0) refuse('支付方式有误');
 }

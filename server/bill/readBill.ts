@@ -1,13 +1,16 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine, SaleFormMain } from '../../src/bill/saleForm';
-import type { BillKind, Line } from '../core/billKinds';
+import { round } from '../../src/core/numbers/DecimalMath';
+import { type BillKind, KINDS, type Line } from '../core/billKinds';
 import { allow, type Right } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find } from '../core/records/record';
 import { checkSeen } from '../core/records/seen';
+import { isRefund } from '../points/points';
 import { isSameSku, linesOf } from './billLines';
+import { withChannel } from './onlineMoney';
 
 const { CollectionBill, NormalBill, OrderBill, RetailStoreBill, SaleReturnBill } = BillRecordType;
 
@@ -26,17 +29,22 @@ const sizeOr = (refusal: string) => (given: unknown) => {
   return size >= 0 ? size : refuse(refusal);
 };
 
+/** Money that somebody types, to the cent. */
+const centsOr = (read: (given: unknown) => number) => (given: unknown) => {
+  const money = read(given);
+  const cents = round(money, 2);
+  return Math.abs(cents - money) < 1e-6 ? cents : refuse('金额最多2位小数');
+};
+
 const FIELDS: [read: (given: unknown) => number, names: string][] = [
   [
     idOf,
     'id ver shopId compId ownerId srcType relBillId relBillVer copyOf svipId rechargeEventId tenantSpuId colorId sizeId typeId relBillDetId accountId payFlag tallyType matId coupId mineId pendId pendVer payCap',
   ],
-  [sizeOr(WRONG_NUMBER), 'price realPrice deductionMoney useCount'],
-  [sizeOr('抹零或其他费用不正确'), 'favorMoney otherCost'],
-  [
-    amount,
-    'num money totalNum totalMoney usedScore rechargeMoney giftsMoney giftsScore verifyMoney payMoney',
-  ],
+  [sizeOr(WRONG_NUMBER), 'price realPrice useCount'],
+  [centsOr(sizeOr('抹零或其他费用不正确')), 'favorMoney otherCost'],
+  [centsOr(amount), 'deductionMoney rechargeMoney giftsMoney'],
+  [amount, 'num money totalNum totalMoney usedScore giftsScore verifyMoney payMoney'],
 ];
 
 const READERS = new Map(
@@ -122,13 +130,13 @@ function withOrigins(form: SaleForm, saved: Form | undefined, session: Session) 
   const isAside = Number(form.isPend) === 1;
   const origins = originsOf(isAside ? [] : details, session);
   const known = new Set(saved && origins.size ? linesOf(saved.id).map(({ relId }) => relId) : []);
+  const isOwn = ({ id, bill, compId }: Origin) =>
+    // Such a return is its sale's customer's, whatever the form says.
+    (isRefund(main) && bill === main.relBillId) ||
+    compId === Math.max(0, main.compId || 0) ||
+    known.has(id);
   const isBought = (line: SaleFormLine, origin?: Origin) =>
-    origin?.kind === 'sale' &&
-    origin.num > 0 &&
-    isSameSku(origin, line) &&
-    (origin.compId === Math.max(0, main.compId || 0) ||
-      known.has(origin.id) ||
-      (main.srcType === SaleReturnBill && origin.bill === main.relBillId));
+    origin?.kind === 'sale' && origin.num > 0 && isSameSku(origin, line) && isOwn(origin);
   const lines = details.map((line) => {
     const { relBillDetId, ...own } = line;
     if (!relBillDetId) return line;
@@ -147,8 +155,7 @@ const SAID_OF_SALES: unknown[] = [CollectionBill, OrderBill, RetailStoreBill];
 function kindOfSale({ isPend, main }: SaleForm, order?: number): Partial<SaleFormMain> {
   const { srcType, relBillId } = main;
   if (order) return { srcType: OrderBill, relBillId: order };
-  const isRefund = srcType === SaleReturnBill && Number(relBillId) > 0 && Number(isPend) !== 1;
-  if (isRefund) return { srcType, relBillId };
+  if (isRefund(main) && Number(isPend) !== 1) return { srcType, relBillId };
   return { srcType: SAID_OF_SALES.includes(srcType) ? srcType : NormalBill, relBillId: undefined };
 }
 
@@ -165,7 +172,10 @@ function withKind(kind: BillKind, given: SaleForm, session: Session): SaleForm {
 /** The form of a bill as everything behind it may trust it. */
 export function readBill(kind: BillKind, given: Form, session: Session): Form {
   const form = withNumbers(given as SaleForm);
-  return form.main ? withKind(kind, form, session) : form;
+  const isFromCustomer = KINDS[kind].party === 'sc_user_cust';
+  const payways = isFromCustomer && form.payways?.map((way) => withChannel(way, session));
+  const paid = payways ? { ...form, payways } : form;
+  return form.main ? withKind(kind, paid, session) : paid;
 }
 
 /** A method that saves bills: whoever judges the form, beginning with the right that it asks, sees it as it was read. */

@@ -164,8 +164,8 @@ export function favourLeft(orderId: number, form: SaleForm, session: Session) {
     times(num - deliverNum, realPrice),
   );
   const own = goodsSoldOn(find('sale', editedBill, session) as Bill | undefined);
-  const rounding = roundedGoods(form, session) - linesMoney(form.details ?? []);
-  return Math.max(0, sum([...open, linesMoney(own), otherCost, rounding, -restMoney]));
+  const rounding = roundedGoods(form, session) - linesMoney(form.details ?? [], session);
+  return Math.max(0, sum([...open, linesMoney(own, session), otherCost, rounding, -restMoney]));
 }
 
 interface Paid {

@@ -28,7 +28,7 @@ function goodsOf(form: SaleForm, session: Session) {
   const removed = (form.specials ?? []).filter(
     (special) => codeOf(special, session) === REMOVED_GOODS,
   );
-  return linesMoney(form.details ?? []) + sum(removed.map(({ money }) => amount(money)));
+  return linesMoney(form.details ?? [], session) + sum(removed.map(({ money }) => amount(money)));
 }
 
 /** Nobody makes a return of a purchase by a discount, or by costs below 0. So much the supplier has let off himself. */

@@ -160,7 +160,8 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   }
   if (srcType === BillRecordType.SaleReturnBill) {
     // The shop may give back less than the goods were sold for.
-    if (amount(main.totalMoney) < linesMoney(details) - CENT) refuse('退款金额超过可退金额');
+    if (amount(main.totalMoney) < linesMoney(details, session) - CENT)
+      refuse('退款金额超过可退金额');
     return { due: amount(main.totalMoney), grouponPaid };
   }
   const actMoney = fullReductionOf(form, session);
@@ -234,12 +235,17 @@ function checkReturnDays(form: SaleForm, session: Session) {
   }
 }
 
+/** What nobody has paid yet of a bill, or was paid out beyond what is the customer's. */
+function missingMoney(bill: Bill, session: Session) {
+  const missing = -billBalance(bill) - pendingMoney(bill.form.payways);
+  const isCollection = Number(bill.srcType) === BillRecordType.CollectionBill;
+  return isCollection ? missing - Math.max(0, balancesOf(bill.compId, session).balance) : missing;
+}
+
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
-  const { form, compId } = bill;
-  if (Number(bill.srcType) === BillRecordType.CollectionBill) return;
-  const missing = -billBalance(bill) - pendingMoney(form.payways);
-  if (bill.due < 0 || missing <= CENT) return;
+  const { compId } = bill;
+  if (missingMoney(bill, session) <= CENT) return;
   if (!compId) refuse('没有选择客户，不能欠款');
   if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
 }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../../src/bill/saleForm';
+import { round, times } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { CHANGED_MEANWHILE } from '../../../src/net/changedMeanwhile';
@@ -338,7 +339,7 @@ test('an order comes in parts, and never more than was ordered', () => {
 test('an order of cloth is complete when its metres have come in parts', () => {
   const [{ suppId, sku, price }] = ofSuppliers(1);
   const head = { compId: suppId };
-  const cloth = (num: number) => ({ ...line(sku, num, price), money: Math.round(num * price) });
+  const cloth = (num: number) => ({ ...line(sku, num, price), money: round(times(num, price), 2) });
   const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', form([cloth(0.8)], head));
   const load = () => boss.ask('vx-rofa-loadPurchaseUnDeliveryData', { id });
   const [{ id: relBillDetId }] = load().details;
