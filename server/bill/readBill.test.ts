@@ -128,7 +128,15 @@ test('a style has one number: its stock moves with its price, or nothing does', 
   const stock = () => total('stock', 11, tenantSpuId, colorId, sizeId);
   const before = stock();
   const sell = (id: unknown) => boss.post(SAVE, bill([{ tenantSpuId: id, colorId, sizeId }])).msg;
-  expect(sell(`0x${tenantSpuId.toString(16)}`)).toContain('不正确');
+  const send = (id: unknown) => {
+    const billDetails = [{ tenantSpuId: id, colorId, sizeId, commitNum: 1 }];
+    return boss.post('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails }).msg;
+  };
+  const other = `0x${tenantSpuId.toString(16)}`;
+  expect([sell(other), send(other)]).toEqual([
+    expect.stringContaining('不正确'),
+    expect.stringContaining('不存在'),
+  ]);
   expect(stock()).toBe(before);
   expect(sell(` ${tenantSpuId}`)).toBe('');
   expect(stock()).toBe(before - 1);

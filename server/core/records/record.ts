@@ -175,7 +175,8 @@ export function find<K extends Kind>(
   if (!Number(id)) return;
   const found = row<StoredRow>(
     'SELECT id, data FROM rec WHERE id = ? AND kind = ? AND unitId = ?',
-    Number(id),
+    // Read as the ledger reads it: "0x10" finds no goods whose stock it doesn't move.
+    typeof id === 'number' ? id : String(id),
     kind,
     session.unitId,
   );
