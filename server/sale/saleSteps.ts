@@ -69,18 +69,30 @@ import { tellBuyer } from './tellBuyer';
 
 // --- What is due ------------------------------------------------------------------------------
 
-/** The debts of earlier bills of the same customer. */
-function openDebt(ids: string | undefined, compId: number, editedBill: number, session: Session) {
-  const named = new Set(
-    String(ids ?? '')
+const settledIn = (fin: SaleForm['fin']) => [
+  ...new Set(
+    String(fin?.verifyBillIds ?? '')
       .split(',')
       .filter(Boolean),
-  );
-  const bills = Array.from(named, (id) => get('sale', id, session) as Bill);
+  ),
+];
+
+/** The debts of earlier bills of the same customer. */
+function openDebt({ main, fin }: SaleForm, editedBill: number, session: Session) {
+  const compId = Number(main.compId);
+  const bills = settledIn(fin).map((id) => get('sale', id, session) as Bill);
   for (const bill of bills) {
     const isTheirs = bill.flag === 1 && bill.compId === compId;
     if (!isTheirs || !canSettle(bill, editedBill, session)) refuse(`单据${bill.billNo}不能核销`);
   }
+  const old = find('sale', editedBill, session) as Bill | undefined;
+  const isSame =
+    old?.compId === compId &&
+    !isUnsold(old) &&
+    amount(fin?.verifyMoney) === old.verified &&
+    settledIn(fin).sort().join() === settledIn(old.form.fin).sort().join();
+  // Whatever was paid of them since, the bill may go on saying what they came to on its day.
+  if (isSame) return old.verified;
   const open = bills.length ? openBalancesOf(compId, editedBill) : undefined;
   return sum(bills.map(({ id }) => open?.get(id) ?? 0));
 }
@@ -144,7 +156,7 @@ function stateOfSale(form: SaleForm, own: Partial<Bill>, old?: Bill) {
 }
 
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
-  const { main, details = [], payways = [], fin } = form;
+  const { main, details = [], payways = [] } = form;
   const other = otherCostOf(form, session);
   const favor = favorOf(form, session);
   const srcType = Number(main.srcType);
@@ -168,7 +180,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const shares = couponShares(form, session);
   const coupMoney = sum(shares.map(({ money }) => money));
   const scoreMoney = specialMoney(form, '66666', session);
-  const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
+  const verified = openDebt(form, editedBill, session);
   const dueFor = (money: number) =>
     money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
   const goods = roundMoney(roundedGoods(form, session) - actMoney - coupMoney);

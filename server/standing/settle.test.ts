@@ -424,3 +424,19 @@ test.each([
   expect([before, [compId, other].map((one) => total('gift', one))]).toEqual([given, held]);
   expect(total('gift', 0)).toBe(0);
 });
+
+test('a sale that took a debt in can be saved again as it was, or with what was paid of the debt since', () => {
+  const compId = newCustomer();
+  const debt = save(compId, [pieces(0, 1)], 0);
+  const id = sellWithOpen(compId, 200, 60);
+  collect(compId, 30);
+  const balance = () =>
+    ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
+  const owed = [balance()];
+  for (const verifyMoney of [-100, -70, -70]) {
+    const fin = { verifyBillIds: String(debt), verifyMoney };
+    change(id, pieces(1, 1, 200), 60, { fin, main: { totalMoney: 200 - verifyMoney } });
+    owed.push(balance());
+  }
+  expect(owed).toEqual([-210, -210, -210, -210]);
+});
