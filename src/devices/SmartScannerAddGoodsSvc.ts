@@ -25,10 +25,10 @@ export class SmartScannerAddGoodsSvc {
   /** They are named once they are seen on the bill, unless another code has its answer by then. */
   private added?: GoodsItem;
 
-  start(handler: Add) {
+  start(handler: Add, pageKey?: string) {
     this.stop();
     this.handler = handler;
-    this.key = SmartScannerSvc.addObserver(this.read);
+    this.key = SmartScannerSvc.addObserver(this.read, pageKey);
   }
 
   /** Also for codes that were scanned on a page over the bill. */

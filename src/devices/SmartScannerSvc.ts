@@ -3,6 +3,7 @@ import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
+import { pageTurns } from '../navigation/pageTurns';
 import { terminalScanner } from '../platform/terminalScanner';
 import { canHaveScanGuns } from './guns/canHaveScanGuns';
 import { OperationSounds } from './OperationSounds';
@@ -10,7 +11,7 @@ import { openScannedBill } from './openScannedBill';
 
 type Observer = (code: string) => unknown;
 
-const observers = new Map<symbol, Observer>();
+const observers = new Map<symbol, { callback: Observer; pageKey?: string }>();
 let isListening = false;
 
 /** Cloud scanners read for who waits for codes; without a service for them nothing is loaded. */
@@ -42,15 +43,20 @@ function refuse(isFromField: boolean) {
   Toast.show(t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 }
 
+/** What lies over the pages comes before all of them. */
+const turnOf = (pageKey?: string) => (pageKey ? pageTurns.of(pageKey) : Number.POSITIVE_INFINITY);
+
 /**
- * Leads codes from scanners to who asked for them last: the screen in front. When that one goes,
- * the one behind gets them again.
+ * Leads codes from scanners to the screen in front. When that one goes, the one behind gets them again.
+ * Of two pages side by side it is the one that was touched last.
  */
 export const SmartScannerSvc = {
-  addObserver(callback: Observer): symbol {
+  /** `pageKey` is the key of the route that takes the codes. */
+  addObserver(callback: Observer, pageKey?: string): symbol {
     SmartScannerSvc.addPdaReceiver();
     const key = Symbol('addObserver');
-    observers.set(key, callback);
+    turnOf(pageKey);
+    observers.set(key, { callback, pageKey });
     follow();
     return key;
   },
@@ -61,9 +67,12 @@ export const SmartScannerSvc = {
   },
 
   dispatch(code: string, isFromField = false) {
-    const newest = [...observers.values()].at(-1);
-    const text = code.replace(/[\r\n|]/g, '');
-    if (newest) newest(text);
+    const waiting = [...observers.values()];
+    const turn = Math.max(...waiting.map(({ pageKey }) => turnOf(pageKey)));
+    const front = waiting.findLast(({ pageKey }) => turnOf(pageKey) === turn);
+    // Many scanners end a code with a blank or a tab.
+    const text = code.replace(/[\r\n|]/g, '').trim();
+    if (front) front.callback(text);
     else if (!isBillNo(text)) refuse(isFromField);
     else {
       openScannedBill(text).then((isOpen) => isOpen || refuse(isFromField), showError);

@@ -1,12 +1,14 @@
 // @vitest-environment jsdom
-import { NavigationContainer } from '@react-navigation/native';
-import { act, cleanup, render } from '@testing-library/react';
+import { NavigationContainer, StackActions } from '@react-navigation/native';
+import { act, cleanup, fireEvent, render } from '@testing-library/react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
+import { DuoMeasuredLayoutContext } from '../components/theme/DuoMeasuredLayout';
 import { inPane } from '../duo/panes/inPane';
 import { createPaneStack } from '../duo/panes/PaneStack';
 import { createNavigationRef } from '../navigation/navigationRef';
+import { routeRegistry } from '../navigation/routeRegistry';
 import { stillness } from '../platform/stillness';
 import { SmartScannerSvc } from './SmartScannerSvc';
 import { useScannedCodes } from './useScannedCodes';
@@ -47,4 +49,57 @@ test('a page that is leaving keeps no code from the one behind it', () => {
   expect(queryByText('Vouchers')).not.toBeNull();
   SmartScannerSvc.dispatch('1002');
   expect(taken).toEqual(['Vouchers 1001', 'Bill 1002']);
+});
+
+test('of two pages side by side the one that was touched last gets the codes', () => {
+  Object.assign(routeRegistry, {
+    Sale: { role: 'bill_editor' },
+    Delivery: { role: 'business_detail' },
+    Search: { role: 'business_detail' },
+  });
+  const Stack = createPaneStack();
+  const ref = createNavigationRef();
+  const frame = { x: 0, y: 0, width: 1216, height: 800 };
+  const insets = { top: 0, left: 0, right: 0, bottom: 0 };
+  const Quiet = inPane(({ route: { name } }) => <Text>{name}</Text>) as never;
+  const { getByText } = render(
+    <SafeAreaProvider initialMetrics={{ frame, insets }}>
+      <DuoMeasuredLayoutContext value={frame}>
+        <NavigationContainer ref={ref as never}>
+          <Stack.Navigator>
+            <Stack.Screen name="Sale" component={Waiting} />
+            <Stack.Screen name="Delivery" component={Waiting} />
+            <Stack.Screen name="Search" component={Quiet} />
+            <Stack.Screen name="Customers" component={Quiet} />
+          </Stack.Navigator>
+        </NavigationContainer>
+      </DuoMeasuredLayoutContext>
+    </SafeAreaProvider>,
+  );
+  const scan = (code: string) => {
+    SmartScannerSvc.dispatch(code);
+    return taken.pop();
+  };
+  const touch = (name: string) => {
+    fireEvent.mouseDown(getByText(name), { button: 0, buttons: 1 });
+    fireEvent.mouseUp(getByText(name), { button: 0 });
+  };
+
+  act(() => ref.navigate('Delivery'));
+  expect(scan('1')).toBe('Delivery 1');
+  touch('Sale');
+  expect(scan('2\t')).toBe('Sale 2');
+  touch('Delivery');
+  expect(scan('3')).toBe('Delivery 3');
+
+  // A picker over the sale closes: that alone is no reason to sell what is being delivered.
+  touch('Sale');
+  act(() => ref.navigate('Customers'));
+  touch('Delivery');
+  act(() => ref.dispatch({ ...StackActions.pop(), source: ref.current?.getCurrentRoute()?.key }));
+  expect(scan('4')).toBe('Delivery 4');
+
+  act(() => ref.navigate('Search'));
+  touch('Search');
+  expect(scan('5')).toBe('Sale 5');
 });

@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useRef } from 'react';
 import { SmartScannerSvc } from './SmartScannerSvc';
 
@@ -7,11 +7,12 @@ export function useScannedCodes(onCode?: (code: string) => unknown) {
   const latest = useRef(onCode);
   latest.current = onCode;
   const isWaiting = Boolean(onCode);
+  const { key: pageKey } = useRoute();
   useFocusEffect(
     useCallback(() => {
       if (!isWaiting) return;
-      const key = SmartScannerSvc.addObserver((code) => latest.current?.(code));
+      const key = SmartScannerSvc.addObserver((code) => latest.current?.(code), pageKey);
       return () => SmartScannerSvc.removeObserver(key);
-    }, [isWaiting]),
+    }, [isWaiting, pageKey]),
   );
 }

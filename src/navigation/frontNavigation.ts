@@ -5,7 +5,7 @@ import type { ScreenProps } from './ScreenProps';
 
 function dispatch(action: NavigationAction) {
   const source = getMainStackState()?.routes.at(-1)?.key;
-  navigationRef.dispatch({ source, ...action });
+  navigationRef.dispatch({ source, isFromOutside: true, ...action } as NavigationAction);
 }
 
 /** For what stands beside the pages: it opens screens as the page in front would. */

@@ -585,7 +585,7 @@ export abstract class BillEditorSession<
       // The bill for which the code was read has gone.
       if (this.isClosed) throw new Error();
       await this.addScanned(goodsItem);
-    });
+    }, this.routeKey);
   }
 
   protected addScanned(goodsItem: GoodsItem): Promise<void> {

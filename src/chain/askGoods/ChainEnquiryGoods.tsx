@@ -1,6 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
@@ -23,8 +22,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
-import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { ScanRun } from '../../devices/scan/ScanRun';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -188,14 +187,8 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
   }, [store, provider]);
 
   // A scanner needs no page of its own. Pages in front that take no codes say so themselves.
-  useFocusEffect(
-    useCallback(() => {
-      if (!adaptor) return;
-      const run = new ScanRun(adaptor);
-      const key = SmartScannerSvc.addObserver((code) => run.read(code));
-      return () => SmartScannerSvc.removeObserver(key);
-    }, [adaptor]),
-  );
+  const run = useMemo(() => adaptor && new ScanRun(adaptor), [adaptor]);
+  useScannedCodes(run && ((code) => run.read(code)));
 
   function scan() {
     if (adaptor) ScanSvc.shared().scan(adaptor).catch(showError);

@@ -17,7 +17,11 @@ import { hostsOf, isPage, type RoleOf, resolvePanes, routesInUse } from './resol
 export type PaneState = StackNavigationState<ParamListBase> & {
   duoRouteSourceKeys?: Record<string, string>;
 };
-type Action = NavigationAction & { payload?: { name?: string; count?: number } };
+type Action = NavigationAction & {
+  payload?: { name?: string; count?: number };
+  /** The source is only where the user happens to be, as for one without any. */
+  isFromOutside?: boolean;
+};
 type Route = PaneState['routes'][number];
 
 export interface PaneRouterOptions extends AppStackRouterOptions {
@@ -110,12 +114,18 @@ export function PaneRouter(options: PaneRouterOptions) {
       return phone.getStateForAction(state, action, config);
     }
 
-    const open = isPage(roleOf(payload?.name ?? '')) ? openPage : openOver;
+    const isForPage = isPage(roleOf(payload?.name ?? ''));
+    const open = isForPage ? openPage : openOver;
     const result = open(state, action, source, config) as PaneState | null;
     const opened = result?.routes.find(({ key }) => !state.routes.some((old) => old.key === key));
     if (!opened) return result;
     const sources = state.duoRouteSourceKeys ?? {};
-    const opener = (type === 'REPLACE' && sources[source.key]) || source.key;
+    // What the rail or a message opens stays when a picker that was in front closes.
+    const isOnItsOwn = isForPage && (action.isFromOutside || !action.source);
+    const opener =
+      (type === 'REPLACE' && sources[source.key]) ||
+      (isOnItsOwn && hostsOf(state, roleOf).get(source.key)) ||
+      source.key;
     return { ...result, duoRouteSourceKeys: { ...sources, [opened.key]: opener } };
   }
 

@@ -24,6 +24,7 @@ import {
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { AppStackOptions } from '../../navigation/createAppStack';
 import { pageLayout } from '../../navigation/pageLayout';
+import { pageTurns } from '../../navigation/pageTurns';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import { clipped } from '../../platform/clipped';
 import { device } from '../../platform/device';
@@ -171,6 +172,9 @@ export function PaneStack(props: Props) {
                 importantForAccessibility={isInUse ? 'auto' : 'no-hide-descendants'}
                 onStartShouldSetResponderCapture={() => {
                   current.current.touched = key;
+                  // Who chooses something for a page is at work on that page.
+                  pageTurns.touch(hostsOf(state, roleOf).get(key) ?? key);
+                  pageTurns.touch(key);
                   return false;
                 }}
               >

@@ -107,6 +107,15 @@ test('calls from outside act for the pane touched last', () => {
   expect(open('H L D', { touched: 'L' }).act(StackActions.pop()).names()).toBe('H');
 });
 
+test.each([
+  ['the rail', { isFromOutside: true }],
+  ['a message', { source: undefined }],
+])('a page that %s opens stays when the picker beside it closes', (_who, from) => {
+  const stack = open('H B t/B', { touched: 't' });
+  stack.act({ ...CommonActions.navigate('D'), source: stack.keyOf('t'), ...from });
+  expect(stack.act(CommonActions.goBack(), 't').shown()).toBe('B | D');
+});
+
 test('a form that was closed while it saved takes no other page with it', () => {
   const stack = open('H L D t/D');
   const source = stack.keyOf('t');

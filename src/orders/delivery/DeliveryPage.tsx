@@ -16,7 +16,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -66,40 +66,26 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   useEffect(() => {
     isOpen.current = true;
     const isSameSession = captureSession();
-    let listener: symbol | undefined;
-    const stopScanning = () => {
-      if (listener) SmartScannerSvc.removeObserver(listener);
-      listener = undefined;
-    };
-    const startScanning = () => {
-      listener ??= SmartScannerSvc.addObserver(async (code) => {
-        try {
-          Toast.show(
-            await store.delivery.counts.addDeliverNumByBarCode(code.trim()),
-            SHOWN_SECONDS,
-          );
-        } catch (error) {
-          showError(error);
-        }
-      });
-    };
-    if (navigation.isFocused()) startScanning();
     const stopFocus = navigation.addListener('focus', () => {
-      startScanning();
       if (hasSaved.current && !store.delivery.order) read();
     });
-    // What is being paid doesn't change any more.
-    const stopBlur = navigation.addListener('blur', stopScanning);
     return () => {
       isOpen.current = false;
       store.stopTimer();
       // Who was logged out in the middle of it finds the counts again, and a lost answer is asked for.
       if (isSameSession() && !store.sent) store.dropDraft();
       stopFocus();
-      stopBlur();
-      stopScanning();
     };
   }, [store]);
+
+  // What is being paid doesn't change any more: then the page isn't in use.
+  useScannedCodes(async (code) => {
+    try {
+      Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code), SHOWN_SECONDS);
+    } catch (error) {
+      showError(error);
+    }
+  });
 
   const openPayment = () =>
     navigation.navigate('BillPayingScreen', {
