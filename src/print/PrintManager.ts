@@ -8,7 +8,7 @@ import { t } from '../core/texts/i18n';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { Print3TemplateManager } from './Print3TemplateManager';
-import { PrintDataLoader } from './PrintDataLoader';
+import { type LoadedData, PrintDataLoader } from './PrintDataLoader';
 import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
 import { ConnectType } from './PrintTemplate';
@@ -140,28 +140,32 @@ export class PrintManager {
     return this.inTurn(() => this.printNow(job));
   }
 
+  /** Whoever draws a paper counts it as printed: that waits until there is a printer for it. */
   private async printNow(job: PrintJob) {
-    const data = await this.loader.loadData(job);
     const isByServer =
       job.template?.connectTypeId === ConnectType.cloudBox || Boolean(job.cloudPrintConfig);
     // Who draws papers for a cloud printer has sent them there, too.
-    if (isByServer) return;
+    if (isByServer) await this.loader.loadData(job);
+    else if (job.pcConfig) await sendXML2PC(() => this.load<string>(job), job.pcConfig);
+    else await this.printByBluetooth(job);
+  }
+
+  private async load<Data extends LoadedData>(job: PrintJob) {
+    const data = await this.loader.loadData(job);
     if (!data?.[0]) throw new Error(t('nothingToPrint'));
-    if (job.pcConfig) return sendXML2PC(data as string, job.pcConfig);
-    await this.printByBluetooth(job, data as Exclude<typeof data, string>);
+    return data as Data;
   }
 
   /** Here a job meets the connection. */
-  private async printByBluetooth(
-    job: PrintJob,
-    [commands, papers]: Exclude<Awaited<ReturnType<PrintDataLoader['loadData']>>, string>,
-  ) {
+  private async printByBluetooth(job: PrintJob) {
     const { connection, loader, printTemplateManager } = this;
     const id = job.template ? job.mac || job.template.printerMac : printTemplateManager.deviceID;
     if (!id) throw new Error(t('noPrinterSetUp'));
     const device = await connection.findDeviceWithId(id);
     if (!device) throw new Error(t('printerNotFound'));
     try {
+      await connection.connect(device);
+      const [commands, papers] = await this.load<Exclude<LoadedData, string>>(job);
       await writePapers(connection, device, papers ?? { commands: [commands], pauseSeconds: 0 }, {
         speed: loader.printSpeed(job),
         isAsked:

@@ -157,6 +157,29 @@ test('one printer for many phones is let go after each paper; no labels are no j
   await expect(BillPrintSvc.printTag(labels)).rejects.toThrow('没有可打印的内容');
 });
 
+test('a paper for which there is no printer is none that was printed', async () => {
+  const { printTemplateManager } = PrintManager.shared();
+  const draw = vi.spyOn(PrintApi, 'saleBillPrint');
+  await setUp(ConnectType.bluetooth);
+  lab.addPrinter('Receipts', MAC).isOn = false;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const sleep = vi.spyOn(timers, 'sleep').mockImplementation(async (ms) => {
+    vi.setSystemTime(Date.now() + ms);
+  });
+  await BillPrintSvc.printBill(job(sales[0]));
+  sleep.mockRestore();
+  vi.useRealTimers();
+  await setParameters({ enable_pc_print: '1' });
+  await PrintManager.shared().setIsPrinterV3(false);
+  await printTemplateManager.setPrintMode(PrintMode.PC);
+  await printTemplateManager.updatePCPrinterConfig({ ip: '127.0.0.1', port: '1' });
+  await BillPrintSvc.printBill(job(sales[0]));
+  await PrintManager.shared().setIsPrinterV3(true);
+  expect(alert).toHaveBeenCalledTimes(2);
+  expect(draw).not.toHaveBeenCalled();
+  draw.mockRestore();
+});
+
 test('without a printer the message leads to the settings', async () => {
   await setUp();
   await BillPrintSvc.printBill(job(sales[0]));
@@ -186,7 +209,9 @@ test('the program on the PC prints what the older modes send there', async () =>
     expect.anything(),
     '打印程序未支持WebSocket，请升级到最新版本！',
   );
-  await expect(sendXML2PC('x', { ip: '192.168.1.5 号机', port: '1' })).rejects.toThrow('打印程序');
+  await expect(sendXML2PC(async () => 'x', { ip: '192.168.1.5 号机', port: '1' })).rejects.toThrow(
+    '打印程序',
+  );
 
   // With two printers the user is asked. Without an answer nothing is printed, and nothing waits.
   await setParameters({ support_multi_mode_simultaneous_print: '1' });
@@ -231,7 +256,7 @@ test('a program that closes without an answer has failed, and a silent one after
   const { port } = program.address() as { port: number };
   const address = { ip: '127.0.0.1', port: `${port}` };
   program.once('connection', (socket) => socket.close());
-  await expect(sendXML2PC('x', address)).rejects.toThrow('打印程序未支持');
+  await expect(sendXML2PC(async () => 'x', address)).rejects.toThrow('打印程序未支持');
 
   const closed = new Promise((resolve) => {
     program.once('connection', (socket) => {
@@ -241,7 +266,7 @@ test('a program that closes without an answer has failed, and a silent one after
   });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
-    await expect(sendXML2PC('x', address)).rejects.toThrow('连接超时');
+    await expect(sendXML2PC(async () => 'x', address)).rejects.toThrow('连接超时');
     await closed;
   } finally {
     vi.useRealTimers();

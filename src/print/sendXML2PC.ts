@@ -12,8 +12,11 @@ function connect({ ip, port }: PcConfig) {
   }
 }
 
-/** Hands a paper to the printer program on the shop's PC. Any answer means that it was printed. */
-export function sendXML2PC(markup: string, address: PcConfig): Promise<void> {
+/**
+ * Hands a paper to the printer program on the shop's PC, once that is there. Any answer means that it was
+ * printed.
+ */
+export function sendXML2PC(load: () => Promise<string>, address: PcConfig): Promise<void> {
   return new Promise((resolve, reject) => {
     const socket = connect(address);
     const end = (settle: () => void) => {
@@ -22,9 +25,10 @@ export function sendXML2PC(markup: string, address: PcConfig): Promise<void> {
       socket.close();
       settle();
     };
-    const fail = () => end(() => reject(new Error(t('pcPrinterNoAnswer'))));
-    const clock = setTimeout(() => end(() => reject(new Error(t('pcPrinterTimeOut')))), LONGEST_MS);
-    socket.onopen = () => socket.send(markup);
+    const fail = () => failWith(new Error(t('pcPrinterNoAnswer')));
+    const failWith = (error: Error) => end(() => reject(error));
+    const clock = setTimeout(() => failWith(new Error(t('pcPrinterTimeOut'))), LONGEST_MS);
+    socket.onopen = () => load().then((markup) => socket.send(markup), failWith);
     socket.onmessage = () => end(resolve);
     socket.onerror = fail;
     socket.onclose = fail;
