@@ -6,7 +6,7 @@ import { createWebSocketStream, WebSocketServer } from 'ws';
 import type { Form, Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { rows } from '../core/records/db';
-import type { Rec } from '../core/records/record';
+import { type Rec, records, update } from '../core/records/record';
 import { isOnline, madeDevice } from './madeDevices';
 
 export const SCANNER = 'cloudDevice';
@@ -50,12 +50,23 @@ export function connectInfo(code: string, { id: sessionId, userId, origin }: Ses
   return { url: `${origin.replace(/^http/, 'ws')}/mqtt`, clientId, username: code, password };
 }
 
-/** The scanner has another holder, or none: nobody else hears it any more. */
-export function endFormerLinks(code: string, userId?: string) {
+/** The scanner was taken on another device, or given back: nobody else hears it any more. */
+export function endFormerLinks(code: string, sessionId?: string) {
   for (const [id, link] of links) {
-    if (link.code !== code || link.userId === userId) continue;
+    if (link.code !== code || link.sessionId === sessionId) continue;
     clients.get(id)?.close();
     links.delete(id);
+  }
+}
+
+/** Whoever leaves leaves his scanners to the others. */
+export function releaseScannersOf(userId: number, session: Session) {
+  for (const device of records(SCANNER, { flag: 1 }, session)) {
+    const { userId: holder, shopId, shopName } = holderOf(device);
+    if (holder !== String(userId)) continue;
+    const params = shopId ? JSON.stringify({ shopId, shopName }) : '';
+    update(SCANNER, device.id, { params }, session);
+    endFormerLinks(device.code);
   }
 }
 

@@ -448,6 +448,7 @@ export const ENGLISH: Record<string, string> = {
   设备已被其他商户绑定: 'The device belongs to another business',
   设备已被其他门店绑定: 'The device belongs to another shop',
   设备未被您占用: "You haven't taken the device",
+  扫码枪正在您的另一台设备上使用: 'The scanner works with another of your devices',
   设备正被他人占用: 'Somebody else uses the device',
   '该付费会员等级已停售，请重新选择': 'This membership is no longer sold. Please choose again',
   该会员卡只能更换绑定: 'This card can only be given to another customer',

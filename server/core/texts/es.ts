@@ -993,6 +993,7 @@ export default {
   设备已被其他商户绑定: 'El dispositivo es de otro negocio',
   设备已被其他门店绑定: 'El dispositivo es de otra tienda',
   设备未被您占用: 'No está usando este dispositivo',
+  扫码枪正在您的另一台设备上使用: 'El escáner funciona con otro de sus dispositivos',
   设备正被他人占用: 'Lo está usando otra persona',
   '该付费会员等级已停售，请重新选择': 'Esta membresía ya no se vende. Elija de nuevo',
   该会员卡只能更换绑定: 'Esta tarjeta solo se puede pasar a otro cliente',

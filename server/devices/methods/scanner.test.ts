@@ -59,3 +59,30 @@ test('where shops keep them apart, one belongs to its shop', () => {
     '其他门店',
   );
 });
+
+test('one person’s scanner works with the device on which he took it last', () => {
+  keepShopsApart(false);
+  const id = bind(clerk, 'QS10003');
+  const phone = logIn('13800000003');
+  const take = (person: Person, deviceId: string) =>
+    person.ask(SAVE, { id, flag: 1, params: occupationOf(person, { deviceId }) });
+  const connect = (person: Person, deviceId: string) =>
+    person.post('vx-printer-getDeviceMqttInfo', { code: 'QS10003', deviceId }).msg;
+  take(clerk, 'till');
+  expect([connect(clerk, 'till'), connect(phone, 'phone')]).toEqual([
+    expect.not.stringContaining('另一台'),
+    expect.stringContaining('另一台'),
+  ]);
+  take(phone, 'phone');
+  expect(connect(clerk, 'till')).toContain('另一台');
+});
+
+test('whoever is stopped leaves his scanner to the others', () => {
+  keepShopsApart(false);
+  const id = bind(colleague, 'QS20001');
+  colleague.ask(SAVE, { id, flag: 1, params: occupationOf(colleague) });
+  const boss = logIn('13800000001');
+  boss.ask('vx-mdm-saveStaff', { id: colleague.record.userId, flag: 0, hashKey: 'stop' });
+  clerk.ask(SAVE, { id, flag: 1, params: occupationOf(clerk) });
+  expect(clerk.post('vx-printer-getDeviceMqttInfo', { code: 'QS20001' }).data).toBeTruthy();
+});

@@ -1,5 +1,6 @@
 import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
 import {
+  isCloudDeviceElsewhere,
   isCloudDeviceInScope,
   isCloudDeviceOccupied,
   isCloudDeviceUnclaimed,
@@ -60,13 +61,17 @@ const saveScanner: Handler = (form, session) => {
     : isCloudDeviceInScope(holder, scope) || session.isBoss;
   if (isTaken && !mayChange) refuse('设备正被他人占用');
   update(SCANNER, device.id, { flag, params }, session);
-  endFormerLinks(device.code, flag === 1 ? next : undefined);
+  endFormerLinks(device.code, flag === 1 && next ? session.id : undefined);
   return { val: device.id };
 };
 
-const mqttInfo: Handler = ({ code }, session) => {
+const mqttInfo: Handler = ({ code, deviceId }, session) => {
   const device = records(SCANNER, { flag: 1, code }, session)[0];
-  if (!device || holderOf(device).userId !== String(session.userId)) refuse('设备未被您占用');
+  const holder = holderOf(device ?? {});
+  if (!device || holder.userId !== String(session.userId)) refuse('设备未被您占用');
+  if (isCloudDeviceElsewhere(holder, { userId: String(session.userId), deviceId })) {
+    refuse('扫码枪正在您的另一台设备上使用');
+  }
   return { connectInfo: connectInfo(device.code, session) };
 };
 

@@ -17,6 +17,7 @@ import {
   saveRecord,
 } from '../../core/records/record';
 import { listed } from '../../core/texts/say';
+import { releaseScannersOf } from '../../devices/scanners';
 import { findLogin, setPassword } from '../../login/accounts';
 import { changePassword } from '../../login/methods/login';
 
@@ -90,7 +91,10 @@ const saveStaff: Handler = (form, session) => {
     if (colleagues.length) refuse('手机号已被其他员工使用');
   }
   const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
-  if (saved.flag !== 1) endSessionsOf(saved.id, '您的账号已停用');
+  if (saved.flag !== 1) {
+    endSessionsOf(saved.id, '您的账号已停用');
+    releaseScannersOf(saved.id, session);
+  }
   // His devices know him by the former position, and show what it was allowed to see.
   else if (known && saved.roleIds !== known.roleIds && saved.id !== session.userId) {
     endSessionsOf(saved.id, '您的职位已变更，请重新登录');

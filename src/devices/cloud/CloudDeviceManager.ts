@@ -1,6 +1,8 @@
 import { AppState } from 'react-native';
+import { Toast } from '../../components/popup/Toast';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { netStatus } from '../../platform/netStatus';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../../print/PrintLog';
@@ -27,6 +29,8 @@ export class CloudDeviceManager {
   private mqttInfo?: MqttInfo;
   private connectedAt?: number;
   private isListening = false;
+  /** Codes came from it until something happened to the connection. */
+  private hadScanner = false;
   /** Whatever still waits for an answer when it rises has no say any more. */
   private run = 0;
   /** The same for looks at the list, which end when others begin; a connect goes on meanwhile. */
@@ -40,6 +44,7 @@ export class CloudDeviceManager {
     mqtt.setupCb({
       onMqttConnected: () => {
         this.setConnecting(false);
+        this.hadScanner = true;
         this.connectedAt = Date.now();
         this.reConnectCount = 0;
         this.clearPendingReconnect();
@@ -201,6 +206,8 @@ export class CloudDeviceManager {
       this.stopLooking();
       this.sysConnect(false);
     } else if (!ownOccupiedDevices.length) {
+      const isElsewhere = this.store.dataSource.some((device) => this.store.isElsewhere(device));
+      if (this.hadScanner && isElsewhere) Toast.show(t('scannerIsElsewhere'));
       this.stopPolling();
       this.end();
     } else if (this.mqtt.isConnected()) this.mqtt.end();
@@ -220,6 +227,7 @@ export class CloudDeviceManager {
   /** Closes the connection, and forgets a scanner that may be somebody else's by the next time. */
   end() {
     this.run += 1;
+    this.hadScanner = false;
     this.setConnecting(false);
     this.clearPendingReconnect();
     this.mqttInfo = undefined;

@@ -7,8 +7,10 @@ import { productCode } from '../../core/texts/productCode';
 import { NetClient } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
 import { appVersion } from '../../platform/appVersion';
+import { deviceIdentity } from '../../platform/deviceIdentity';
 import { DeviceType } from '../isCloudScannerDevice';
 import {
+  isCloudDeviceElsewhere,
   isCloudDeviceInScope,
   isCloudDeviceOccupied,
   isCloudDeviceOccupiedByUser,
@@ -88,6 +90,7 @@ export function printerServiceParams(deviceType: number): ListParams {
 /** The cloud scanners of the shop, and who works with which. */
 export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   override pageSize = 100;
+  private deviceId = '';
 
   constructor() {
     super();
@@ -110,7 +113,13 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   get currentScope(): ScannerScope {
     const { shopId, userId } = stores.commonStore;
     const isolationEnabled = this.shopIsolationEnabled;
-    return { shopId: String(shopId ?? ''), userId: String(userId ?? ''), isolationEnabled };
+    const { deviceId } = this;
+    return {
+      shopId: String(shopId ?? ''),
+      userId: String(userId ?? ''),
+      isolationEnabled,
+      deviceId,
+    };
   }
 
   get shopOwnershipParams(): Occupation {
@@ -134,12 +143,14 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     return this.visibleDevices.filter(({ params }) => !isCloudDeviceOccupied(params));
   }
 
-  /** The scanners that this user works with here. */
+  /** The scanners that this user works with on this device. */
   get ownOccupiedDevices() {
     const scope = this.currentScope;
     return this.visibleDevices.filter(
       ({ params }) =>
-        isCloudDeviceOccupiedByUser(params, scope.userId) && !isCloudDeviceUnclaimed(params, scope),
+        isCloudDeviceOccupiedByUser(params, scope.userId) &&
+        !isCloudDeviceElsewhere(params, scope) &&
+        !isCloudDeviceUnclaimed(params, scope),
     );
   }
 
@@ -153,8 +164,17 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     return pickConnectableDevice(this.ownOccupiedDevices, this.currentScope.userId);
   }
 
-  isInScope({ params }: CloudDevice) {
-    return isCloudDeviceInScope(params, this.currentScope);
+  isElsewhere({ params }: CloudDevice) {
+    return isCloudDeviceElsewhere(params, this.currentScope);
+  }
+
+  /** Whether the user gives it back or takes it. The owner also gives back what somebody else has. */
+  canRelease(device: CloudDevice) {
+    const { params } = device;
+    const scope = this.currentScope;
+    if (this.isElsewhere(device) || isCloudDeviceUnclaimed(params, scope)) return false;
+    const isForAnybody = isCloudDeviceOccupied(params) && stores.userStore.isBoss();
+    return isForAnybody || isCloudDeviceInScope(params, scope);
   }
 
   // --- The list
@@ -168,6 +188,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   override async executeRequest(form: ListParams) {
+    this.deviceId = (await deviceIdentity()).deviceId;
     const { data } = await askPrinterService<Rows<CloudDevice> | undefined>(
       'vx-printer-device-config-list',
       form,
@@ -226,6 +247,10 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   getDeviceMqttInfo(code: string) {
-    return askPrinterService<MqttInfo | undefined>('vx-printer-getDeviceMqttInfo', { code });
+    const { deviceId } = this;
+    return askPrinterService<MqttInfo | undefined>('vx-printer-getDeviceMqttInfo', {
+      code,
+      deviceId,
+    });
   }
 }

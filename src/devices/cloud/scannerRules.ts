@@ -4,6 +4,8 @@ export interface Occupation {
   mobile?: string;
   shopId?: string;
   shopName?: string;
+  /** The device on which it was taken, where that is known: only this one hears it. */
+  deviceId?: string;
 }
 
 /** The shop and the person at this device; whether shops keep their scanners apart. */
@@ -11,6 +13,7 @@ export interface ScannerScope {
   shopId: string;
   userId: string;
   isolationEnabled: boolean;
+  deviceId?: string;
 }
 
 type Params = Occupation | undefined;
@@ -22,6 +25,14 @@ export const isCloudDeviceOccupied = (params: Params) => Boolean(params?.userId)
 
 export const isCloudDeviceOccupiedByUser = (params: Params, userId: string) =>
   isCloudDeviceOccupied(params) && params?.userId === userId;
+
+/** The same person works with it on another of his devices. */
+export const isCloudDeviceElsewhere = (
+  params: Params,
+  { userId, deviceId }: Pick<ScannerScope, 'userId' | 'deviceId'>,
+) =>
+  isCloudDeviceOccupiedByUser(params, userId) &&
+  Boolean(params?.deviceId && deviceId && params.deviceId !== deviceId);
 
 export const isCloudDeviceOwnedByShop = (params: Params, shopId: unknown) =>
   isValidShopId(params?.shopId) && isValidShopId(shopId) && params.shopId === shopId;

@@ -99,6 +99,9 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
             {captioned(t('scannerUsedBy'), holder.filter(Boolean).join('  '))}
           </Text>
         ) : null}
+        {store.isElsewhere(device) ? (
+          <Text style={styles.note}>{t('scannerIsElsewhere')}</Text>
+        ) : null}
         {isOccupied && !isOnline ? (
           <Text
             style={styles.warning}
@@ -134,11 +137,11 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
           <TouchableOpacity
             style={styles.button}
             accessibilityRole="button"
-            accessibilityLabel={`${t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
+            accessibilityLabel={`${t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
             onPress={onToggle}
           >
             <Text style={styles.buttonText}>
-              {t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')}
+              {t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')}
             </Text>
           </TouchableOpacity>
         </NewbieTaskWrapper>

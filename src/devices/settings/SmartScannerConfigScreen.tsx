@@ -69,25 +69,28 @@ async function occupyOrRelease(listed: CloudDevice) {
   if (!device) return;
   const { currentScope, ownOccupiedDevices } = store;
   const isOwn = ownOccupiedDevices.includes(device);
-  if (ownOccupiedDevices.length && !isOwn) {
+  const canRelease = store.canRelease(device);
+  if (ownOccupiedDevices.length && !isOwn && !canRelease) {
     hint(t('pleaseCancelDeviceOccupationFirst'));
     return;
   }
-  if (store.isInScope(device)) {
+  if (canRelease) {
     if (!(await agrees(t('confirmCancelOccupation')))) return;
     const params = store.releaseOccupyParams(device);
     await withLoading(() => cloudScanners.updateUserOccupiedDevice(params, device.id));
     cloudScanners.end();
   } else if (
     isCloudDeviceOccupied(device.params) &&
+    !store.isElsewhere(device) &&
     !isCloudDeviceUnclaimed(device.params, currentScope)
   ) {
     hint(t('contactOccupiedAccountToDisconnect'));
     return;
   } else {
     const { user } = stores.userStore;
-    const { userId, shopId } = currentScope;
-    const occupation = { userId, shopId, mobile: user?.mobile, shopName: user?.shopName ?? '' };
+    const { userId, shopId, deviceId } = currentScope;
+    const { mobile, shopName = '' } = user ?? {};
+    const occupation = { userId, shopId, mobile, shopName, deviceId };
     await withLoading(() => cloudScanners.updateUserOccupiedDevice(occupation, device.id));
     NewbieTaskManager.shared().report('cloudScannerOccupyGuide', 'cloudScannerDone');
   }
@@ -104,10 +107,13 @@ async function connectAgain({ code }: CloudDevice) {
 }
 
 /** Binds a scanner to the shop, if it is one. One that was never on a network gets there first. */
-async function add(code: string, isSure: () => Promise<boolean>, serialNo = code) {
+async function add(code: string, isSure: () => Promise<boolean>, serialNo = code): Promise<void> {
   const { data } = await withLoading(() => store.getDeviceStatus(code));
-  if (!data || !isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
-  else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
+  const capitals = code.toUpperCase();
+  if (!data || !isCloudScannerDevice(data)) {
+    if (capitals !== code) return add(capitals, isSure, serialNo.toUpperCase());
+    hint(t('invalidScannerNumber'));
+  } else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
   else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
     await store.reload();

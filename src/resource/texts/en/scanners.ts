@@ -15,7 +15,7 @@ export default {
   holdsFromNextStart: 'This holds from the next start. Scanners have to be connected again then',
   scanGunsNotHere:
     "This device can't connect Bluetooth scanners. Cloud scanners work, and those that type like a keyboard",
-  smartScanner: 'Cloud scanners',
+  smartScanner: 'Scanners',
   smartScannerWords: 'scanner gun barcode cloud',
   occupiedCloudScanner: 'In use',
   availableCloudScanner: 'Free',
@@ -26,6 +26,7 @@ export default {
   deviceOffline: 'Offline',
   useScanner: 'Use',
   releaseScanner: 'Give back',
+  scannerIsElsewhere: 'Your scanner works with another of your devices now',
   deviceNotExist: 'There is no such device',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete:
     'Somebody works with it. It has to be given back before it is deleted',

@@ -15,7 +15,7 @@ export default {
   holdsFromNextStart: 'Se aplica al reiniciar. Habrá que conectar de nuevo los escáneres',
   scanGunsNotHere:
     'Este dispositivo no puede conectar escáneres Bluetooth. Sirven los escáneres en la nube y los que escriben como un teclado',
-  smartScanner: 'Escáneres en la nube',
+  smartScanner: 'Escáneres',
   smartScannerWords: 'escáner código nube',
   occupiedCloudScanner: 'En uso',
   availableCloudScanner: 'Libres',
@@ -26,6 +26,7 @@ export default {
   deviceOffline: 'Sin conexión',
   useScanner: 'Usar',
   releaseScanner: 'Dejar',
+  scannerIsElsewhere: 'Su escáner funciona ahora con otro de sus dispositivos',
   deviceNotExist: 'El dispositivo no existe',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete:
     'Está en uso. Hay que dejarlo antes de eliminarlo',

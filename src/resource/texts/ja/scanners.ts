@@ -15,7 +15,7 @@ export default {
   holdsFromNextStart: '次回の起動から有効です。スキャナーはもう一度接続してください',
   scanGunsNotHere:
     'このデバイスはBluetoothスキャナーに接続できません。クラウドスキャナーか、キーボードのように入力するスキャナーをご利用ください',
-  smartScanner: 'クラウドスキャナー',
+  smartScanner: 'スキャナー',
   smartScannerWords: 'スキャナー バーコード クラウド',
   occupiedCloudScanner: '使用中',
   availableCloudScanner: '使用できます',
@@ -26,6 +26,7 @@ export default {
   deviceOffline: 'オフライン',
   useScanner: '使う',
   releaseScanner: '使用をやめる',
+  scannerIsElsewhere: 'スキャナーは別の端末で使用中です',
   deviceNotExist: '機器が見つかりません',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete:
     '使用中です。使用をやめてから削除してください',

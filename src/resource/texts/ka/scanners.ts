@@ -15,7 +15,7 @@ export default {
   holdsFromNextStart: 'ამოქმედდება გადატვირთვის შემდეგ. სკანერები ხელახლა უნდა დაკავშირდეს',
   scanGunsNotHere:
     'ეს მოწყობილობა Bluetooth სკანერებს ვერ უკავშირდება. გამოიყენეთ ღრუბლოვანი სკანერი ან ისეთი, რომელიც კლავიატურასავით კრეფს',
-  smartScanner: 'ღრუბლოვანი სკანერები',
+  smartScanner: 'სკანერები',
   smartScannerWords: 'სკანერი შტრიხკოდი',
   occupiedCloudScanner: 'გამოყენებაში',
   availableCloudScanner: 'თავისუფალი',
@@ -26,6 +26,7 @@ export default {
   deviceOffline: 'ხაზგარეშე',
   useScanner: 'გამოყენება',
   releaseScanner: 'დაბრუნება',
+  scannerIsElsewhere: 'თქვენი სკანერი ახლა თქვენს სხვა მოწყობილობასთან მუშაობს',
   deviceNotExist: 'მოწყობილობა არ არსებობს',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete: 'სკანერი გამოიყენება. ჯერ დააბრუნეთ',
   confirmDeleteDevice: 'წავშალოთ „%{name}“?',

@@ -15,7 +15,7 @@ export default {
   holdsFromNextStart: 'Действует после перезапуска. Сканеры нужно подключить снова',
   scanGunsNotHere:
     'Это устройство не подключает сканеры Bluetooth. Подойдут облачные сканеры и те, что печатают как клавиатура',
-  smartScanner: 'Облачные сканеры',
+  smartScanner: 'Сканеры',
   smartScannerWords: 'сканер штрихкод облако',
   occupiedCloudScanner: 'Используются',
   availableCloudScanner: 'Свободны',
@@ -26,6 +26,7 @@ export default {
   deviceOffline: 'Не в сети',
   useScanner: 'Взять',
   releaseScanner: 'Вернуть',
+  scannerIsElsewhere: 'Ваш сканер сейчас работает с другим вашим устройством',
   deviceNotExist: 'Устройства нет',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete: 'Сканер используется. Сначала верните его',
   confirmDeleteDevice: 'Удалить «%{name}»?',

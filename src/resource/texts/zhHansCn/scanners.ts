@@ -24,6 +24,7 @@ export default {
   deviceOffline: '离线',
   useScanner: '使用',
   releaseScanner: '取消使用',
+  scannerIsElsewhere: '您的扫码枪正在您的另一台设备上使用',
   deviceNotExist: '设备不存在',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete:
     '扫码枪正在使用，请先让使用者取消使用再删除',

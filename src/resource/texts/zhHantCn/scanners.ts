@@ -24,6 +24,7 @@ export default {
   deviceOffline: '離線',
   useScanner: '使用',
   releaseScanner: '取消使用',
+  scannerIsElsewhere: '您的掃碼槍正在您的另一台裝置上使用',
   deviceNotExist: '裝置不存在',
   pleaseContactOccupiedAccountToDisconnectBeforeDelete:
     '掃碼槍正在使用，請先讓使用者取消使用再刪除',
