@@ -376,7 +376,7 @@ export const GoodsSvc = {
 
 /** A colour and size by its barcode, in use or not. Of a scanned code some last characters may not count. */
 async function findByBarcode(barcode: string, trimLengths: readonly number[] = []) {
-  let code = barcode;
+  let code = barcode.trim();
   let detail = code ? await GoodsQuery.getGoodsDetailWithBarcodeTrim(code) : undefined;
   if (!detail && code.length === 13 && code.startsWith('0')) {
     code = code.slice(1);

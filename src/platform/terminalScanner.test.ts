@@ -27,6 +27,23 @@ test('only what is typed as fast as a scanner does, and into no field, is a code
   expect(codes).toEqual(['6903', '6904']);
 });
 
+test.each([
+  // There the keys 2 and 3 type signs that a code could have.
+  ['Thai', ['จ', '/', '-', 'ฟ', 'ฤ'], ['Digit0', 'Digit2', 'Digit3', 'KeyA', 'KeyA'], '023aA'],
+  ['Russian', ['й', 'Й', '1', '-'], ['KeyQ', 'KeyQ', 'Digit1', 'Minus'], 'qQ1-'],
+])('a scanner types its code on a keyboard that is set to %s', (_language, keys, places, code) => {
+  const codes: string[] = [];
+  const stop = terminalScanner.subscribe((read) => codes.push(read));
+  keys.forEach((key, index) => {
+    const shiftKey = places[index - 1] === places[index];
+    const event = { key, code: places[index], shiftKey, bubbles: true };
+    document.body.dispatchEvent(new KeyboardEvent('keydown', event));
+  });
+  document.body.dispatchEvent(press('Enter'));
+  stop();
+  expect(codes).toEqual([code]);
+});
+
 test('a busy device hands on a code late, but whole', async () => {
   const codes: string[] = [];
   const stop = terminalScanner.subscribe((code) => codes.push(code));

@@ -5,6 +5,33 @@ const LONGEST_GAP_MS = 100;
 const SCANNER_KEY_MS = 40;
 const SHORTEST_CODE = 4;
 
+/** What scanners type with these keys, alone and with Shift. */
+const SIGNS: Record<string, string> = {
+  Backquote: '`~',
+  Backslash: '\\|',
+  BracketLeft: '[{',
+  BracketRight: ']}',
+  Comma: ',<',
+  Equal: '=+',
+  Minus: '-_',
+  Period: '.>',
+  Quote: '\'"',
+  Semicolon: ';:',
+  Slash: '/?',
+  Space: '  ',
+};
+const SHIFTED_DIGITS = ')!@#$%^&*(';
+
+/** The sign on the key itself, whichever language the keyboard is set to. */
+function signOf({ code, key, shiftKey }: KeyboardEvent) {
+  const [, letter, digit] = /^(?:Key([A-Z])|Digit(\d))$/.exec(code) ?? [];
+  if (letter) return shiftKey ? letter : letter.toLowerCase();
+  if (digit) return shiftKey ? SHIFTED_DIGITS[Number(digit)] : digit;
+  return SIGNS[code]?.[Number(shiftKey)] ?? key;
+}
+
+const isAscii = (text: string) => /^[\x20-\x7e]*$/.test(text);
+
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
 const isField = (target: EventTarget | null): target is Field =>
@@ -30,6 +57,7 @@ export const terminalScanner = {
   /** `isFromField`: the code was on its way into one of the `codeFreeFields`. */
   subscribe(listener: (code: string, isFromField?: boolean) => void) {
     let typed = '';
+    let signs = '';
     let firstTime = 0;
     let lastTime = 0;
     let restore = () => {};
@@ -44,12 +72,16 @@ export const terminalScanner = {
       lastTime = timeStamp;
       lastTarget = target;
       if (!typed) {
+        signs = '';
         firstTime = timeStamp;
         if (field) restore = remember(field);
       }
-      if (key.length === 1) typed += key;
+      if (key.length === 1) {
+        typed += key;
+        signs += signOf(event);
+      }
       if (key !== 'Enter' || typed.length < SHORTEST_CODE) return;
-      const code = typed;
+      const code = isAscii(typed) ? typed : signs;
       typed = '';
       if (field && timeStamp - firstTime > code.length * SCANNER_KEY_MS) return;
       // The button that was pressed last still has the focus: Enter would press it again.

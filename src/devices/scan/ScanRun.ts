@@ -5,7 +5,7 @@ import { t } from '../../core/texts/i18n';
 import type { Box, SeenCode } from '../../platform/CodeCameraProps';
 import { chosenCode } from './chosenCode';
 
-/** The same label still lies before the camera. */
+/** A label that lies before the camera all the time is one piece. */
 const PAUSE_MS = 1000;
 
 /** Hands the codes of one scan on, one after the other, until the scan is over. */
@@ -16,6 +16,8 @@ export class ScanRun {
   private isOver = false;
   private isLeft = false;
   private seesAgainAt = 0;
+  /** When each code that was handed on was last before the camera. */
+  private readonly seenAt = new Map<string, number>();
   private last: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly adaptor: ScanTask) {
@@ -24,12 +26,20 @@ export class ScanRun {
 
   /** What is before the camera. While a code is handed on, nothing that it sees counts. */
   see(codes: readonly SeenCode[], frame?: Box) {
-    if (this.isBusy || this.problem || performance.now() < this.seesAgainAt) return;
+    const now = performance.now();
+    for (const { value } of codes) if (this.isStill(value, now)) this.seenAt.set(value, now);
+    if (this.isBusy || this.problem || now < this.seesAgainAt) return;
     const code = chosenCode(codes, frame);
-    if (!code) return;
+    if (!code || this.isStill(code.value, now)) return;
     this.take(async () => code.value).then(() => {
-      this.seesAgainAt = performance.now() + PAUSE_MS;
+      const end = performance.now();
+      this.seesAgainAt = end + PAUSE_MS;
+      this.seenAt.set(code.value, end);
     });
+  }
+
+  private isStill(code: string, now: number) {
+    return now - (this.seenAt.get(code) ?? Number.NEGATIVE_INFINITY) <= PAUSE_MS;
   }
 
   /** A code that somebody scanned or typed waits for its turn: none is lost. */

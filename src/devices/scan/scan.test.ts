@@ -54,7 +54,14 @@ test('one label is taken once, and the camera waits until a problem was read', a
   run.see([{ value: 'A' }]);
   await see('A');
   await see('A');
+  for (let second = 0; second < 12; second += 1) {
+    vi.advanceTimersByTime(900);
+    await see('A');
+  }
   expect(taken).toEqual(['A']);
+  vi.advanceTimersByTime(1001);
+  await see('A');
+  expect(taken.splice(1)).toEqual(['A']);
   vi.advanceTimersByTime(1001);
   await see('sold out');
   expect(run.problem).toBe('库存不足');
