@@ -3,6 +3,7 @@ import { Toast } from '../components/popup/Toast';
 import { getMainStackState } from '../navigation/getMainStackState';
 import { routeRegistry } from '../navigation/routeRegistry';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { askBeforeUnload } from '../platform/beforeUnload';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { refusalReason } from './refusalReason';
 
@@ -14,10 +15,16 @@ interface Blocker {
 interface UnsavedPage {
   route: { key: string; name: string };
   hasChanges(): boolean;
+  /** What is typed comes back when the application begins anew. */
+  isKept?(): boolean;
 }
 
 const pages = new Set<UnsavedPage>();
 const listeners = new Set<() => void>();
+
+askBeforeUnload(() =>
+  [...pages].some(({ hasChanges, isKept = () => false }) => hasChanges() && !isKept()),
+);
 
 export function notifyDuoContextDraftChange() {
   for (const listener of listeners) listener();
@@ -85,6 +92,7 @@ const listKeepers = [
   'FullReductionEditor',
   'GoodsEditScreen',
   'ProviderPriceRateEditScreen',
+  'TLDiscountActEditor',
   'TransfersBillEditor',
   'UnitEditScreen',
 ];

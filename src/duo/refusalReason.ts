@@ -10,6 +10,7 @@ const editors: Record<string, TextKey> = {
   BuyXFreeYActEditScreen: 'finishActivityFirst',
   CountLimitActEditScreen: 'finishActivityFirst',
   FullReductionEditor: 'finishActivityFirst',
+  TLDiscountActEditor: 'finishActivityFirst',
   CouponsEditorScreen: 'finishCouponFirst',
   ProviderPriceRateEditScreen: 'finishSupplierPriceFirst',
   UnitEditScreen: 'finishUnitFirst',

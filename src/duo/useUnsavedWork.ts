@@ -31,7 +31,9 @@ interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
    */
   giveWay?(action: NavigationAction): Promise<boolean> | undefined;
   /** Brings back what was typed when the application ended. */
-  draft?: Pick<FormDraft<unknown>, 'open' | 'close'>;
+  draft?: Pick<FormDraft<unknown>, 'open' | 'close' | 'isKept'>;
+  /** The page brings it back by itself, as bills do. */
+  keepsWork?: boolean;
 }
 
 const backActions = ['GO_BACK', 'POP', 'POP_TO_TOP'];
@@ -47,10 +49,11 @@ const AGREED = Symbol('agreed');
  *     const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
  */
 export function useUnsavedWork(work: UnsavedWork): () => void {
-  const { navigation, route, hasChanges, ask, giveWay, draft } = work;
+  const { navigation, route, hasChanges, ask, giveWay, draft, keepsWork = false } = work;
   const { key, name } = route;
-  const latest = useRef({ hasChanges, ask, giveWay });
-  latest.current = { hasChanges, ask, giveWay };
+  const isKept = () => keepsWork || Boolean(draft?.isKept());
+  const latest = useRef({ hasChanges, ask, giveWay, isKept });
+  latest.current = { hasChanges, ask, giveWay, isKept };
 
   const isLeaving = useRef(false);
   useEffect(() => {
@@ -113,7 +116,11 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
       event.preventDefault();
       afterEditing(() => holds(action) || leaveBy(action));
     });
-    const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });
+    const unregister = registerUnsavedPage({
+      route: { key, name },
+      hasChanges: isUnsaved,
+      isKept: () => latest.current.isKept(),
+    });
     const stopWatching = reaction(isUnsaved, notifyDuoContextDraftChange);
     return () => {
       stopAsking();

@@ -20,6 +20,7 @@ export function useBillEditorPage<
     route,
     hasChanges: () => editor.hasUnsavedWork,
     ask: editor.mayLeave,
+    keepsWork: true,
   });
 
   // Whoever sees the editor may scan: by then it must be listening.

@@ -58,6 +58,7 @@ export function useEntryPage(options: Options) {
     route,
     hasChanges: () => !isDone.current && hasEntries(),
     giveWay: (action) => takeOnTheWay(bill, action),
+    keepsWork: true,
   });
   return close;
 }

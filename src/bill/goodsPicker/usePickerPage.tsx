@@ -72,6 +72,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     route,
     hasChanges: () => navigation.canGoBack() && editStore.isPicking,
     giveWay: (action) => takeOnTheWay(editStore, action),
+    keepsWork: true,
   });
 
   const actions = useMemo(

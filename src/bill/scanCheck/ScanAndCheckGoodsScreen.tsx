@@ -86,7 +86,12 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
 }: ScreenProps<{ billInfo: CheckedBill }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const store = useISStore();
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => store.hasChanges,
+    draft: store.draft,
+  });
 
   const isLoaded = useRef<Promise<unknown>>(undefined);
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { plus } from '../../core/numbers/DecimalMath';
+import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -28,6 +29,12 @@ interface CheckedLine {
   docId?: string;
   shopSpuFlag?: number;
   vxCaption?: { colorId?: string; sizeId?: string };
+}
+
+/** What was counted, and of which rows that is the whole. */
+interface Counted {
+  counts: ScannedCount[];
+  whole: string[];
 }
 
 /** All pieces of the bill with one barcode. */
@@ -87,6 +94,10 @@ export class ScanAndCheckGoodsStore {
   /** There are counts that the server doesn't have. */
   hasChanges = false;
   private isLoaded = false;
+  readonly draft = new FormDraft<Counted>(
+    () => `scan ${this.billInfo.billType} ${this.billInfo.billId}`,
+    { read: () => this.counted, write: (counted) => this.goOnWith(counted) },
+  );
   /** What was typed is the whole count, whatever was counted before. */
   private readonly typed = new Set<string>();
   private readonly saveKey = new SaveKey();
@@ -95,7 +106,8 @@ export class ScanAndCheckGoodsStore {
     this.billList = billInfo.details;
     this.billRows = rowsOf(billInfo.details);
     this.order = [...this.billRows.keys()];
-    makeObservable<this, 'order'>(this, {
+    makeObservable<this, 'order' | 'goOnWith'>(this, {
+      goOnWith: action,
       order: observableRef,
       searchToken: observable,
       selectType: observable,
@@ -141,6 +153,21 @@ export class ScanAndCheckGoodsStore {
     return (
       inputList.size > 0 && [...billRows.values()].some(({ key, num }) => this.numOf(key) !== num)
     );
+  }
+
+  private get counted(): Counted | undefined {
+    if (!this.hasChanges) return undefined;
+    const counts = [...this.inputList.values()];
+    return { counts, whole: this.isLoaded ? [...this.inputList.keys()] : [...this.typed] };
+  }
+
+  /** The rest counts along with what the server knows, which may be here already. */
+  private goOnWith({ counts, whole }: Counted) {
+    for (const { barcode, scanNum } of counts) {
+      const isWhole = whole.includes(barcode);
+      if (isWhole) this.typed.add(barcode);
+      this.setNum(barcode, isWhole ? scanNum : plus(this.numOf(barcode), scanNum));
+    }
   }
 
   private setNum(key: string, scanNum: number) {

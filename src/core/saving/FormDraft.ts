@@ -46,6 +46,9 @@ export class FormDraft<Content> {
     return isWanted;
   }
 
+  /** What is typed now would come back. */
+  isKept = () => Boolean(this.stopKeeping) && this.form.read() !== undefined;
+
   private keepUpToDate() {
     this.hasContent = this.form.read() !== undefined;
     const stop = autorun(() => this.keep(), { delay: DELAY_MS });

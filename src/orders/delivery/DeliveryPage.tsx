@@ -52,6 +52,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     navigation,
     route,
     hasChanges: () => store.delivery.counts.hasCounted && !store.isEmpty,
+    keepsWork: true,
   });
 
   const { read, unread } = useReading(() =>

@@ -370,6 +370,27 @@ test('what was counted before is kept, also when it could not be read at first',
   expect([later.numOf(first), later.numOf(second), later.totalStock]).toEqual([3, 2, 6]);
   later.setSelectTypeWithSearchToken(BoxCheckStatus.normal);
   expect(later.dataSource.map(({ barcode }) => barcode)).toEqual([first]);
+
+  // The page is loaded anew before the next save, once with and once without the former counts.
+  later.countCode(first);
+  await later.draft.open();
+  later.draft.close(false);
+  const resumed = count();
+  expect(await resumed.draft.open()).toBe(true);
+  await resumed.loadData();
+  expect([resumed.numOf(first), resumed.numOf(second)]).toEqual([4, 2]);
+  resumed.draft.close(true);
+  const early = count();
+  early.countCode(second);
+  await early.draft.open();
+  early.draft.close(false);
+  const last = count();
+  await last.loadData();
+  await last.draft.open();
+  expect([last.numOf(first), last.numOf(second)]).toEqual([3, 3]);
+  expect(await last.saveVerifyGoods()).toEqual({ status: true });
+  last.draft.close(true);
+  expect(await count().draft.open()).toBe(false);
 });
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
