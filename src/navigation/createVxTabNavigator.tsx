@@ -13,6 +13,7 @@ import {
 } from '@react-navigation/native';
 import { TabView } from 'react-native-tab-view';
 import { clipped } from '../platform/clipped';
+import { turnsSideways } from '../platform/turnsSideways';
 import { pageLayout } from './pageLayout';
 import { type NavAction, VxNavTabBar, type VxTabBarOptions } from './VxNavTabBar';
 
@@ -87,7 +88,7 @@ function VxTabNavigator(props: Props) {
   return (
     <NavigationContent>
       <TabView
-        style={clipped}
+        style={[clipped, turnsSideways]}
         navigationState={state}
         onIndexChange={requestTab}
         renderScene={({ route }) => descriptors[route.key].render()}

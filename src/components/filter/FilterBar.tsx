@@ -203,10 +203,12 @@ const Choices = observer(function Choices({
       );
     return (
       <Suspense fallback={<ActivityIndicator style={styles.waiting} />}>
-        <DateModePicker
-          onDateRangeChanged={choose}
-          onAllTime={item.currentSelectedDateRange && (() => choose())}
-        />
+        <ScrollView>
+          <DateModePicker
+            onDateRangeChanged={choose}
+            onAllTime={item.currentSelectedDateRange && (() => choose())}
+          />
+        </ScrollView>
       </Suspense>
     );
   }

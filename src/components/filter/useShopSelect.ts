@@ -23,7 +23,10 @@ interface SelectOptions {
 /** The choice while the user makes it. Several shops are reported on confirm only. */
 export function useShopSelect({ value, multiple = false, onChange, onClose }: SelectOptions) {
   const [selectedValue, setSelectedValue] = useState(() => startChoice(value, multiple));
-  useEffect(() => setSelectedValue(startChoice(value, multiple)), [value, multiple]);
+  // The same shops come as a new list each time the page around the choice is drawn.
+  const given = String(value ?? '');
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was ticked meanwhile stays
+  useEffect(() => setSelectedValue(startChoice(value, multiple)), [given, multiple]);
 
   return {
     selectedValue,

@@ -81,7 +81,10 @@ export function ImageItemCell(props: Props) {
 
   return (
     <View style={[styles.page, frame]}>
-      <GestureDetector gesture={Gesture.Simultaneous(pinch, pan, doubleTap)}>
+      <GestureDetector
+        gesture={Gesture.Simultaneous(pinch, pan, doubleTap)}
+        touchAction={isZoomed ? 'none' : 'pan-x'}
+      >
         <View style={StyleSheet.absoluteFill} collapsable={false}>
           <Animated.View style={[StyleSheet.absoluteFill, moved]}>
             <ReportingImage source={source} resizeMode="contain" style={styles.picture} />

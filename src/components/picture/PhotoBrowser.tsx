@@ -37,7 +37,7 @@ export function PhotoBrowser(props: Props) {
   const insets = useSafeAreaInsets();
   const [size, setSize] = useState({ width: 0, height: 0 });
   const [index, setIndex] = useState(props.initialIndex ?? 0);
-  const [isZoomed, setIsZoomed] = useState(false);
+  const [zoomedPage, setZoomedPage] = useState<number>();
   const pager = useRef<FlatList>(null);
   const { width, height } = size;
 
@@ -57,7 +57,7 @@ export function PhotoBrowser(props: Props) {
       data={photos}
       horizontal
       pagingEnabled
-      scrollEnabled={!isZoomed}
+      scrollEnabled={zoomedPage !== index}
       showsHorizontalScrollIndicator={false}
       initialScrollIndex={index}
       getItemLayout={(_data, page) => ({ length: width, offset: width * page, index: page })}
@@ -72,7 +72,7 @@ export function PhotoBrowser(props: Props) {
           source={item}
           isSelected={selected[page]}
           onToggle={onToggle && (() => onToggle(page))}
-          onZoomChange={setIsZoomed}
+          onZoomChange={(isZoomed) => setZoomedPage(isZoomed ? page : undefined)}
         />
       )}
     />

@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { ImageProps, ImageSourcePropType } from 'react-native';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { LogTypeEnum } from '../../core/usage/LogTypeEnum';
 import { crashReport } from '../../platform/crashReport';
+import { netStatus } from '../../platform/netStatus';
 import { Picture } from '../../platform/Picture';
 import { getUrlFromAllByHeight } from './getUrlFromAllByHeight';
 
@@ -35,6 +36,11 @@ export function ReportingImage(props: ReportingImageProps) {
   const key = addresses.join(' ');
   const [failed, setFailed] = useState({ key: '', count: 0 });
   const tried = failed.key === key ? failed.count : 0;
+  const isMissing = tried > 0 && tried === addresses.length;
+  useEffect(
+    () => (isMissing ? netStatus.onReturn(() => setFailed({ key: '', count: 0 })) : undefined),
+    [isMissing],
+  );
   const isBuiltIn = typeof source === 'number';
   const address = addresses[tried];
   const shown = isBuiltIn ? source : address ? { uri: address } : defaultSource;

@@ -7,6 +7,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { clipped } from '../../platform/clipped';
+import { turnsSideways } from '../../platform/turnsSideways';
 import { createRetainedGlobalSearchReload } from './createRetainedGlobalSearchReload';
 import { GlobalSearchAllScreen } from './GlobalSearchAllScreen';
 import { GlobalSearchContext, useGlobalSearchStore } from './GlobalSearchContext';
@@ -103,7 +104,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
       <View style={styles.page}>
         <SearchHeader isSearching={isSearching} onSearch={searchFor} />
         <TabView
-          style={clipped}
+          style={[clipped, turnsSideways]}
           navigationState={{ index: store.tabIndex, routes: store.routes }}
           initialLayout={{ width }}
           lazy
