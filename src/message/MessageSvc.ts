@@ -7,6 +7,7 @@ import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
+import { followDeliveries } from './chainPages';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuides } from './messageApi';
 import { noteHeard, tellMissed } from './missedMessages';
@@ -83,7 +84,9 @@ function handleMessage(payload: string) {
     refreshUnreadCount();
     const { id } = message.msgBean ?? {};
     if (id) noteHeard(id);
-    showBanner(readMessage(message));
+    const read = readMessage(message);
+    followDeliveries(read.tagOne);
+    showBanner(read);
   } catch (error) {
     AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
   }

@@ -1,6 +1,7 @@
 import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 
 interface Opener {
   /** Whether who asked for the page is still in front. */
@@ -19,5 +20,6 @@ export async function openCampBooking({ isFocused, navigate }: Opener) {
   if (!isFocused()) return;
   const stage = AppConfig.IS_PRODUCT_ENV ? 'prod' : 'test';
   const url = `${AppConfig.commonWebDocUrl}crm/${stage}/index.html`;
-  navigate('WebScreen', { url, campSessionKey: getCampSessionKey() });
+  const title = t('campCourse');
+  navigate('WebScreen', { url, title, campSessionKey: getCampSessionKey() });
 }

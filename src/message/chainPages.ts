@@ -1,3 +1,5 @@
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
 import type { Json } from '../core/Json';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -33,6 +35,13 @@ const request: Page = {
   right: transferIn.chainAskGoodsTab,
   params: () => ({ topModeIndex: 1 }),
 };
+
+const deliveryTags = ['chainPurDist', 'chainLinkDistBill', 'chainLinkEditDistBill'];
+
+/** Whoever has the shop's deliveries before him sees them as they are by now. */
+export function followDeliveries(tagOne?: string) {
+  if (tagOne && deliveryTags.includes(tagOne)) EventBus.emit(EventTypes.SYNC_CHAIN_BILL);
+}
 
 /** By the tag of a message what a head office or a wholesaler has done, and where it is read. */
 const CHAIN_PAGES: Record<string, Page> = {

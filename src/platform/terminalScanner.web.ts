@@ -7,7 +7,6 @@ const SHORTEST_CODE = 4;
 
 /** What scanners type with these keys, alone and with Shift. */
 const SIGNS: Record<string, string> = {
-  Backquote: '`~',
   Backslash: '\\|',
   BracketLeft: '[{',
   BracketRight: ']}',

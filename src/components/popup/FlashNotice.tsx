@@ -1,7 +1,8 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { Animated, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { Animated, PanResponder, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { caught } from '../../platform/caught';
 import { stillness } from '../../platform/stillness';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -33,6 +34,8 @@ const KINDS = {
 } as const;
 
 const SLIDE_MS = 200;
+/** So far a finger moves that pushes a banner off the screen. */
+const SWIPE = 10;
 
 /** There is one banner at a time: a new one takes the place of the last. */
 let current: ShownNotice | undefined;
@@ -88,11 +91,19 @@ function Banner({ notice }: { notice: ShownNotice }) {
     return () => clearTimeout(timer);
   }, [notice, autoHide, duration]);
 
+  const [swipe] = useState(() =>
+    PanResponder.create({
+      onMoveShouldSetPanResponderCapture: (_event, { dx, dy }) =>
+        Math.abs(dx) > SWIPE || dy < -SWIPE,
+      onPanResponderGrant: () => current === notice && change(),
+    }),
+  );
+
   const translateY = shift.interpolate({ inputRange: [-1, 0], outputRange: [-160, 0] });
   return (
     <View style={[styles.place, floating ? { top: top + 8 } : styles.strip]}>
       {hideStatusBar && <StatusBar hidden />}
-      <Animated.View style={{ transform: [{ translateY }] }}>
+      <Animated.View style={[caught, { transform: [{ translateY }] }]} {...swipe.panHandlers}>
         <Pressable
           role="alert"
           style={[

@@ -42,6 +42,7 @@ test('a message comes as often as it says, and the server is asked once an hour'
   const later = (hours: number) => vi.setSystemTime(Date.now() + hours * 3_600_001);
   expect(await findMessage()).toBe(null);
   const message = { msgType: 2, msg: { mainTitle: '新课上线' }, alertRules: { alertType: 3 } };
+  insert('popupMessage', { ...message, msgType: 9 }, BOSS);
   const { id } = insert('popupMessage', message, BOSS);
   expect(await findMessage()).toBe(undefined);
   later(1);

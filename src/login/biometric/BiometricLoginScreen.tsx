@@ -28,7 +28,7 @@ interface Params {
   fromStack?: string;
 }
 
-/** Logs in who logged in last, once the device has recognised the person. */
+/** Logs in whose account was typed, or who logged in last, once the device has recognised the person. */
 export const BiometricLoginScreen = observer(function BiometricLoginScreen(
   props: ScreenProps<Params | undefined>,
 ) {
@@ -43,7 +43,8 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
   const text = (face: TextKey, finger: TextKey) => t(isSupportFaceID ? face : finger);
 
   async function loadAccount() {
-    const account: string = await AppStorage.load({ key: LOGIN_ACCOUNT }).catch(() => '');
+    const account: string =
+      typedAccount || (await AppStorage.load({ key: LOGIN_ACCOUNT }).catch(() => ''));
     store.setAccount(account);
     await faceIDStoreInstance.getStorageFaceInfo(account);
   }

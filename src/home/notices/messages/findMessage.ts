@@ -2,7 +2,7 @@ import { canAlertByType } from '../../../components/reminder/alertRules';
 import { AppConfig } from '../../../core/AppConfig';
 import { AppStorage } from '../../../core/AppStorage';
 import { operation, type Rows } from '../../../net/operation';
-import type { HomeMessage } from './HomeMessage';
+import { type HomeMessage, MessageType } from './HomeMessage';
 
 const LAST_QUESTION = 'lastFetchTimeKey';
 const HOUR_MS = 3_600_000;
@@ -21,8 +21,11 @@ async function ifCanFetch() {
 
 const parsed = (value: unknown) => (typeof value === 'string' ? JSON.parse(value || '{}') : value);
 
-/** A message that can't be read is none. */
+const kinds = new Set<unknown>(Object.values(MessageType));
+
+/** A message that can't be read is none, and neither is one of a kind that a later version shows. */
 function messageOf(row: Record<string, unknown>): HomeMessage[] {
+  if (!kinds.has(row.msgType)) return [];
   try {
     const content = { msg: parsed(row.msg) ?? {}, alertRules: parsed(row.alertRules) ?? {} };
     return [{ ...(row as unknown as HomeMessage), ...content }];

@@ -149,7 +149,7 @@ test('a scanned bill of a supplier takes the place of the scanner', () => {
 });
 
 test.each([
-  ['without a service for it', undefined, false, ['此版本打不开小程序']],
+  ['isn’t found without a service for it', undefined, false, []],
   ['without the application', false, false, ['打开失败，请先安装微信']],
   ['when it doesn’t open', true, false, ['打开失败，请检查微信后重试']],
   ['when it opens', true, true, []],

@@ -6,6 +6,7 @@ import { stores } from '../../../core/stores';
 import { PartyPageMode } from '../../../customer/PartyPageMode';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
+import { ShareSvc } from '../../../platform/ShareSvc';
 import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { freeMenu, type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods, ifChainAllows } from './addGoods';
@@ -181,7 +182,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'mallMiniProgram',
-      customHide: () => !stores.commonStore.canOpenMall,
+      customHide: () => !stores.commonStore.canOpenMall || !ShareSvc.reachesOthers,
       customNavigate: openMall,
     },
     { title: 'touchStickers', permissionCode: touchStickers.query, targetScreen: 'PastersScreen' },
