@@ -45,8 +45,8 @@ function fieldValue(name: string, style: Form, line: Form, session: Session): un
   if (name === 'color') return caption('colorId', line.colorId, session);
   if (name === 'size') return caption('sizeId', line.sizeId, session);
   if (name !== 'price') {
-    const field = name === 'brand' ? 'brandId' : name;
-    return caption(field, style[name] ?? style[`${name}Id`], session);
+    const field = name === 'season' ? name : `${name}Id`;
+    return caption(field, style[field], session);
   }
   const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
   // Goods may be labelled before anybody has given them a price: none is no gift.

@@ -9,6 +9,7 @@ import { printBillTypeOf } from '../../src/print/printSettings';
 import { findFile } from '../core/documents/files';
 import { readPdf } from '../core/documents/readPdf';
 import type { Form } from '../core/people/session';
+import { total } from '../core/records/ledger';
 import { dateText, find, insert, type Rec, update } from '../core/records/record';
 import { changeDevice } from '../devices/madeDevices';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -599,4 +600,37 @@ test('on every paper goods and deductions come to what is due, and payments to w
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
     expect(due - paid, billNo).toBeCloseTo(sumOf('本单欠款') - sumOf('本单结余', '找零'), 2);
   }
+});
+
+test('the paper of a purchase says what the shop owes its supplier, where it is wanted', () => {
+  const suppliers: Form[] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 41, realPrice: 41, money: 82 };
+  const main = { hashKey: 'owed', compId: suppliers[0].id, totalNum: 2, totalMoney: 82 };
+  const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
+  const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
+  const owed = () =>
+    linesOf(boss.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 }).content)[0].filter(
+      (text) => text.startsWith('累计欠款'),
+    );
+  expect(owed()).toEqual([]);
+  const printBillType = printBillTypeOf(BillType.PURCHASE);
+  setting({ printBillType, ...column('printBalance', true) });
+  const balance = -total('balance', suppliers[0].id);
+  expect(balance).toBeGreaterThanOrEqual(82);
+  expect(owed()).toEqual([`累计欠款 ${balance.toFixed(2)}`]);
+  setting({ printBillType });
+});
+
+test('accounts that the shop wants on its receipts stand below its address', () => {
+  const text = () => printSale(sell())[0].join('\n');
+  expect(text()).not.toContain('6222');
+  const own = { name: '对公账户', bankingName: '工商银行', acctNo: '6222 0001', shopId: 11 };
+  const { id } = insert('account', { ...own, chanId: 10000, printFlag: 1 }, session);
+  insert('account', { ...own, acctNo: '6222 0002', shopId: 12, printFlag: 1 }, session);
+  const shop = find('shop', 11, session) as Rec<'shop'>;
+  expect(text()).toMatch(new RegExp(`${shop.detailAddr.slice(-4)}\n对公账户 工商银行 6222 0001\n`));
+  expect(text()).not.toContain('0002');
+  update('account', id, { printFlag: 0 }, session);
+  expect(text()).not.toContain('6222');
 });

@@ -14,7 +14,7 @@ import { priceScale } from '../core/params';
 import { maySee } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { find, roundMoney } from '../core/records/record';
+import { find, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { chosenColumns, type GoodsStyle, goodsMarkup } from './printGoods';
 import type { Say, Word } from './printWords';
@@ -169,7 +169,7 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
   ];
 }
 
-/** What the customer has at the shop now, as far as the shop wants it on its papers. */
+/** What the other side has at the shop now, as far as the shop wants it on its papers. */
 function accountRows(
   bill: Form,
   kind: PaperKind,
@@ -181,13 +181,14 @@ function accountRows(
   const earned = amount(main.score);
   const rows: Row[] = earned ? [[say('scoreEarned'), String(earned)]] : [];
   // Paper keeps what he had that day: whoever has the address would follow it for ever.
-  if (isOnPhone || kind.isBought || !Number(main.compId)) return rows;
+  if (isOnPhone || !Number(main.compId)) return rows;
   const columns = chosenColumns(style, session);
   const balances = balancesOf(Number(main.compId), session);
-  if (columns.some(({ name }) => name === 'score'))
+  if (!kind.isBought && columns.some(({ name }) => name === 'score'))
     rows.push([say('scoreTotal'), String(balances.score)]);
   const shown = columns.find(({ name }) => name === 'balance');
-  if (shown && maySee(Generals.customerBalance, session)) {
+  const seen = kind.isBought ? Generals.providerBalance : Generals.customerBalance;
+  if (shown && maySee(seen, session)) {
     const { balance } = balances;
     rows.push([say(balance < 0 ? 'owed' : 'balance'), money(Math.abs(balance)), shown.isStrong]);
   }
@@ -235,6 +236,14 @@ function shopLines(shopId: unknown, { say, width }: PaperStyle, session: Session
     ...(shop?.detailAddr ? centeredLines(shop.detailAddr, width) : []),
   ];
 }
+
+/** Where the shop's customers can send money, as far as it wants that on its papers. */
+const printedAccounts = (shopId: unknown, width: number, session: Session) =>
+  records('account', { shopId, printFlag: 1, flag: 1 }, session)
+    .sort((a, b) => a.showOrder - b.showOrder)
+    .flatMap(({ name, bankingName, acctNo }) =>
+      centeredLines([name, bankingName, acctNo].filter(Boolean).join(' '), width),
+    );
 
 /** Scanned where bills are searched. */
 export const billCode = (billNo: unknown) => {
@@ -288,6 +297,7 @@ export function billPaper(
       ...(main.rem ? [fact(say('remark'), main.rem)] : []),
       rule(width),
       ...shopLines(main.shopId, paper, session),
+      ...(kind.isBought ? [] : printedAccounts(main.shopId, width, session)),
       ...(hasCode ? billCode(main.billNo) : []),
       ...(kind.isBought ? [] : [centered(say('thanks'))]),
     ],

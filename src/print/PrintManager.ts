@@ -78,10 +78,18 @@ export class PrintManager {
     return !this.isPrintV3 || parameter === '-1';
   }
 
+  /** The label template says whether there are as many labels as pieces in stock. */
+  get templateCountsLabels(): boolean {
+    return this.followsTagSettings(
+      stores.commonStore.systemParam.rofa_barcode_print_count_by_stock_num,
+    );
+  }
+
   /** As many labels as there are pieces in stock. */
   get tagPrintByStockNum(): boolean {
-    const choice = stores.commonStore.systemParam.rofa_barcode_print_count_by_stock_num;
-    if (!this.followsTagSettings(choice)) return choice === '1';
+    if (!this.templateCountsLabels) {
+      return stores.commonStore.systemParam.rofa_barcode_print_count_by_stock_num === '1';
+    }
     return Boolean(this.tagSettings?.setting.get('printCountByStockNum'));
   }
 

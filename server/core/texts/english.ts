@@ -755,8 +755,10 @@ export const ENGLISH: Record<string, string> = {
   '本店已与{}建立批零连接': 'This shop is linked to {} already',
   '还有{}张单据未入库，解除后只能扫码入库':
     '{} of its bills {:isn’t|aren’t} in stock yet. Without the link {:it|they} can only be scanned in',
-  '还有{}张单据未入库，请先入库再更换供应商':
-    '{} of its bills {:isn’t|aren’t} in stock yet. Please take {:it|them} in before another supplier stands for it',
+  '对方修改了{}张已入库的单据，请先重新入库再更换供应商':
+    '{} {:bill that is|bills that are} in stock {:was|were} corrected since. Please take {:it|them} in anew before another supplier stands for the sender',
+  '{}仍用{}登录，要换登录号码，请到“登录授权”重新绑定':
+    '{} still logs in with {}. To log in with another number, bind it under “Login authorisation”',
   '所有门店均已加入{}': 'All your shops have joined {}',
   该供应商已停用: 'This supplier is no longer in use',
   没有找到该分销商: 'This distributor wasn’t found',

@@ -1,5 +1,11 @@
 /** The table of the words that readers of this language meet; what it lacks is said in English. */
 export default {
+  进货: 'Compras',
+  期初入库: 'Stock inicial',
+  新建款号: 'Artículo nuevo',
+  库存变动: 'Movimientos de stock',
+  季节仓转出: 'Desde el almacén de temporada',
+  转入季节仓: 'Al almacén de temporada',
   销售: 'Ventas',
   销售单: 'Venta',
   查看销售单: 'Ver ventas',
@@ -1381,8 +1387,10 @@ export default {
   '补货记录已生成要货单，不能作废': 'Ya está en una petición y no se puede quitar',
   '还有{}张单据未入库，解除后只能扫码入库':
     'Entregas sin recibir: {}. Sin el vínculo solo se podrán recibir escaneando',
-  '还有{}张单据未入库，请先入库再更换供应商':
-    'Entregas sin recibir: {}. Recíbalas antes de cambiar de proveedor',
+  '对方修改了{}张已入库的单据，请先重新入库再更换供应商':
+    'El proveedor ha corregido bultos ya recibidos: {}. Recíbalos de nuevo antes de cambiar de proveedor',
+  '{}仍用{}登录，要换登录号码，请到“登录授权”重新绑定':
+    '{} sigue entrando con {}. Para usar otro número, vincúlelo de nuevo en la autorización de acceso',
   没有找到该分销商: 'No se encontró este distribuidor',
   本店未加入分销: 'Esta tienda no es distribuidora',
   '现在需要{}条短信，请返回重新确认':

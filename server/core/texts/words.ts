@@ -1,5 +1,12 @@
 /** What the server calls things in its answers, for whoever reads no Chinese. */
 export const WORDS: Record<string, string> = {
+  // By what stock moved
+  进货: 'Purchases',
+  期初入库: 'Opening stock',
+  新建款号: 'New style',
+  库存变动: 'Stock changes',
+  季节仓转出: 'From seasonal stock',
+  转入季节仓: 'To seasonal stock',
   // What a position may do
   销售: 'Sales',
   销售单: 'Sale',

@@ -1,10 +1,13 @@
 import iconv from 'iconv-lite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { DictType } from '../../../src/db/DictType';
 import { labelBytes } from '../../../src/print/BillPrintParser';
 import type { Form } from '../../core/people/session';
-import { insert, update } from '../../core/records/record';
+import { insert, records, update } from '../../core/records/record';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const { execStd, safetyCat, grade, origin, inspecter } = DictType;
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -185,4 +188,30 @@ test('a printer with Korean letters puts them on its test page and on labels, be
   expect(page).toContain('프린터가');
   const bytes = Buffer.from(labelBytes(page));
   expect(bytes.includes(iconv.encode('프린터가', 'ksc5601'))).toBe(true);
+});
+
+test('a label says all that the law wants to be read on it', () => {
+  const session = { ...boss.record, unitId: 1 } as never;
+  const [sku] = skus;
+  const texts: Form = {
+    execStd: 'FZ/T 73020-2019',
+    safetyCat: 'B类 直接接触皮肤',
+    grade: '合格品',
+    origin: '浙江杭州',
+    inspecter: '检验员02',
+  };
+  const types = { execStd, safetyCat, grade, origin, inspecter };
+  const codes = Object.entries(types).map(([name, typeId], index) => {
+    const codeValue = 9000 + index;
+    insert('sc_dict', { typeId, codeValue, codeName: texts[name] }, session);
+    return [`${name}Id`, codeValue];
+  });
+  update('dres_style', sku.tenantSpuId, Object.fromEntries(codes), session);
+  const fields = Object.fromEntries(
+    Object.keys(texts).map((name) => [name, { print: 1, prefix: '' }]),
+  );
+  const [template] = records('tagTemplate', { shopId: 11, defaultFlag: 1 }, session);
+  update('tagTemplate', template.id, { fields, width: 60, high: 60 }, session);
+  const [label] = labels(line(sku));
+  for (const text of Object.values(texts)) expect(label).toContain(text);
 });

@@ -213,7 +213,8 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     init_price_from_spu_class_price_rule: '0',
     enable_profit_margin_calculator: '0',
     sc_qrImportShowPay: '1',
-    rofa_barcode_print_count_by_stock_num: '0',
+    // The label template decides, until somebody says it here.
+    rofa_barcode_print_count_by_stock_num: '-1',
     rofa_barcode_print_not_blank: '0',
     enable_ai_img_gen_txt: '0',
     show_chain_stock: '0',

@@ -28,6 +28,7 @@ import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PrintManager } from '../PrintManager';
 import { readTagValue, type TagValueRules, tagValueText } from './readTagValue';
 import { TagPrintSettingState } from './TagPrintSettingState';
 import { TemplateFields, TemplateHead } from './TemplateForm';
@@ -191,13 +192,19 @@ const Layout = observer(function Layout(props: StateProps & Pick<ScreenProps, 'n
   const { state, navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { settings } = state;
-  const isByStock = Boolean(settings.setting.get('printCountByStockNum'));
+  // Where the basic settings decide, a switch here would do nothing.
+  const { templateCountsLabels, tagPrintByStockNum } = PrintManager.shared();
+  const isByStock = templateCountsLabels
+    ? Boolean(settings.setting.get('printCountByStockNum'))
+    : tagPrintByStockNum;
   return (
     <>
       <Text style={styles.section}>{t('labelNumbers')}</Text>
       <FormSwitchCell
         title={t('labelsByStock')}
         value={isByStock}
+        editable={templateCountsLabels}
+        hintMessage={templateCountsLabels ? undefined : t('labelsByStockElsewhere')}
         onValueChange={(flag) => settings.setValue('printCountByStockNum', flag)}
       />
       {isByStock ? null : (

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
@@ -12,6 +13,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { loadTagSettings } from '../labels/tagSettings';
 import { PrintManager } from '../PrintManager';
 
 /** What holds for all of the shop's printers. */
@@ -21,6 +23,10 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
   const styles = withPropsStyles(useTheme(), getStyles);
   const manager = PrintManager.shared();
   const templates = manager.print3TemplateManager;
+  useEffect(() => {
+    // The label template decides where nothing was chosen here.
+    loadTagSettings().catch(() => undefined);
+  }, []);
   const labelSwitches: {
     title: TextKey;
     value: boolean;

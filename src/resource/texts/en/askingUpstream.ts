@@ -3,6 +3,7 @@ export default {
   askNotSent: 'Not sent',
   askPartlySent: 'Partly sent',
   askSent: 'Sent',
+  askAnswered: 'Answered',
   upstream: 'Supplier',
   askSentNum: 'Sent',
   asksOfWholesaler: 'Wholesaler',

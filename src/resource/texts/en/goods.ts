@@ -1,5 +1,6 @@
 export default {
   addCheckTips: 'Enter a name',
+  defaultUnitStays: 'To change it, make another unit the default',
   addClass: 'New category',
   addColorGroup: 'New colour group',
   addGroup: 'New group',

@@ -33,6 +33,7 @@ export default {
   sumByCustomer: 'Grouped by customer',
   byBrand: 'Brand',
   storageIn: 'Stocked in',
+  receiveGoods: 'Receive',
   returnGoods: 'Sent back',
   salesNum: 'Quantity',
   shouldReceiveMoney: 'Due',

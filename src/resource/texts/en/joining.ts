@@ -34,6 +34,7 @@ export default {
   connectSucceeded: 'Connected with %{name}',
   mayJoinChain: 'You can join %{name} now',
   connectedLinkNote: 'You find what it brings among the quick functions',
+  whichSupplierIsHe: 'Which of my suppliers is it?',
   connectedChainNote: 'Now choose the shops that join',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'Only the owner can connect the shop by a code',

@@ -51,6 +51,7 @@ export default {
   printAgain: 'Print again',
   differByBill: 'By bill',
   enterValidNumber: 'Please enter a valid number',
+  weightIsWrong: 'The weight must be above 0 and at most 1000 kg, with two decimals',
   noBillsToShip: 'No bills to ship',
   chosenBills: '%{num} chosen',
   nextShip: 'Ship',

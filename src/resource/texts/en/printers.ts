@@ -35,6 +35,7 @@ export default {
   printSavedBillsHint:
     'Works while there is one receipt printer. With several of them you choose when you print',
   labelsByStock: 'As many labels as pieces in stock',
+  labelsByStockElsewhere: 'The basic settings of printing decide this',
   labelsNeedBarcode: 'No labels for goods without a barcode',
   settingsOfBill: '%{name} settings',
   whatBillsSay: 'What bills show',

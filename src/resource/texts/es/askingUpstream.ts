@@ -3,6 +3,7 @@ export default {
   askNotSent: 'No enviado',
   askPartlySent: 'Enviado en parte',
   askSent: 'Enviado',
+  askAnswered: 'Respondida',
   upstream: 'Proveedor',
   askSentNum: 'Enviado',
   asksOfWholesaler: 'Al mayorista',

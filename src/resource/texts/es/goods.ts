@@ -1,5 +1,6 @@
 export default {
   addCheckTips: 'Escriba un nombre',
+  defaultUnitStays: 'Para cambiarla, marque otra unidad como predeterminada',
   addClass: 'Nueva categoría',
   addColorGroup: 'Nuevo grupo de colores',
   addGroup: 'Nuevo grupo',

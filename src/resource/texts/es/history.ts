@@ -34,6 +34,7 @@ export default {
   sumByCustomer: 'Agrupar por cliente',
   byBrand: 'Marca',
   storageIn: 'Entrada',
+  receiveGoods: 'Recibir',
   returnGoods: 'Devuelto',
   salesNum: 'Cantidad',
   shouldReceiveMoney: 'Por cobrar',

@@ -35,6 +35,7 @@ export default {
   connectSucceeded: 'Conectada con %{name}',
   mayJoinChain: 'Ya puede unirse a %{name}',
   connectedLinkNote: 'Lo encontrará entre las funciones rápidas',
+  whichSupplierIsHe: '¿Cuál de mis proveedores es?',
   connectedChainNote: 'Elija ahora las tiendas que se unen',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'Solo el dueño puede conectar la tienda con un código',

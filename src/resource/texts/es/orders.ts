@@ -52,6 +52,7 @@ export default {
   printAgain: 'Imprimir de nuevo',
   differByBill: 'Por venta',
   enterValidNumber: 'Escriba un número válido',
+  weightIsWrong: 'El peso debe ser mayor que 0 y hasta 1000 kg, con dos decimales',
   noBillsToShip: 'Nada que enviar',
   chosenBills: '%{num} %{num:elegida|elegidas}',
   nextShip: 'Enviar',

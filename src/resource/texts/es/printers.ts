@@ -33,6 +33,7 @@ export default {
   printSavedBillsHint:
     'Funciona con una sola impresora de tickets. Con varias, se elige al imprimir',
   labelsByStock: 'Tantas etiquetas como uds. en stock',
+  labelsByStockElsewhere: 'Lo deciden los ajustes básicos de impresión',
   labelsNeedBarcode: 'Sin etiquetas para artículos sin código',
   settingsOfBill: 'Ajustes: %{name}',
   whatBillsSay: 'Qué muestran los tickets',

@@ -3,6 +3,7 @@ export default {
   askNotSent: '未出荷',
   askPartlySent: '一部出荷',
   askSent: '出荷済み',
+  askAnswered: '対応済み',
   upstream: '卸元',
   askSentNum: '出荷数',
   asksOfWholesaler: '卸元への依頼',

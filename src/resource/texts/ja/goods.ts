@@ -1,5 +1,6 @@
 export default {
   addCheckTips: '名称を入力してください',
+  defaultUnitStays: '変更するには、別の単位を既定にしてください',
   addClass: '分類を追加',
   addColorGroup: 'カラーグループを追加',
   addGroup: 'グループ追加',

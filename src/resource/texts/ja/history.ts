@@ -32,6 +32,7 @@ export default {
   sumByCustomer: '顧客別に並べる',
   byBrand: 'ブランド',
   storageIn: '入庫',
+  receiveGoods: '入庫する',
   returnGoods: '返品',
   salesNum: '数量',
   shouldReceiveMoney: '請求額',

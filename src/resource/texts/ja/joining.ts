@@ -34,6 +34,7 @@ export default {
   connectSucceeded: '「%{name}」と接続しました',
   mayJoinChain: '「%{name}」に加盟できます',
   connectedLinkNote: 'クイック機能に卸との取引が追加されました',
+  whichSupplierIsHe: '該当する仕入先を選ぶ',
   connectedChainNote: '加盟する店舗を選んでください',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '接続できるのはオーナーだけです',

@@ -49,6 +49,7 @@ export default {
   printAgain: '再印刷',
   differByBill: '伝票ごとに入力',
   enterValidNumber: '正しい数値を入力してください',
+  weightIsWrong: '重量は0より大きく1000kg以下、小数点以下2桁までです',
   noBillsToShip: '発送できる伝票はありません',
   chosenBills: '%{num} 件選択',
   nextShip: '発送へ',

@@ -32,6 +32,7 @@ export default {
   printSavedBillsHint:
     'レシートのテンプレートが1つのときだけ自動で印刷します。複数あるときは印刷時に選びます',
   labelsByStock: '在庫数だけラベルを印刷',
+  labelsByStockElsewhere: '印刷の基本設定で決まります',
   labelsNeedBarcode: 'バーコードのない商品は印刷しない',
   settingsOfBill: '%{name}の設定',
   whatBillsSay: '伝票の印刷内容',

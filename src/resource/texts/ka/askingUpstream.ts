@@ -3,6 +3,7 @@ export default {
   askNotSent: 'არ გაიგზავნა',
   askPartlySent: 'ნაწილობრივ გაიგზავნა',
   askSent: 'გაიგზავნა',
+  askAnswered: 'პასუხგაცემული',
   upstream: 'მომწოდებელი',
   askSentNum: 'გაგზავნილი',
   asksOfWholesaler: 'საბითუმოს',

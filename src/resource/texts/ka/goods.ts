@@ -1,5 +1,6 @@
 export default {
   addCheckTips: 'შეიყვანეთ სახელი',
+  defaultUnitStays: 'შესაცვლელად სხვა ერთეული გახადეთ ნაგულისხმევი',
   addClass: 'ახალი კატეგორია',
   addColorGroup: 'ფერების ახალი ჯგუფი',
   addGroup: 'ახალი ჯგუფი',

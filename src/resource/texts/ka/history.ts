@@ -33,6 +33,7 @@ export default {
   sumByCustomer: 'კლიენტების მიხედვით',
   byBrand: 'ბრენდი',
   storageIn: 'მიღება',
+  receiveGoods: 'მიღება',
   returnGoods: 'დაბრუნება',
   salesNum: 'რაოდენობა',
   shouldReceiveMoney: 'მისაღები',

@@ -34,6 +34,7 @@ export default {
   connectSucceeded: 'დაკავშირებულია: %{name}',
   mayJoinChain: 'შეგიძლიათ შეუერთდეთ: %{name}',
   connectedLinkNote: 'ახალი ფუნქციები სწრაფ მენიუშია',
+  whichSupplierIsHe: 'რომელი მომწოდებელია?',
   connectedChainNote: 'ახლა აირჩიეთ მაღაზიები',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'კოდით დაკავშირება მხოლოდ მფლობელს შეუძლია',

@@ -50,6 +50,7 @@ export default {
   printAgain: 'ხელახლა ბეჭდვა',
   differByBill: 'ჩეკების მიხედვით',
   enterValidNumber: 'შეიყვანეთ სწორი რიცხვი',
+  weightIsWrong: 'წონა 0-ზე მეტი და არაუმეტეს 1000 კგ, ორი ათწილადით',
   noBillsToShip: 'გასაგზავნი არაფერია',
   chosenBills: 'არჩეულია %{num}',
   nextShip: 'გაგზავნა',

@@ -33,6 +33,7 @@ export default {
   printSavedBills: 'ჩეკის ბეჭდვა შენახვისთანავე',
   printSavedBillsHint: 'მუშაობს, როცა ჩეკის ერთი პრინტერია. თუ რამდენიმეა, აირჩიეთ ბეჭდვისას',
   labelsByStock: 'იმდენი ეტიკეტი, რამდენიც მარაგშია',
+  labelsByStockElsewhere: 'ამას ბეჭდვის ძირითადი პარამეტრები განსაზღვრავს',
   labelsNeedBarcode: 'უშტრიხკოდო საქონელს ეტიკეტი არ ებეჭდება',
   settingsOfBill: 'პარამეტრები: %{name}',
   whatBillsSay: 'რა იბეჭდება ჩეკებზე',

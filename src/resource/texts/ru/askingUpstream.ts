@@ -3,6 +3,7 @@ export default {
   askNotSent: 'Не отправлено',
   askPartlySent: 'Отправлено частично',
   askSent: 'Отправлено',
+  askAnswered: 'Обработана',
   upstream: 'Поставщик сети',
   askSentNum: 'Отправлено',
   asksOfWholesaler: 'Оптовику',

@@ -1,5 +1,6 @@
 export default {
   addCheckTips: 'Введите название',
+  defaultUnitStays: 'Чтобы сменить её, сделайте основной другую единицу',
   addClass: 'Новая категория',
   addColorGroup: 'Новая группа цветов',
   addGroup: 'Новая',

@@ -32,6 +32,7 @@ export default {
   sumByCustomer: 'По клиентам',
   byBrand: 'Бренд',
   storageIn: 'Приход',
+  receiveGoods: 'Принять',
   returnGoods: 'Возврат',
   salesNum: 'Количество',
   shouldReceiveMoney: 'К оплате',

@@ -34,6 +34,7 @@ export default {
   connectSucceeded: 'Связь с «%{name}» установлена',
   mayJoinChain: 'Теперь можно вступить в «%{name}»',
   connectedLinkNote: 'Новые функции — среди быстрых',
+  whichSupplierIsHe: 'Какой это поставщик?',
   connectedChainNote: 'Теперь выберите магазины',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'Связать магазин по коду может только владелец',

@@ -51,6 +51,7 @@ export default {
   printAgain: 'Напечатать снова',
   differByBill: 'По чекам отдельно',
   enterValidNumber: 'Введите верное число',
+  weightIsWrong: 'Вес: больше 0 и не больше 1000 кг, до двух знаков после запятой',
   noBillsToShip: 'Нет чеков для отправки',
   chosenBills: 'Выбрано: %{num}',
   nextShip: 'К отправке',

@@ -32,6 +32,7 @@ export default {
   printSavedBills: 'Печатать чек сразу после сохранения',
   printSavedBillsHint: 'Работает, пока принтер чеков один. Если их несколько, выбирайте при печати',
   labelsByStock: 'Этикеток по числу на складе',
+  labelsByStockElsewhere: 'Это задано в основных настройках печати',
   labelsNeedBarcode: 'Без штрихкода этикетку не печатать',
   settingsOfBill: 'Настройки: %{name}',
   whatBillsSay: 'Что печатается на чеках',

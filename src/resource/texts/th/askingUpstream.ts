@@ -3,6 +3,7 @@ export default {
   askNotSent: 'ไม่ได้ส่ง',
   askPartlySent: 'ส่งบางส่วน',
   askSent: 'ส่งแล้ว',
+  askAnswered: 'ตอบแล้ว',
   upstream: 'ร้านส่ง',
   askSentNum: 'จำนวนที่ส่ง',
   asksOfWholesaler: 'ขอสินค้าจากร้านส่ง',

@@ -1,5 +1,6 @@
 export default {
   addCheckTips: 'โปรดกรอกชื่อ',
+  defaultUnitStays: 'หากต้องการเปลี่ยน ให้ตั้งหน่วยอื่นเป็นค่าเริ่มต้น',
   addClass: 'เพิ่มหมวดหมู่',
   addColorGroup: 'เพิ่มกลุ่มสี',
   addGroup: 'เพิ่มกลุ่ม',

@@ -44,6 +44,7 @@ export default {
   selGoodsGroup: 'เลือกกลุ่มสินค้า',
   shareGoods: 'แชร์ให้ร้านอื่น',
   shareGoodsTip: 'ร้านอื่นจะค้นหาและขายสินค้านี้ได้ และยกเลิกไม่ได้ เมื่อปิดไว้ มีเฉพาะร้านนี้ที่ใช้ได้',
+  askBeforeSharing: 'ถามก่อนแชร์สินค้าให้ร้านอื่น',
   scanToSeeGoods: 'สแกนเพื่อดู · %{shop}',
   shareWithCustomer: 'ส่งให้ลูกค้า',
   shopsGetGoods: 'เมื่อบันทึก ข้อมูลสินค้าจะไปยังร้านเหล่านี้',

@@ -32,6 +32,7 @@ export default {
   sumByCustomer: 'จัดกลุ่มตามลูกค้า',
   byBrand: 'แบรนด์',
   storageIn: 'รับเข้า',
+  receiveGoods: 'รับเข้าคลัง',
   returnGoods: 'คืนสินค้า',
   salesNum: 'จำนวน',
   shouldReceiveMoney: 'ยอดที่ต้องรับ',

@@ -34,6 +34,7 @@ export default {
   connectSucceeded: 'เชื่อมต่อกับ %{name} แล้ว',
   mayJoinChain: 'เข้าร่วม %{name} ได้แล้ว',
   connectedLinkNote: 'ดูฟังก์ชันใหม่ได้ในเมนูลัด',
+  whichSupplierIsHe: 'เลือกผู้ขายที่ตรงกัน',
   connectedChainNote: 'เลือกร้านที่จะเข้าร่วม',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'เฉพาะเจ้าของร้านเท่านั้นที่สแกนเพื่อเชื่อมต่อได้',

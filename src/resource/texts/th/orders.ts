@@ -48,6 +48,7 @@ export default {
   printAgain: 'พิมพ์อีกครั้ง',
   differByBill: 'แยกตามบิล',
   enterValidNumber: 'โปรดกรอกตัวเลขให้ถูกต้อง',
+  weightIsWrong: 'น้ำหนักต้องมากกว่า 0 ไม่เกิน 1000 กก. ทศนิยมไม่เกิน 2 ตำแหน่ง',
   noBillsToShip: 'ไม่มีบิลที่จะส่ง',
   chosenBills: 'เลือก %{num}',
   nextShip: 'ไปส่ง',

@@ -29,6 +29,7 @@ export default {
   printSavedBills: 'พิมพ์บิลทันทีหลังบันทึก',
   printSavedBillsHint: 'ใช้ได้เมื่อมีเครื่องพิมพ์ใบเสร็จเครื่องเดียว หากมีหลายเครื่องให้เลือกตอนพิมพ์',
   labelsByStock: 'จำนวนป้ายตามสต็อก',
+  labelsByStockElsewhere: 'กำหนดในการตั้งค่าพื้นฐานของการพิมพ์',
   labelsNeedBarcode: 'ไม่พิมพ์ป้ายสินค้าที่ไม่มีบาร์โค้ด',
   settingsOfBill: 'ตั้งค่า%{name}',
   whatBillsSay: 'เนื้อหาบนบิล',

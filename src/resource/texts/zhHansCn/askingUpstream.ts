@@ -3,6 +3,7 @@ export default {
   askNotSent: '未发货',
   askPartlySent: '部分发货',
   askSent: '已发货',
+  askAnswered: '已处理',
   upstream: '上游',
   askSentNum: '发货数量',
   asksOfWholesaler: '向批发商要货',

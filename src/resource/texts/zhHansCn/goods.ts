@@ -1,5 +1,6 @@
 export default {
   addCheckTips: '名称不能为空',
+  defaultUnitStays: '需要更换时，请把其他单位设为默认',
   addClass: '新增分类',
   addColorGroup: '新增颜色分组',
   addGroup: '新增分组',

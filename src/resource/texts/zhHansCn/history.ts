@@ -31,6 +31,7 @@ export default {
   sumByCustomer: '按客户归类',
   byBrand: '品牌',
   storageIn: '入库',
+  receiveGoods: '入库',
   returnGoods: '退货',
   salesNum: '数量',
   shouldReceiveMoney: '应收金额',

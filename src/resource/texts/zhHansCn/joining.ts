@@ -34,6 +34,7 @@ export default {
   connectSucceeded: '已与“%{name}”建立连接',
   mayJoinChain: '可以加入“%{name}”了',
   connectedLinkNote: '批零业务已出现在快捷功能中',
+  whichSupplierIsHe: '选择对应的供应商',
   connectedChainNote: '请选择要加入的门店',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '只有店铺老板登录后，才能扫码建立批零连接',

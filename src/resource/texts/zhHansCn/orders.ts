@@ -48,6 +48,7 @@ export default {
   printAgain: '重新打印',
   differByBill: '按单据分别填写',
   enterValidNumber: '请输入正确的数字',
+  weightIsWrong: '重量须大于0，最多两位小数，不超过1000公斤',
   noBillsToShip: '没有可发货的单据',
   chosenBills: '已选 %{num} 单',
   nextShip: '去发货',

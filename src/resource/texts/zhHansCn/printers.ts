@@ -29,6 +29,7 @@ export default {
   printSavedBills: '保存单据后自动打印',
   printSavedBillsHint: '只有一个小票模板时自动打印；有多个模板时，请在打印时选择',
   labelsByStock: '标签数量按库存',
+  labelsByStockElsewhere: '由打印设置中的“基本设置”决定',
   labelsNeedBarcode: '没有条码的货品不打印标签',
   settingsOfBill: '%{name}设置',
   whatBillsSay: '单据打印内容',

@@ -3,6 +3,7 @@ export default {
   askNotSent: '未出貨',
   askPartlySent: '部分出貨',
   askSent: '已出貨',
+  askAnswered: '已處理',
   upstream: '上游',
   askSentNum: '出貨數量',
   asksOfWholesaler: '向批發商叫貨',

@@ -1,5 +1,6 @@
 export default {
   addCheckTips: '名稱不能為空',
+  defaultUnitStays: '需要更換時，請把其他單位設為預設',
   addClass: '新增分類',
   addColorGroup: '新增顏色分組',
   addGroup: '新增分組',

@@ -31,6 +31,7 @@ export default {
   sumByCustomer: '按客戶歸類',
   byBrand: '品牌',
   storageIn: '入庫',
+  receiveGoods: '入庫',
   returnGoods: '退貨',
   salesNum: '數量',
   shouldReceiveMoney: '應收金額',

@@ -34,6 +34,7 @@ export default {
   connectSucceeded: '已與「%{name}」建立連接',
   mayJoinChain: '可以加入「%{name}」了',
   connectedLinkNote: '批零業務已出現在快捷功能中',
+  whichSupplierIsHe: '選擇對應的供應商',
   connectedChainNote: '請選擇要加入的門市',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '只有店鋪老闆登入後，才能掃碼建立批零連接',

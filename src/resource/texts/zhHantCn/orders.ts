@@ -48,6 +48,7 @@ export default {
   printAgain: '重新列印',
   differByBill: '按單據分別填寫',
   enterValidNumber: '請輸入正確的數字',
+  weightIsWrong: '重量須大於0，最多兩位小數，不超過1000公斤',
   noBillsToShip: '沒有可出貨的單據',
   chosenBills: '已選 %{num} 單',
   nextShip: '去出貨',

@@ -29,6 +29,7 @@ export default {
   printSavedBills: '儲存單據後自動列印',
   printSavedBillsHint: '只有一個收據範本時自動列印；有多個範本時，請在列印時選擇',
   labelsByStock: '標籤數量按庫存',
+  labelsByStockElsewhere: '由列印設定中的「基本設定」決定',
   labelsNeedBarcode: '沒有條碼的商品不列印標籤',
   settingsOfBill: '%{name}設定',
   whatBillsSay: '單據列印內容',
