@@ -9,6 +9,7 @@ import { couponPage } from '../pages/couponPage';
 import { inLanguageOf } from '../pages/pageInEnglish';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { makeStickers } from './stickers';
 
 type Person = ReturnType<typeof logIn>;
 let boss: Person;
@@ -45,6 +46,21 @@ test('a new sticker is bound once, however often its answer gets lost, and begin
   boss.ask('vx-rofa-touchSticker-bind', { code: copied, shopId: 11, fromCode: 'VT250002' });
   expect(funcs(copied)).toEqual(['wifi']);
   expect(open(code)).toContain('店家正在准备内容');
+});
+
+test('a sticker that begins like one of another shop leads nobody there', () => {
+  const [code] = makeStickers(1);
+  boss.ask('vx-rofa-touchSticker-bind', { code, shopId: 12, fromCode: bound });
+  expect(funcs(code)).toEqual(funcs(bound));
+  const own = sticker(bound).funcs as Form[];
+  const text = JSON.stringify(sticker(code).funcs);
+  for (const { shopInfo, wifiInfo, docId, type, link } of own) {
+    const isOfPlace = ['buy_group', 'dianping_fav'].includes(type);
+    const theirs = [shopInfo?.shopAddr, wifiInfo?.wifiPassword, docId, isOfPlace && link];
+    for (const one of theirs.filter(Boolean)) expect(text).not.toContain(one);
+    if (type === 'follow_douyin') expect(text).toContain(link);
+  }
+  expect(open(code)).not.toContain(own.find(({ type }) => type === 'wifi')?.wifiInfo.wifiName);
 });
 
 test('functions that a sender doesn’t know keep their place', () => {

@@ -1,5 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { isKnownType, isSetUp, type StickerFunction } from '../../src/stickers/stickerFunctions';
+import {
+  isKnownType,
+  isSetUp,
+  PasterType,
+  type StickerFunction,
+} from '../../src/stickers/stickerFunctions';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
@@ -113,6 +118,15 @@ export function offeredFunctions(sticker: Rec<'touchSticker'>) {
     .filter(isSetUp);
 }
 
+/** Links that lead to one shop, and not to the business. */
+const SHOP_LINKS: string[] = [PasterType.BuyGroup, PasterType.DianpingFav];
+
+/** A function as another shop begins with it: its own place and people are still to be set up. */
+function forOtherShop(func: StoredFunction): StoredFunction {
+  const { shopInfo: _place, wifiInfo: _network, docId: _code, link, ...shared } = func;
+  return { ...shared, ...(link && !SHOP_LINKS.includes(func.type) && { link }) };
+}
+
 /** Binding again what is bound to the shop already is no mistake: the first answer may have got lost. */
 export function bindSticker({ code, shopId, fromCode }: Form, session: Session) {
   const shop = get('shop', shopId, session);
@@ -123,7 +137,9 @@ export function bindSticker({ code, shopId, fromCode }: Form, session: Session) 
     refuse(`该贴纸已绑定到“${shopName(bound, session)}”`);
   }
   if (!withCode('blankSticker', code)) refuse('这不是可用的碰一碰贴纸');
-  const funcs = fromCode ? ownSticker(fromCode, session).funcs : [];
+  const copied = fromCode ? ownSticker(fromCode, session) : undefined;
+  const known: StoredFunction[] = copied?.funcs ?? [];
+  const funcs = copied?.shopId === shop.id ? known : known.map(forOtherShop);
   const others = records('touchSticker', {}, session).filter((one) => one.shopId === shop.id);
   const name = others.length ? `${shop.name} ${others.length + 1}` : shop.name;
   const own = { code, ownerType: OWNER, name, subTitle: '', shopId: shop.id, funcs };
