@@ -193,6 +193,24 @@ test('what sold is proposed in the upstream’s words, kept by day, and not twic
   expect(kept()).toEqual([]);
 });
 
+test('a suggestion that somebody dropped stays away until more is wanted', () => {
+  const kept = () => boss.ask('vx-rofa-chain-replen-list', { flag: 1 }).rows as Form[];
+  const told = () => records('message', { tagOne: 'chainReplenProposal' }, SHOP).length;
+  sell(45);
+  doAtOnce('chainReplen');
+  const [{ id, proposalNum }] = kept();
+  boss.ask('vx-rofa-chain-replen-invalidBatch', { ids: String(id) });
+  const before = told();
+  doAtOnce('chainReplen');
+  doAtOnce('chainReplen');
+  expect([kept(), told()]).toEqual([[], before]);
+  sell(60);
+  doAtOnce('chainReplen');
+  expect(kept()).toHaveLength(1);
+  expect(kept()[0].proposalNum).toBeGreaterThan(proposalNum);
+  expect(told()).toBeGreaterThan(before);
+});
+
 test('a request can still be changed when somebody else stands for the head office', () => {
   const [sku] = goodsWith(9);
   const { val: id, ver } = ask([{ ...sku, num: 1 }]);

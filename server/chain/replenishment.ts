@@ -119,6 +119,8 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
 // --- What the daily work keeps of them --------------------------------------------------------------
 
 const OPEN = 1;
+/** The flag of a record that somebody has dropped. */
+const DROPPED = -1;
 
 function tellShop(num: number, type: UpstreamType, session: Session) {
   const message = {
@@ -134,15 +136,21 @@ function tellShop(num: number, type: UpstreamType, session: Session) {
   }
 }
 
-/** What is still wanted keeps its record, what no longer is loses it. */
+/**
+ * What is still wanted keeps its record, what no longer is loses it. What somebody has dropped stays away
+ * until more is wanted, or until it wasn't wanted for a while.
+ */
 function noteProposals(session: Session, bizDate: string) {
   const { shopId } = session;
-  const open = new Map(
-    records('chainReplen', { shopId, turnChainAskBill: OPEN, flag: 1 }, session).map((one) => [
-      [one.suppId, skuKeyOf(one)].join(),
-      one.id,
-    ]),
-  );
+  const recordsWith = (flag: number) =>
+    new Map(
+      records('chainReplen', { shopId, turnChainAskBill: OPEN, flag }, session).map((one) => [
+        [one.suppId, skuKeyOf(one)].join(),
+        one,
+      ]),
+    );
+  const open = recordsWith(1);
+  const dropped = recordsWith(DROPPED);
   const { planDays } = askRule(session);
   for (const upstream of upstreamsOf(session)) {
     const { suppId, type } = upstream;
@@ -151,14 +159,21 @@ function noteProposals(session: Session, bizDate: string) {
       const key = [suppId, skuKeyOf(proposal)].join();
       const fields = { ...proposal, suppId, type, planDays, bizDate };
       const known = open.get(key);
+      const refused = dropped.get(key);
+      if (!known && refused && proposal.proposalNum <= refused.proposalNum) {
+        dropped.delete(key);
+        continue;
+      }
       open.delete(key);
-      if (known) annotate('chainReplen', known, fields, session);
+      if (known) annotate('chainReplen', known.id, fields, session);
       else insert('chainReplen', { ...fields, turnChainAskBill: OPEN }, session);
       if (!known) added += 1;
     }
     if (added) tellShop(added, type, session);
   }
-  for (const id of open.values()) annotate('chainReplen', id, { flag: 0 }, session);
+  for (const { id } of [...open.values(), ...dropped.values()]) {
+    annotate('chainReplen', id, { flag: 0 }, session);
+  }
 }
 
 daily({

@@ -1,7 +1,8 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
-import { correctedSince } from '../chain/distribution';
+import { correctedSince, distributionsOf } from '../chain/distribution';
+import { unitUpstreams } from '../chain/upstreams';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import { maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
@@ -120,6 +121,23 @@ export function nameBoundUnits() {
   }
 }
 
+/**
+ * What is in stock and was corrected since goes on with the supplier for whom it was booked. What nobody
+ * has booked yet comes with whoever stands for its sender then.
+ */
+export function checkRebinding(sn: string, session: Session) {
+  const changed = unitUpstreams(session)
+    .filter(({ upUniCode }) => upUniCode === sn)
+    .flatMap(({ shopIds, upUnitId }) =>
+      shopIds
+        .flatMap((shopId) => distributionsOf(undefined, { ...session, shopId }))
+        .filter(({ isChanged, upstream }) => isChanged && upstream.upUnitId === upUnitId),
+    );
+  // Some are for any shop.
+  const num = new Set(changed.map(({ bill }) => bill.id)).size;
+  if (num) refuse(`对方修改了${num}张已入库的单据，请先重新入库再更换供应商`);
+}
+
 /** One supplier of the shop's own books stands for one that sends receipts. */
 export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   const supplier = get('sc_org_supp', suppId, session);
@@ -130,6 +148,7 @@ export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   if (former) {
     // All that he delivers from now on would be owed to somebody else.
     need(Features.provider.update, session);
+    checkRebinding(sn, session);
     update('sc_org_supp', former.id, { targetSn: '', targetUnitId: null }, session);
   }
   // A head office or a linked wholesaler is the same one in all its bills, and in what it is asked for.
@@ -137,7 +156,7 @@ export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   for (const { id, suppId: before } of records('upstream', { upUniCode: sn, flag: 1 }, session)) {
     annotate('upstream', id, now, session);
     for (const kind of ['chainAskBill', 'chainReplen'] as const) {
-      for (const asked of records(kind, { suppId: before }, session)) {
+      for (const asked of records(kind, { suppId: before, flag: '-1,0,1' }, session)) {
         annotate(kind, asked.id, now, session);
       }
     }

@@ -57,7 +57,13 @@ export const listChainTransfers: Handler = (given, session) => {
   const isIncoming = Number(inOutType) === INCOMING;
   const found = listRecords(
     'chainTransfer',
-    { ...asked, bizDateGte, [isIncoming ? 'inShopId' : 'outShopId']: shopId },
+    {
+      ...asked,
+      bizDateGte,
+      [isIncoming ? 'inShopId' : 'outShopId']: shopId,
+      // With all shops, the side alone tells what was sent from what comes.
+      sideNe: isIncoming ? 'out' : 'in',
+    },
     session,
     {
       orderBy: 'bizDate desc,billNo desc',

@@ -3,6 +3,7 @@ import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { param, saveParam, tenantOf } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { insert, records, update } from '../../core/records/record';
+import { bindSupplier, bookReceipt } from '../../purchase/receipts';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { connectIds } from '../connecting';
 import { distributionsOf } from '../distribution';
@@ -183,7 +184,7 @@ test('a link ends for this shop, once the owner knows what is still on its way',
   expect(boss.ask('vx-rofa-loadScanPreData', { billId: bill.id }).compId).toBe(supplier.id);
 });
 
-test('another supplier stands for the head office, unless one of its bills waits', () => {
+test('another supplier stands for an upstream, unless a bill that he has corrected waits', () => {
   const rows = () => boss.ask('vx-rofa-chain-supp-list', CHAIN).rows;
   const [{ suppId, localSuppId }] = rows();
   const other = records('sc_org_supp', { flag: 1, targetSn: '' }, BOSS)[0];
@@ -197,8 +198,17 @@ test('another supplier stands for the head office, unless one of its bills waits
   expect(boss.ask('vx-rofa-chain-supp-list', { ...CHAIN, boundFlag: 0 }).rows).toHaveLength(1);
 
   const [linked] = boss.ask('vx-rofa-chain-supp-list', { chainUniCode: 'QL1003' }).rows;
+  // His deliveries wait, and nobody has booked them yet.
+  boss.ask('vx-rofa-chain-supp-verifyUnBind', {}, { suppId: linked.suppId });
+  const [{ bill }] = distributionsOf('link', BOSS).filter(({ done }) => !done);
+  const purchase = insert('purchase', { billNo: 'CG1', shopId: 11 }, BOSS);
+  bookReceipt(bill, purchase.id, BOSS);
+  const [taken] = records('receiptDone', { billId: bill.id, flag: 1 }, BOSS);
+  update('receiptDone', taken.id, { billVer: bill.ver + 1, goodsMoney: 1 }, BOSS);
   const check = boss.post('vx-rofa-chain-supp-verifyUnBind', {}, { suppId: linked.suppId });
-  expect(check.msg).toContain('未入库');
+  expect(check.msg).toContain('已入库的单据');
+  const scanned = () => bindSupplier('QL1003', localSuppId, BOSS);
+  expect(scanned).toThrow(check.msg);
   // The supplier is that of all shops.
   boss.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
   const form = { suppId: linked.suppId, localSuppId };

@@ -5,7 +5,7 @@ import { allow, bossOnly, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { askFirst } from '../../core/records/consent';
 import { find, get, update } from '../../core/records/record';
-import { bindSupplier } from '../../purchase/receipts';
+import { bindSupplier, checkRebinding } from '../../purchase/receipts';
 import { isBeforeFirstSale } from '../../settings/beginners';
 import { codedUpstream, isSupplied, linkTo, nameOf } from '../connecting';
 import { waitingDistributions } from '../distribution';
@@ -86,14 +86,9 @@ const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
   return { val: true, name, type: supplies };
 };
 
-/** What an upstream has sent and nobody has taken in, to the caller's shop unless others are named. */
-function countWaiting({ id }: Upstream, session: Session, shopIds = [session.shopId]) {
-  const bills = shopIds
-    .flatMap((shopId) => waitingDistributions({ ...session, shopId }))
-    .filter(({ upstream }) => upstream.id === id);
-  // Some are for any shop.
-  return new Set(bills.map(({ bill }) => bill.id)).size;
-}
+/** What an upstream has sent to the caller's shop and nobody has taken in. */
+const countWaiting = ({ id }: Upstream, session: Session) =>
+  waitingDistributions(session).filter(({ upstream }) => upstream.id === id).length;
 
 const unlink: Handler = (form, session) => {
   const link = upstreamsOf(session, 'link').find(
@@ -133,19 +128,18 @@ const listSuppliers: Handler = ({ chainUniCode, boundFlag }, session) => {
   return { rows, total: rows.length };
 };
 
-/** Bills that wait are booked with the supplier for whom they came, in whichever shop. */
+/** Whether another supplier may stand for an upstream. */
 function checkUnbind({ suppId }: Form, session: Session) {
   const upstream = get('upstream', suppId, session) as Upstream;
-  const isBound = find('sc_org_supp', upstream.suppId, session)?.flag === 1;
-  const num = isBound ? countWaiting(upstream, session, upstream.shopIds) : 0;
-  if (num) refuse(`还有${num}张单据未入库，请先入库再更换供应商`);
+  if (find('sc_org_supp', upstream.suppId, session)?.flag === 1) {
+    checkRebinding(upstream.upUniCode, session);
+  }
   return upstream;
 }
 
 const bind: Handler = ({ suppId, localSuppId }, session) => {
   const { upUniCode, suppId: former } = get('upstream', suppId, session) as Upstream;
   if (former === Number(localSuppId)) return { val: former };
-  checkUnbind({ suppId }, session);
   return { val: bindSupplier(upUniCode, localSuppId, session) };
 };
 

@@ -32,7 +32,8 @@ export const listRequisitions: Handler = (given, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
   const isAddressed = Number(type) === ADDRESSED;
-  const form: Form = { ...asked, askFlag: askFlags };
+  // With all shops, the side alone tells what was asked of others from what they ask for.
+  const form: Form = { ...asked, askFlag: askFlags, sideNe: isAddressed ? 'out' : 'in' };
   form[isAddressed ? 'targetShopId' : 'shopId'] = shopId;
   return listRecords('requisition', form, session, {
     orderBy: 'proDate desc,billNo desc',

@@ -41,10 +41,16 @@ function tellConnected({ name, type, connection: { chainUniCode } }: InviteConne
     // A head office supplies nobody before the owner has said which shops join.
     title: t(isChain ? 'mayJoinChain' : 'connectSucceeded', { name }),
     note: t(isChain ? 'connectedChainNote' : 'connectedLinkNote'),
-    action: t(isChain ? 'chooseShop' : 'confirm'),
+    action: t(isChain ? 'chooseShop' : 'whichSupplierIsHe'),
     outerClose() {
-      if (!isChain) return lookForNext();
-      navigationRef.navigate('ConnectHeadquartersShopScreen', { chainUniCode, chainName: name });
+      if (isChain) {
+        const params = { chainUniCode, chainName: name };
+        navigationRef.navigate('ConnectHeadquartersShopScreen', params);
+        return;
+      }
+      // He may be one of the shop's suppliers already: what he sends is booked with that one.
+      navigationRef.navigate('WrUpstreamDetailScreen', { chainUniCode, chainOrgName: name });
+      lookForNext();
     },
   });
 }

@@ -87,6 +87,10 @@ export class ChainBillPayingStore {
     this.takeLines(details, isWr);
     this.isTurned = this.reckoned < 0;
     this.accounts.open(chainBillInfo.former?.payways);
+    // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
+    const owed = minus(0, params.balance ?? 0);
+    if (!chainBillInfo.former && this.isReturn && owed >= this.totalMoney)
+      this.accounts.payNothing();
   }
 
   get isReturn() {

@@ -4,6 +4,7 @@ import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const DEMANDS = 'ChainTransfersTabScreen';
+const LISTS = 'GoodsIndexScreen';
 
 /** What was done with goods that shops ask each other for. */
 export const ApplySuccessType = {
@@ -89,5 +90,10 @@ export function leaveAfterApply(
     return;
   }
   const isOfBill = (isMove || isEdit) && has('ApplyGoodsDetailsScreen');
-  NavigationUtl.goBackTo(isOfBill ? 'ApplyGoodsDetailsScreen' : 'GoodsIndexScreen', navigation);
+  if (isOfBill || has(LISTS)) {
+    NavigationUtl.goBackTo(isOfBill ? 'ApplyGoodsDetailsScreen' : LISTS, navigation);
+    return;
+  }
+  NavigationUtl.goBackTo('IndexTabScreen', navigation);
+  navigation.navigate(LISTS, { initTabMode: 'ApplyGoodsIndexScreen' });
 }

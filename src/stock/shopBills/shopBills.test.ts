@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { findFile } from '../../../server/core/documents/files';
 import { total } from '../../../server/core/records/ledger';
 import { records } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
@@ -351,6 +352,15 @@ test('what was counted before is kept, also when it could not be read at first',
   const [first, second] = details.map(({ barcode }: Json) => barcode);
   const counted = count();
   await counted.loadData();
+  /** What was sent, counted and is missing, by its file. */
+  const exported = async () => {
+    const file = findFile(new URL(String(await counted.exportVerifyGoods())).pathname);
+    const [, ...rows] = Buffer.from(file?.content ?? [])
+      .toString()
+      .split('\r\n');
+    return rows.map((row) => row.split(',').slice(-3).join(' '));
+  };
+  expect(await exported()).toEqual(['3 0 -3', '3 0 -3']);
   counted.countCode(first);
   counted.countCode(first);
   counted.countCode(second);
@@ -368,6 +378,7 @@ test('what was counted before is kept, also when it could not be read at first',
   const later = count();
   await later.loadData();
   expect([later.numOf(first), later.numOf(second), later.totalStock]).toEqual([3, 2, 6]);
+  expect(await exported()).toEqual(['3 3 0', '3 2 -1']);
   later.setSelectTypeWithSearchToken(BoxCheckStatus.normal);
   expect(later.dataSource.map(({ barcode }) => barcode)).toEqual([first]);
 

@@ -137,7 +137,7 @@ const requisitions = () => [
 /** What the filter panel of each list offers, before rights and settings take something away. */
 export const FilterConfig = {
   upstream_asks: () => [
-    oneOf('askFlag', 'demandedState', [1, 'askWaits'], [2, 'askSent']),
+    oneOf('askFlag', 'demandedState', [1, 'askWaits'], [2, 'askAnswered']),
     list('ownerId', 'operator'),
     list('suppId', 'upstream'),
     onlyInvalid(),

@@ -150,3 +150,28 @@ test('a requisition is open, ended or cancelled, and only an open one can be can
     total: 1,
   });
 });
+
+test('with all shops shown, what was sent and what comes are told apart', async () => {
+  run("DELETE FROM rec WHERE kind IN ('chainTransfer', 'requisition')");
+  const made = { bizDate: today, proDate: today, ownerId: 101, inOutFlag: 1, askFlag: 1 };
+  const sides = [
+    ['out', { outShopId: 11, inShopId: 21, shopId: 11, targetShopId: 21 }, 3],
+    ['in', { outShopId: 21, inShopId: 12, shopId: 21, targetShopId: 12 }, 5],
+  ] as const;
+  for (const [side, shops, num] of sides) {
+    const own = { ...made, ...shops, side, billNo: side };
+    insert('chainTransfer', { ...own, totalNum: num }, session);
+    insert('requisition', { ...own, totalAskNum: num }, session);
+  }
+  const lists = (method: string, name: string, sum: string) =>
+    [1, 2].map((way) => {
+      const found = ask(method, { [name]: way });
+      return [found.rows.map(({ billNo }: { billNo: string }) => billNo), found.sum[sum]];
+    });
+  const apart = [
+    [['out'], 3],
+    [['in'], 5],
+  ];
+  expect(lists('vx-inv-chain-move-bill-list', 'inOutType', 'totalNum')).toEqual(apart);
+  expect(lists('vx-inv-chain-move-ask-bill-list', 'type', 'totalAskNum')).toEqual(apart);
+});
