@@ -201,7 +201,9 @@ test('codes of positions never come from a form', () => {
 });
 
 test('a new number in the record leaves the account alone', () => {
-  logIn(MANAGER).ask('vx-mdm-saveStaff', { id: 106, mobile: '139 0000 0106' });
+  const form = { id: 106, mobile: '139 0000 0106' };
+  const { msg: consent } = logIn(MANAGER).post('vx-mdm-saveStaff', form);
+  logIn(MANAGER).ask('vx-mdm-saveStaff', { ...form, consent });
   expect(logIn('13800000006').record).toMatchObject({ userId: 106, mobile: '13900000106' });
   expect(() => logIn('13900000106')).toThrow('账号或密码错误');
 });

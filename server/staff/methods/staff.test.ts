@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../../src/core/parameters/parameters';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../../src/core/rights/Features';
@@ -166,4 +167,23 @@ test('a position that may look back two days gets no older bills', () => {
   limit('2');
   expect(days().filter((day: string) => day < first)).toEqual([]);
   limit('');
+});
+
+test('another number in somebody’s record is no login, and whoever types it hears that', () => {
+  const boss = logIn();
+  const [old, next] = ['13700000021', '13700000022'];
+  const id = hire('换号', old);
+  boss.ask('vx-mdm-confirmAuthorization', {
+    staffId: id,
+    authPhone: old,
+    verifyCode: codeFor(old),
+  });
+  boss.ask('vx-mdm-saveStaff', { id, userName: '换号了', mobile: old });
+  const asked = boss.post('vx-mdm-saveStaff', { id, mobile: next });
+  expect(asked).toMatchObject({ code: NEEDS_CONSENT, msg: expect.stringContaining(old) });
+  boss.ask('vx-mdm-saveStaff', { id, mobile: next, consent: asked.msg });
+  expect(logInByCode(next).msg).toBe('您的手机号尚未注册');
+  expect(logInByCode(old).data.userId).toBe(id);
+  // The numbers are two already.
+  boss.ask('vx-mdm-saveStaff', { id, mobile: '13700000023' });
 });

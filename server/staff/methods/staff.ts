@@ -6,6 +6,7 @@ import { allow, everybody, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
 import { initials } from '../../core/places/pinyin';
+import { askFirst } from '../../core/records/consent';
 import { once } from '../../core/records/once';
 import {
   annotate,
@@ -71,6 +72,15 @@ const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
   ...(rem !== undefined && { rem }),
 });
 
+/** Nobody logs in with a number that hasn't said yes by its code: another one in the record changes no login. */
+function askAboutLogin(known: Rec<'hr_staff'>, { mobile }: Form, form: Form, session: Session) {
+  const account = authorizationOf(known.id, session)?.account;
+  const plain = (number: unknown) => Validators.getRealPhone(String(number ?? ''));
+  const wasOne = account && plain(known.mobile) === account;
+  if (!wasOne || mobile === undefined || plain(mobile) === account) return;
+  askFirst([`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`], form);
+}
+
 const saveStaff: Handler = (form, session) => {
   const known = Number(form.id) > 0 ? staffToChange(form.id, session) : undefined;
   const fields = staffFields(form);
@@ -90,6 +100,7 @@ const saveStaff: Handler = (form, session) => {
     );
     if (colleagues.length) refuse('手机号已被其他员工使用');
   }
+  if (known) askAboutLogin(known, fields, form, session);
   const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
   if (saved.flag !== 1) {
     endSessionsOf(saved.id, '您的账号已停用');

@@ -12,7 +12,6 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -84,7 +83,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
     if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'), HINT_SECONDS);
     isSaving.current = true;
     try {
-      const saved = await withLoading(form.save);
+      const saved = await form.save();
       staffStore.loadAllStaff();
       Toast.show(t('saveSuccess'));
       navigation.goBack();

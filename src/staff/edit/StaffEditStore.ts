@@ -1,5 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { StaffItem } from '../../bill/editor/StaffItem';
+import { withConsent } from '../../bill/refund/withConsent';
+import { withLoading } from '../../components/popup/withLoading';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -15,6 +17,7 @@ interface StaffForm {
   rem: string;
   flag?: number;
   roleIds?: string;
+  consent?: string;
 }
 
 /** A member of staff while he is added or changed. */
@@ -107,7 +110,9 @@ export class StaffEditStore {
   /** Gives the person as pickers hand him on. */
   async save() {
     const { form } = this;
-    const { data } = await this.record.save(form);
+    const { data } = await withConsent((consent) =>
+      withLoading(() => this.record.save({ ...form, ...(consent && { consent }) })),
+    );
     runInAction(() => {
       this.saved = this.content;
     });
