@@ -24,9 +24,10 @@ export class MessageCenterStore {
     });
   }
 
-  /** Marks one message as read, or all of them. */
+  /** Marks one message as read, or all that the centre lists: others are read elsewhere. */
   async updateUnreadMessageState(msgIds?: number) {
-    await messageApi.updateUnreadMessageState(msgIds ? { msgIds } : {});
+    const listed = { tagOneIn: MESSAGE_CENTRE_TAGS.join() };
+    await messageApi.updateUnreadMessageState(msgIds ? { msgIds } : listed);
     await this.syncUnreadMessageCount();
   }
 

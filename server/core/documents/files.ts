@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { noteExport } from '../background/tasks';
 import type { Session } from '../people/session';
 import { row, run } from '../records/db';
@@ -11,14 +11,11 @@ interface StoredFile {
   content: Uint8Array;
 }
 
-/** Stores a file and gives the address of its download: who isn't told it can't guess it. */
-function saveFile(name: string, type: string, content: Uint8Array, session: Session) {
-  const id = randomUUID();
+/** Stores a file and gives the path of its download. */
+function saveFile(id: string, name: string, type: string, content: Uint8Array) {
   // The database takes none but plain bytes where a test has a browser's.
-  run('INSERT INTO file VALUES(?, ?, ?)', id, type, Uint8Array.from(content));
-  const path = `/file/${id}/${encodeURIComponent(name)}`;
-  noteExport(name, path, session);
-  return session.origin + path;
+  run('INSERT OR REPLACE INTO file VALUES(?, ?, ?)', id, type, Uint8Array.from(content));
+  return `/file/${id}/${encodeURIComponent(name)}`;
 }
 
 /** What the server calls a list and its columns, for whoever asks for it. */
@@ -28,17 +25,24 @@ const inWords = ({ title, columns, rows }: Table): Table => ({
   rows,
 });
 
-/** A list as a file for spreadsheets. */
+/** A list as a file for spreadsheets, which its reader finds again among his exports. */
 export function saveCsv(list: Table, session: Session) {
   const table = inWords(list);
-  const content = Buffer.from(toCsv(table));
-  return saveFile(`${table.title}.csv`, 'text/csv; charset=utf-8', content, session);
+  const name = `${table.title}.csv`;
+  // Who isn't told it can't guess it.
+  const path = saveFile(randomUUID(), name, 'text/csv; charset=utf-8', Buffer.from(toCsv(table)));
+  noteExport(name, path, session);
+  return session.origin + path;
 }
 
-/** A list on paper. */
+/** A list on paper, to look at: nobody is told of it, and what was seen before is the same file. */
 export function savePdf(list: Table, session: Session) {
   const table = inWords(list);
-  return saveFile(`${table.title}.pdf`, 'application/pdf', toPdf(table), session);
+  // Only who knows all that stands in it could guess it.
+  const id = createHash('sha256')
+    .update(JSON.stringify([session.unitId, table]))
+    .digest('hex');
+  return session.origin + saveFile(id, `${table.title}.pdf`, 'application/pdf', toPdf(table));
 }
 
 /** The file behind an address "/file/<id>/<name>". Pictures have addresses of their own. */

@@ -7,6 +7,7 @@ import { finishTask } from '../../core/background/tasks';
 import { saveCsv } from '../../core/documents/files';
 import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
+import { value } from '../../core/records/db';
 import { stockOf, total } from '../../core/records/ledger';
 import { dateText, insert, records, update } from '../../core/records/record';
 import { diaryReportPage } from '../../pages/diaryReportPage';
@@ -63,6 +64,19 @@ test('a finished task and a file tell their owner elsewhere, and nobody else', a
   expect(tasks(there)).toEqual(['客户.csv', '批量启用货品']);
   expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.csv']);
   expect(tasks(clerk)).toEqual(['批量启用货品']);
+});
+
+test('what somebody only looks at is no task, and the same paper is the same file', () => {
+  const { ask } = logIn();
+  const files = () => value<number>('SELECT count(*) FROM file') ?? 0;
+  const told = () => [
+    ask('vx-job-vxOnceJobInfoDubbo-listV1').total,
+    ask('vx-rofa-message-getUnreadMsgCount').val,
+  ];
+  const [before, known] = [told(), files()];
+  const addresses = [1, 2].map(() => ask('vx-mdm-getSmsBalnaceChangeLogPdf').val);
+  expect(addresses[0]).toBe(addresses[1]);
+  expect([told(), files()]).toEqual([before, known + 1]);
 });
 
 test('a pushed message of the maker brings its link along', async () => {

@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { finishTask } from '../../../server/core/background/tasks';
 import { publicGatewayKey } from '../../../server/core/people/gatewayKey';
 import type { Session } from '../../../server/core/people/session';
-import { insert, update } from '../../../server/core/records/record';
+import { get, insert, update } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
@@ -84,4 +84,21 @@ test('tasks and files have lists of their own; they travel encrypted', async () 
   const files = new TaskListStore('EXPORT');
   await files.reload();
   expect(files.dataSource).toEqual([]);
+});
+
+test('"all read" means what the centre lists, and no suggestion of the assistant', async () => {
+  write('一');
+  const suggestion = {
+    title: '生日',
+    tagOne: 'custBirthday',
+    bizType: '5000',
+    readFlag: 0,
+    userId: 101,
+  };
+  const { id } = insert('message', suggestion, session);
+  const store = new MessageListStore();
+  await store.reload();
+  await store.markAllRead();
+  expect(unread(store)).toEqual([]);
+  expect(get('message', id, session).readFlag).toBe(0);
 });
