@@ -23,16 +23,17 @@ const sentToday = (session: Session) =>
     .map(({ num }) => Math.max(0, -num))
     .reduce((sum, num) => sum + num, 0);
 
-/** Who pays for being a member, and everybody else. */
+/** Who pays for being a member, and who is one for nothing. */
 function members({ unitId }: Session) {
-  const [found] = rows<{ all: number; paying: number }>(
-    `SELECT count(*) "all", ifnull(sum(id IN (${HAS_RANK})), 0) paying
-     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1`,
+  const [found] = rows<{ free: number; paying: number }>(
+    `SELECT ifnull(sum(isMember AND NOT pays), 0) free, ifnull(sum(pays), 0) paying FROM (
+       SELECT ifnull(json_extract(data, '$.vipFlag'), 0) <> 0 isMember, id IN (${HAS_RANK}) pays
+       FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1)`,
     unitId,
     dateText(),
     unitId,
   );
-  return { freeVipCustNum: found.all - found.paying, svipCustNum: found.paying };
+  return { freeVipCustNum: found.free, svipCustNum: found.paying };
 }
 
 /** What came of the shop's marketing today. There is no online mall here. */

@@ -85,6 +85,14 @@ test('suppliers are ranked by what the shop bought of them, and what of it was s
     [two.id, one.id],
     [one.id, two.id],
   ]);
+  // Of what one brought no more is sold than came from him, and together as much as was sold.
+  const soldNums = () =>
+    Object.fromEntries(
+      boss.ask(RANK, { days: 1 }).rows.map(({ id, salesNum }: Form) => [id, salesNum]),
+    );
+  expect(soldNums()).toEqual({ [one.id]: 1, [two.id]: 2 });
+  boss.ask('vx-rofa-saveBill', form(customer, 90, 30));
+  expect(soldNums()).toEqual({ [one.id]: 6, [two.id]: 10 });
   // Neither by a figure nor by the order.
   expect(receiver.ask(RANK, { days: 1 }).rows[0].totalMoney).toBeUndefined();
   expect(receiver.post(RANK, { days: 1, orderBy: 'totalMoney' }).code).toBeLessThan(0);

@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import {
   count,
@@ -44,35 +45,60 @@ const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'];
 
 interface Bought {
   suppId: number;
-  totalNum: number;
-  totalMoney: number;
+  tenantSpuId: number;
+  num: number;
+  money: number;
+}
+
+/** How much of what each supplier brought is sold: of a style no more than came, shared by who brought it. */
+function soldOf(bought: Bought[], soldNum: Map<number, number>) {
+  const came = new Map<number, number>();
+  for (const { tenantSpuId, num } of bought) {
+    came.set(tenantSpuId, (came.get(tenantSpuId) ?? 0) + Math.max(0, num));
+  }
+  const passed = new Map<number, number>();
+  const sold = new Map<number, number>();
+  for (const { suppId, tenantSpuId, num } of bought) {
+    if (num <= 0) continue;
+    const all = came.get(tenantSpuId) as number;
+    const share = Math.min(Math.max(0, soldNum.get(tenantSpuId) ?? 0), all) / all;
+    const before = passed.get(tenantSpuId) ?? 0;
+    passed.set(tenantSpuId, before + num);
+    // Whole pieces, which together are as many as were sold.
+    const own = Math.round((before + num) * share) - Math.round(before * share);
+    sold.set(suppId, (sold.get(suppId) ?? 0) + Math.min(own, num));
+  }
+  return sold;
 }
 
 /** What the shop bought from each supplier in the last days, and how much of these goods it sold. */
 const rank: Handler = (form, session) => {
   const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
   const from = dateText(new Date(Date.now() - (days - 1) * DAY_MS));
-  const bought = rows<Bought & Record<string, number>>(
-    `SELECT compId suppId, sum(num) totalNum, sum(money) totalMoney FROM line
+  const lines = rows<Bought>(
+    `SELECT compId suppId, tenantSpuId, sum(num) num, sum(money) money FROM line
      WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND compId > 0
-     GROUP BY compId`,
+     GROUP BY compId, tenantSpuId`,
     session.shopId,
     from,
   );
-  const sold = new Map(
-    rows<{ suppId: number; num: number }>(
-      `SELECT goods.compId suppId, sum(line.num) num FROM line JOIN (
-         SELECT DISTINCT compId, tenantSpuId FROM line
-         WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND num > 0
-       ) goods ON goods.tenantSpuId = line.tenantSpuId
-       WHERE line.kind = 'sale' AND line.flag = 1 AND line.shopId = ? AND line.proDate >= ?
-       GROUP BY goods.compId`,
+  const soldNum = new Map(
+    rows<{ tenantSpuId: number; num: number }>(
+      `SELECT tenantSpuId, sum(num) num FROM line WHERE kind = 'sale' AND flag = 1
+       AND shopId = ? AND proDate >= ? GROUP BY tenantSpuId`,
       session.shopId,
       from,
-      session.shopId,
-      from,
-    ).map(({ suppId, num }) => [suppId, num]),
+    ).map(({ tenantSpuId, num }) => [tenantSpuId, num]),
   );
+  const sold = soldOf(lines, soldNum);
+  const bought = [...new Set(lines.map(({ suppId }) => suppId))].map((suppId) => {
+    const own = lines.filter((line) => line.suppId === suppId);
+    return {
+      suppId,
+      totalNum: sum(own.map(({ num }) => num)),
+      totalMoney: sum(own.map(({ money }) => money)),
+    };
+  });
   const names = new Map(records('sc_org_supp', {}, session).map((one) => [one.id, one]));
   const isVeiled = hidesMoney('purchase', session) || hidesSums('purchase', session);
   const orderBy = ORDERS.find((name) => name === form.orderBy) ?? 'totalNum';

@@ -5,6 +5,7 @@ import { extrasOf } from '../../chain/distribution';
 import type { WholesaleBill } from '../../chain/wholesale';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { derivedPrices } from '../../goods/goodsPrices';
 import { maySeeRow } from '../../goods/styleDetail';
 import { ownSuppliers } from '../receipts';
@@ -54,6 +55,12 @@ const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedSty
   colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }: Form) => sku),
 });
 
+/** What the supplier has got for these goods, apart from earlier bills that were paid along with them. */
+function paidFor({ payMoney, totalMoney, goodsMoney }: WholesaleBill) {
+  const paid = sum([payMoney, goodsMoney, -totalMoney]);
+  return paid * goodsMoney > 0 ? paid : 0;
+}
+
 function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session) {
   const { id: billId, type, billNo, seller } = bill;
   const supplier = ownSuppliers(session).get(seller.uniCode);
@@ -67,7 +74,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
     sn: seller.uniCode,
     epid: seller.unitId,
     compId: supplier?.flag === 1 ? supplier.id : '',
-    ...(seesCosts && extrasOf(bill, moneyOf(styles))),
+    ...(seesCosts && { ...extrasOf(bill, moneyOf(styles)), paidMoney: paidFor(bill) }),
     details: seesCosts ? priced : priced.map(withoutCosts),
   };
 }
@@ -109,12 +116,13 @@ const ticketPreviewOf = (findBill: (form: Form, session: Session) => WholesaleBi
     const bill = findBill(form, session);
     checkOpen(bill, session);
     const styles = misread(suppliedStyles(bill.lines(), session));
-    const { compId, billVer, details } = preview(bill, styles, session);
+    const { compId, billVer, paidMoney, details } = preview(bill, styles, session) as Form;
     const ocrTicketId = Number(form.id) || undefined;
     return {
       compId,
       billVer,
       ocrTicketId,
+      paidMoney,
       details: details.map(({ spuOrigDocId, ...style }: Form) => ({
         docId: spuOrigDocId,
         ...style,

@@ -1,10 +1,13 @@
 import { Features } from '../../../src/core/rights/Features';
+import { barcodeOf } from '../../chain/wholesale';
 import { saveCsv } from '../../core/documents/files';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
-import { amount } from '../../core/records/amounts';
+import { amount, sum } from '../../core/records/amounts';
+import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
-import { find, get, insert, type Rec, records, update } from '../../core/records/record';
+import { get, insert, type Rec, records, update } from '../../core/records/record';
+import { styleOf } from '../../goods/styles';
 
 /** The bills whose goods are counted before they are taken in, and the shop that gets them. */
 const KINDS: Record<
@@ -52,20 +55,53 @@ const saveCounts: Handler = ({ list }, session) => {
   return { val: billId };
 };
 
+interface Piece {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+}
+
+/** The bill's goods as they are counted: those with one barcode together, the others by colour and size. */
+function sentGoods({ billDetails = [] }: Rec, session: Session) {
+  const sent = new Map<string, Form>();
+  for (const line of billDetails as Piece[]) {
+    const { tenantSpuId, colorId, sizeId } = line;
+    const barcode = barcodeOf(line);
+    const key = String(barcode || [tenantSpuId, colorId || 0, sizeId || 0].join('_'));
+    const known = sent.get(key);
+    if (known) known.num = sum([known.num, amount(line.commitNum)]);
+    else {
+      const { code, name } = styleOf(tenantSpuId, session) ?? {};
+      const color = caption('colorId', colorId, session);
+      const size = caption('sizeId', sizeId, session);
+      sent.set(key, { barcode, code, name, color, size, num: amount(line.commitNum) });
+    }
+  }
+  return sent;
+}
+
+/** All that the bill says was sent, and what of it was found. */
 const exportCounts: Handler = (form, session) => {
-  const { billNo } = checkBill(form, session);
-  const rows = countsOf(form, session).map(({ barcode, scanNum }) => {
-    const [sku] = records('dres_style_detail', { barcode }, session);
-    const style = sku && find('dres_style', sku.tenantSpuId, session);
-    return { barcode, scanNum, code: style?.code, name: style?.name };
+  const bill = checkBill(form, session);
+  const counts = new Map(
+    countsOf(form, session).map(({ barcode, scanNum }) => [barcode, amount(scanNum)]),
+  );
+  const rows = [...sentGoods(bill, session)].map(([key, goods]): Form => {
+    const scanNum = counts.get(key) ?? 0;
+    return { ...goods, scanNum, diffNum: sum([scanNum, -goods.num]) };
   });
   const columns = [
     { field: 'barcode', title: '条码' },
     { field: 'code', title: '款号' },
     { field: 'name', title: '名称' },
+    { field: 'color', title: '颜色' },
+    { field: 'size', title: '尺码' },
+    { field: 'num', title: '发货数量' },
     { field: 'scanNum', title: '验货数量' },
+    { field: 'diffNum', title: '差异' },
   ];
-  return { val: saveCsv({ title: `${billNo}验货`, columns, rows }, session) };
+  return { val: saveCsv({ title: `${bill.billNo}验货`, columns, rows }, session) };
 };
 
 const { in: takeIn } = Features.transferIn;

@@ -22,8 +22,8 @@ const LINKS: { icon: IconName; title: TextKey; screen: string }[] = [
 export function GetGoodsScreen({ navigation, route }: ScreenProps<TicketFilter | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { start, end } = route.params ?? {};
-  const [store] = useState(() => new GetGoodsStore({ start, end }));
+  const { start, end, withoutPhotos } = route.params ?? {};
+  const [store] = useState(() => new GetGoodsStore({ start, end, withoutPhotos }));
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute

@@ -15,7 +15,12 @@ export class GetGoodsStore extends ETicketStore {
   }
 
   override formData(): ListParams {
-    return { ...super.formData(), allDeliveries: 1 };
+    const { withoutPhotos } = this.filterParams;
+    return {
+      ...super.formData(),
+      allDeliveries: 1,
+      ...(withoutPhotos && { ignoreTicketAlbum: 1 }),
+    };
   }
 
   /** The lists of what was got call the amount `totalSum`. */

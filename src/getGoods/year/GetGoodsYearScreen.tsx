@@ -29,6 +29,8 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
       navigation.navigate('GetGoodsScreenV3', {
         start: DateUtl.getMonthFirstDay(month),
         end: DateUtl.getMonthFinalDay(month),
+        // They don't count in the month's figures.
+        withoutPhotos: true,
       });
     },
     [store, navigation],

@@ -73,7 +73,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
     {
       title: t('receiptService'),
       figures: store.qkServiceItems,
-      onPress: opens('ReceiptSuppScreen'),
+      onPress: () => navigation.navigate('ETicketScreen', { doneFlag: 0 }),
       right: [Features.purchase.query],
     },
   ].filter(({ right }) => !right.length || right.some(PermissionSvc.hasPermission));

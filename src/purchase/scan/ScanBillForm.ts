@@ -130,6 +130,21 @@ export class ScanBillForm {
     return round(money, stores.commonStore.priceScale);
   }
 
+  /** What of it has changed hands by the supplier's bill. */
+  get paidMoney() {
+    const paid = Math.abs(Number(this.store.scanPrewData?.paidMoney) || 0);
+    return this.enableToPay ? Math.min(paid, Math.abs(this.totalMoney)) : 0;
+  }
+
+  /** Begins the payment with what is paid by the supplier's bill, or else with all that is due. */
+  openAccounts() {
+    const { accounts, paidMoney } = this;
+    accounts.open();
+    const { usual, entries } = accounts;
+    const isPart = paidMoney > 0 && paidMoney < Math.abs(this.totalMoney);
+    if (isPart && usual && !entries) accounts.setAmount(usual, paidMoney);
+  }
+
   /** What the accounts leave open, as bills have it: below 0 it is owed. */
   get balance() {
     return minus(this.accounts.total, Math.abs(this.totalMoney));

@@ -47,6 +47,8 @@ export interface ScanPreview {
   billVer?: number;
   favorMoney?: number;
   otherCost?: number;
+  /** What the supplier's bill says is paid already. */
+  paidMoney?: number;
   details: StyleRecord[];
   [field: string]: Json;
 }

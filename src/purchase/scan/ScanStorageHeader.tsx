@@ -122,6 +122,11 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
         </DatePicker>
         <Text style={styles.note}>{`${t('sum1')} ${piecesText(bill.totalNum)}`}</Text>
       </View>
+      {bill.paidMoney ? (
+        <Text style={styles.note}>
+          {t('scanPaidBySupplier', { money: moneyText(bill.paidMoney) })}
+        </Text>
+      ) : null}
     </View>
   );
 });

@@ -20,6 +20,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -129,8 +130,18 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   function pay() {
     endEditing();
-    bill.accounts.open();
+    bill.openAccounts();
     navigation.navigate('ScanStoragePayScreen', { store, onConfirm: () => submit(true) });
+  }
+
+  /** Money that the supplier has got already is no debt, unless somebody says so. */
+  function confirm() {
+    if (isPending || !bill.paidMoney) return submit(false);
+    AppAlert.alert(t('hint'), t('scanPaidQuestion', { money: moneyText(bill.paidMoney) }), [
+      { text: t('cancel') },
+      { text: t('scanStillOwed'), onPress: () => submit(false) },
+      { text: t('scanChooseAccount'), onPress: pay },
+    ]);
   }
 
   const renderRow = ({ item }: { item: ScanRow }) => {
@@ -191,7 +202,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
                       ? 'scanConfirmOrder'
                       : 'scanConfirmStorage',
                 )}
-                onPress={() => submit(false)}
+                onPress={confirm}
               />
             </NewbieTaskWrapper>
           </View>

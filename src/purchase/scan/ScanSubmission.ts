@@ -14,6 +14,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { track } from '../../core/usage/track';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { isUnclear } from '../../net/isUnclear';
@@ -138,6 +139,7 @@ export class ScanSubmission {
       : ScanStorageApi.commitScanData;
     const commit = storageType === StorageType.AI ? ScanStorageApi.commitOrcStorageData : scanned;
     try {
+      if (convertToOrder) track('UA_PUR_ORDER', { step: '扫码' });
       const { data } = await commit(request);
       return await this.finishSuccessfulSubmission(data, attempt);
     } catch (error) {

@@ -4,7 +4,7 @@ import { callAs } from '../../../server/call';
 import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import { total } from '../../../server/core/records/ledger';
-import { annotate, records, update } from '../../../server/core/records/record';
+import { annotate, get, records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
@@ -594,4 +594,25 @@ test('a bill that somebody has cancelled since its answer got lost isn’t calle
   await expect(submitScanStorage(store)).rejects.toThrow('已保存，之后已作废');
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(cancelled);
   expect(purchases()).toBe(before + 1);
+});
+
+test('what a supplier’s bill says is paid leaves an account, and is no debt', async () => {
+  const [{ id }] = ask('vx-trade-purBill-findBill', { orderBy: 'id desc', pageSize: 1 }).rows;
+  ask('vx-rofa-cancelPurchaseBill', { id });
+  const receipt = waiting()[0];
+  const sale = get('sale', receipt.billId, { ...boss(), unitId: receipt.epid });
+  const paid = (payMoney: number) =>
+    update('sale', sale.id, { payMoney }, { ...boss(), unitId: receipt.epid });
+  const { totalMoney } = receipt;
+  paid(totalMoney - 20);
+  const part = await open(receipt);
+  expect(part.bill.paidMoney).toBe(totalMoney - 20);
+  part.bill.openAccounts();
+  expect([part.bill.accounts.total, part.bill.balance]).toEqual([totalMoney - 20, -20]);
+  paid(totalMoney);
+  const whole = await open(receipt);
+  whole.bill.openAccounts();
+  const owed = total('balance', Number(whole.provider?.id));
+  expect((await submitScanStorage(whole, true))?.totalSum).toBe(totalMoney);
+  expect(total('balance', Number(whole.provider?.id))).toBe(owed);
 });

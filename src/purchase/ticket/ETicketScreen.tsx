@@ -73,10 +73,13 @@ const { SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_L
 const CHANGES = [SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL];
 
 /** Suppliers' tickets by day: receipts that their systems sent, and papers that the shop photographed. */
-export const ETicketScreen = observer(function ETicketScreen({ navigation }: ScreenProps) {
+export const ETicketScreen = observer(function ETicketScreen({
+  navigation,
+  route,
+}: ScreenProps<{ doneFlag?: number } | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new ETicketStore());
+  const [store] = useState(() => new ETicketStore(route.params?.doneFlag));
   const filter = useRef<SlideFilterComponent>(null);
   const { filterParams, openCount } = store;
   const state = STATES.findIndex(({ doneFlag }) => doneFlag === filterParams.doneFlag);

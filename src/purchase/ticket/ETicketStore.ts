@@ -7,6 +7,8 @@ export interface TicketFilter {
   start?: string;
   end?: string;
   doneFlag?: number;
+  /** Only what suppliers sent, without papers that the shop photographed. */
+  withoutPhotos?: boolean;
 }
 
 export interface TicketDay {
@@ -27,12 +29,14 @@ const isSet = (value: unknown) => value !== undefined && value !== null && value
 /** Suppliers' receipts and photographed tickets, the newest day first. */
 export class ETicketStore extends ListBaseStore<TicketRow> {
   searchToken = '';
-  filterParams: TicketFilter = {};
+  filterParams: TicketFilter;
   /** Receipts whose goods aren't in stock. */
   openCount = 0;
 
-  constructor() {
+  /** It can begin with those that wait, or those that are in stock. */
+  constructor(doneFlag?: number) {
     super();
+    this.filterParams = { doneFlag };
     makeObservable(this, {
       searchToken: observable,
       filterParams: observableRef,
