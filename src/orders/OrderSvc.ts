@@ -19,9 +19,9 @@ const sumGoods = operation<Rows<OrderedGoods>>('vx-rofa-sales-order-goodsSum');
 export const OrderSvc = {
   expectOn: operation('vx-rofa-sales-order-expectDate'),
 
-  /** Of one style by colour and size, otherwise by style. */
-  async sumGoods(conditions: ListParams, tenantSpuId?: number): Promise<OrderedGoods[]> {
-    const jsonParam: Json = { ...conditions, tenantSpuId };
+  /** Of one style by colour and size, otherwise by style. The list may be that of a style itself. */
+  async sumGoods(conditions: ListParams, ofStyle?: number): Promise<OrderedGoods[]> {
+    const jsonParam: Json = { ...conditions, ofStyle };
     return (await sumGoods({ jsonParam })).data.rows ?? [];
   },
 };

@@ -188,9 +188,9 @@ test('the orders of a list are summed up by style and by colour and size', () =>
   const begun = place([line(one, 5), line(two, 3)]);
   const given = place([line(one, 2)]);
   deliver(begun.id, begun.compId, 4);
-  const sums = (ids: number[], tenantSpuId?: number) =>
+  const sums = (ids: number[], ofStyle?: number, more: Form = {}) =>
     boss
-      .ask('vx-rofa-sales-order-goodsSum', { ids: ids.join(), tenantSpuId })
+      .ask('vx-rofa-sales-order-goodsSum', { ids: ids.join(), ofStyle, ...more })
       .rows.map(({ orderNum, undeliverNum }: Form) => [orderNum, undeliverNum]);
   const both = [begun.id, given.id];
   expect(sums(both)).toEqual([[10, 6]]);
@@ -198,6 +198,13 @@ test('the orders of a list are summed up by style and by colour and size', () =>
     [7, 3],
     [3, 3],
   ]);
+  const other = skus.find(({ tenantSpuId }) => tenantSpuId !== one.tenantSpuId) as Form;
+  const elsewhere = place([line(other, 9)]);
+  // The list was searched by a style.
+  const { tenantSpuId } = one;
+  const searched = [...both, elsewhere.id];
+  expect(sums(searched, undefined, { tenantSpuId })).toEqual([[10, 6]]);
+  expect(sums(searched, tenantSpuId, { tenantSpuId })).toHaveLength(2);
   boss.ask('vx-rofa-orderDone', { id: begun.id });
   expect(sums(both)).toEqual([[10, 2]]);
 });

@@ -119,8 +119,8 @@ interface GoodsSum {
  * What the orders of a list come to by style, or by the colours and sizes of one style. Nobody waits
  * for the rest of an order that was cancelled or finished early.
  */
-const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
-  const group = tenantSpuId ? 'tenantSpuId, colorId, sizeId' : 'tenantSpuId';
+const sumGoods: Handler = ({ ofStyle, ...form }, session) => {
+  const group = ofStyle ? 'tenantSpuId, colorId, sizeId' : 'tenantSpuId';
   const found = rows<GoodsSum>(
     `SELECT ${group}, sum(num) orderNum, sum(isAwaited * max(0, num - done)) undeliverNum FROM (
        SELECT line.tenantSpuId, line.colorId, line.sizeId, line.num,
@@ -132,8 +132,8 @@ const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
          AND (? = 0 OR line.tenantSpuId = ?))
      GROUP BY ${group} ORDER BY undeliverNum DESC, orderNum DESC, tenantSpuId, colorId, sizeId`,
     JSON.stringify(billIds('order', form, session)),
-    Number(tenantSpuId) || 0,
-    Number(tenantSpuId) || 0,
+    Number(ofStyle) || 0,
+    Number(ofStyle) || 0,
   );
   const named = found.map((row) => {
     const style = styleOf(row.tenantSpuId, session);

@@ -61,7 +61,7 @@ export const SALE_ORDER: OrderKind = {
 export const PURCHASE_ORDER: OrderKind = {
   title: 'purchaseBillDetail',
   name: 'purchaseOrderTitle',
-  deliverTitle: 'storageIn',
+  deliverTitle: 'receiveGoods',
   openTitle: 'notInStockNum',
   recordTitle: 'billRecord',
   isByStyle: false,

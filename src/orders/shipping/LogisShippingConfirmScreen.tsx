@@ -18,7 +18,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { counted } from '../../core/texts/punctuation';
+import { counted, spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -47,7 +47,9 @@ export const buildLogisShippingKeyboardAwareScrollProps = () =>
   }) as const;
 
 const addressText = ({ province, city, district, detailAddress }: ReceiverAddress) =>
-  [province, city, district, detailAddress].filter(Boolean).join('');
+  [province, city, district, detailAddress]
+    .filter(Boolean)
+    .reduce<string>((text, part) => (text ? spaced(text, part) : (part ?? '')), '');
 
 const choose = (title: string, options: string[]) =>
   new Promise<number>((resolve) => {
@@ -251,7 +253,7 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
       <FormEditorCell
         title={t('parcelWeight') + counted('kg')}
         value={weight}
-        placeholder="1"
+        placeholder={t('pleaseInput')}
         type="num"
         clearShouldCheckVal
         // The button below follows every key.

@@ -96,6 +96,11 @@ export class LogisShippingStore {
     );
   }
 
+  /** A weight was typed, and no parcel can have it. */
+  get hasWrongWeight() {
+    return this.selected.some(({ weight }) => weight?.trim() && !isValidLogisWeight(weight));
+  }
+
   // --- Choices
 
   setReceiver(billid: number, receiver: ReceiverAddress) {

@@ -95,7 +95,7 @@ export async function orderParcels(page: ShippingPage) {
   const { store } = page;
   if (store.submitting) return;
   if (!store.isComplete) {
-    Toast.show(t('completeParcels'));
+    Toast.show(store.hasWrongWeight ? t('weightIsWrong') : t('completeParcels'));
     return;
   }
   try {
