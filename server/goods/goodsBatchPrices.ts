@@ -10,8 +10,13 @@ import type { Rec } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { derivedPrices } from './goodsPrices';
+import { goodsOfChoice } from './goodsRange';
 import { maySeeRow, skuRecords } from './styleDetail';
-import { type Style, stylesFor } from './styleFilter';
+import type { Style } from './styleFilter';
+import { isKnownIn } from './styleShops';
+
+const NO_COST = '没有采购价';
+const NO_RULE = '没有可用的价格规则';
 
 /** How a batch makes the new prices. */
 export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
@@ -89,7 +94,13 @@ export function countOtherPrices({ codeValue }: Form, session: Session) {
     const price = derivedPrices({ ...style, [field]: 0 }, session)[field];
     return price !== undefined && price !== Number(style[field]);
   };
-  return { val: stylesFor({ flag: 1 }, session).filter(isOther).length };
+  // The very goods that a batch lists: prices of a chain's goods are its own.
+  const { shopId } = session;
+  const spuQryParam = { flag: '1', ignoreChainSpu: 1, shopId, ownerShopId: shopId };
+  const found = goodsOfChoice({ spuQryParam }, session).filter(
+    (style) => isKnownIn(style, shopId) && isOther(style),
+  );
+  return { val: found.length };
 }
 
 /** Changes the prices of many goods, those by colour and size as well. */
@@ -99,6 +110,10 @@ export function adjustPrices(form: Form, session: Session) {
   const wanted = wantedPrices(form, way, session);
   const priceOf = newPrice(way, session);
 
+  /** There is a way to the price, and only what the goods cost is missing. */
+  const isWithoutCost = (field: PriceField, prices: Form) =>
+    !(Number(prices.purPrice) > 0) && priceOf(field, 0, { ...prices, purPrice: 1 }) !== undefined;
+
   function adjust(style: Style): Outcome {
     const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
     const priced: { record: Rec<'dres_shop_sku'>; after: Form }[] = [];
@@ -107,7 +122,9 @@ export function adjustPrices(form: Form, session: Session) {
       for (const [field, value] of wanted) {
         const price = priceOf(field, value, { ...style, ...pricesOf(record) });
         if (price === undefined) {
-          return { cause: way === PriceWay.profit ? '没有采购价' : '没有可用的价格规则' };
+          return {
+            cause: isWithoutCost(field, { ...style, ...pricesOf(record) }) ? NO_COST : NO_RULE,
+          };
         }
         if (isLess(price)) return { cause: '价格不能小于0' };
         after[field] = price;

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
+import { shopParam } from '../core/params';
 import { peopleWith } from '../core/people/people';
 import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
@@ -19,15 +20,18 @@ const sum = (list: { num: number }[]) => roundMoney(list.reduce((all, { num }) =
 
 function fallenIn(shopId: number, losses: Loss[], session: Session) {
   const styleIds = [...new Set(losses.map(({ tenantSpuId }) => tenantSpuId))];
-  const lowerBounds = skuBounds(session).filter(({ lower }) => lower > 0);
+  // The shop keeps an eye on whole styles, or on their colours and sizes: former bounds of the other kind rest.
+  const mode = shopParam('rofa_inv_warning_mode', session);
+  const lowerBounds = mode === '2' ? skuBounds(session).filter(({ lower }) => lower > 0) : [];
   return styleIds.flatMap((id) => {
     const style = styleOf(id, session);
     const bounds = lowerBounds.filter(({ tenantSpuId }) => tenantSpuId === id);
-    if (!style || !(Number(style.invWarnMin) > 0 || bounds.length)) return [];
+    const ofStyle = mode === '1' ? Number(style?.invWarnMin) : 0;
+    if (!style || !(ofStyle > 0 || bounds.length)) return [];
     const stock = stockOf(id).filter((sku) => sku.shopId === shopId);
     const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
     const all = sum(stock);
-    if (hasFallen(all, sum(lost), style.invWarnMin)) return { id, name: style.name, num: all };
+    if (hasFallen(all, sum(lost), ofStyle)) return { id, name: style.name, num: all };
     const size = bounds.find((bound) => {
       const isThis = (sku: Loss | (typeof stock)[0]) =>
         sku.colorId === bound.colorId && sku.sizeId === bound.sizeId;

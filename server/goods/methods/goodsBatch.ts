@@ -13,6 +13,7 @@ import { namedStyles } from '../namedStyles';
 import { maySeeRow, rowOf } from '../styleDetail';
 import { allStyles } from '../styleFilter';
 import { isKnownIn } from '../styleShops';
+import { styleOf } from '../styles';
 
 const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = Features.goods;
 
@@ -100,12 +101,14 @@ const details =
     // Old and new values are names, such as those of suppliers.
     if (!maySeeRow(rowOf(adjustment.propName), session)) refuse('您当前暂无该权限');
     const wantedShop = Number(form.shopId) || 0;
-    const isElsewhere = wantedShop > 0 && wantedShop !== adjustment.shopId;
+    // A price is the same in all shops that have the goods.
+    const isInShop = (id: number) =>
+      !(wantedShop > 0) || isKnownIn(styleOf(id, session) ?? {}, wantedShop);
     const wantedFlag = Number(form.execFlag) || 0;
     const { nameOf, isFound } = namedStyles(form, session);
     const found = adjustedStyles(adjustment, session).filter(
       ({ tenantSpuId, execFlag }) =>
-        !isElsewhere && (!wantedFlag || execFlag === wantedFlag) && isFound(tenantSpuId),
+        isInShop(tenantSpuId) && (!wantedFlag || execFlag === wantedFlag) && isFound(tenantSpuId),
     );
     const rows = pageOf(found, form).map(({ changes, ...row }) => ({
       ...row,

@@ -1,5 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import zhHansCn from '../../../src/resource/texts/zhHansCn';
+import { MOVEMENT_TITLES } from '../../../src/statistics/stock/movementTitles';
 import { LINE_WORTH } from '../../bill/sold';
 import { allow, maySee } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
@@ -7,6 +9,7 @@ import { withCaptions } from '../../core/records/captions';
 import { row, rows } from '../../core/records/db';
 import { rounded } from '../../core/records/ranking';
 import { get, page } from '../../core/records/record';
+import { say } from '../../core/texts/say';
 import {
   IN,
   IN_SCOPE,
@@ -25,6 +28,12 @@ import { BIZ_TYPE } from './stockFlow';
 
 const { statisticalSale, statisticalPurchase, statisticalCust, statisticalTransfer } =
   Features.goods;
+
+/** By what stock moved, in words. */
+function movementCaption(bizType: unknown) {
+  const known = MOVEMENT_TITLES.find(([key]) => key === String(bizType));
+  return known ? say(zhHansCn[known[1]]) : '';
+}
 
 interface Records {
   columns: string;
@@ -61,7 +70,11 @@ const flowRecords: Handler = (form, session) => {
     },
     form,
   );
-  return { rows: withCaptions(found, session), total };
+  const shown = withCaptions(found, session).map(({ vxCaption, ...move }) => ({
+    ...move,
+    vxCaption: { ...vxCaption, bizType: movementCaption(move.bizType) },
+  }));
+  return { rows: shown, total };
 };
 
 /** The lines of sales or purchases with these goods: those that went out, or those that came back. */

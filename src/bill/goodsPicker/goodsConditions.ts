@@ -44,7 +44,10 @@ function priceBetween(range: Json, { priceColumn, specialPriceColumn }: Wanted) 
 const CONDITIONS: Record<string, (value: Json, wanted: Wanted) => SqlCondition | undefined> = {
   marketDate: ({ start, end }) => ({
     where: 'spu.marketDate BETWEEN :marketStart AND :marketEnd',
-    parameters: { marketStart: dayjs(start).valueOf(), marketEnd: dayjs(end).valueOf() },
+    parameters: {
+      marketStart: start ? dayjs(start).valueOf() : 0,
+      marketEnd: end ? dayjs(end).valueOf() : Number.MAX_SAFE_INTEGER,
+    },
   }),
   priceRange: priceBetween,
   brandId: columnIs('brandId'),
@@ -57,8 +60,12 @@ const CONDITIONS: Record<string, (value: Json, wanted: Wanted) => SqlCondition |
 /** What narrows the list among the values of the filter panel. */
 export function chosenFilters({ marketDate, ...values }: Json): Json {
   const { start, end } = marketDate ?? {};
-  const days = { start: `${start} 00:00:00`, end: `${end} 23:59:59` };
-  const filters = { ...values, ...(start && end && { marketDate: days }) };
+  // One of the days is enough: all since then, or until then.
+  const days = {
+    ...(start && { start: `${start} 00:00:00` }),
+    ...(end && { end: `${end} 23:59:59` }),
+  };
+  const filters = { ...values, ...((start || end) && { marketDate: days }) };
   const narrows = ([key, value]: [string, Json]) =>
     CONDITIONS[key]?.(value, { filters, priceColumn: 'stdprice1' });
   return Object.fromEntries(Object.entries(filters).filter(narrows));

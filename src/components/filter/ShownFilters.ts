@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
+import type { Json } from '../../core/Json';
 import { showSlideConfig } from './SlideConfigModal';
 import type { SlideFilterItem } from './SlideFilterItem';
 
@@ -25,12 +26,19 @@ export class ShownFilters {
     return items.filter(this.has);
   }
 
+  /** The values of a panel without those of filters that it no longer shows. */
+  without(values: Json): Json {
+    return Object.fromEntries(
+      Object.entries(values).filter(([key]) => this.keys?.includes(key) ?? true),
+    );
+  }
+
   /** Lets the user choose among all filters of the panel. */
-  choose(items: readonly SlideFilterItem[]) {
+  choose(items: readonly SlideFilterItem[], onChosen?: () => void) {
     showSlideConfig({
       items: items.map((item) => ({ ...item, uiShow: this.has(item) })),
       storageKey: this.storageKey,
-      onUpdateCompleted: () => this.load(),
+      onUpdateCompleted: () => this.load().then(onChosen),
     });
   }
 }

@@ -55,6 +55,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   /** Which filters the panel shows; all until the user has chosen. */
   slideShowKeys?: string[] = undefined;
   slideFilterParams: Json = {};
+  private filterValues: Json = {};
 
   readonly singleSelection: boolean;
   readonly enableClassMulti: boolean;
@@ -188,15 +189,22 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   }
 
   slideFilterChanged(values: Json) {
+    this.filterValues = values;
     this.slideFilterParams = slideFilterParams(values);
   }
 
   async loadSlideFilterConfig() {
     const keys = await AppStorage.load({ key: UI_CONFIG_STORAGE_KEY }).catch(() => undefined);
     if (!Array.isArray(keys)) return;
+    const shown = Object.entries(this.filterValues).filter(([key]) => keys.includes(key));
+    const before = JSON.stringify(this.slideFilterParams);
     runInAction(() => {
       this.slideShowKeys = keys;
+      // What isn't shown any more narrows nothing.
+      const isSame = shown.length === Object.keys(this.filterValues).length;
+      if (!isSame) this.slideFilterChanged(Object.fromEntries(shown));
     });
+    if (JSON.stringify(this.slideFilterParams) !== before) await this.reload();
   }
 
   // --- The list

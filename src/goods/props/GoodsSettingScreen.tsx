@@ -1,12 +1,18 @@
+import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
+
+const device = LocalRequireSettingSvc.shared();
 
 interface Entry {
   title: string;
@@ -33,7 +39,9 @@ const entries = (): Entry[] => {
 };
 
 /** Leads to everything by which the shop describes its goods. Each page asks for its own rights. */
-export function GoodsSettingScreen({ navigation }: ScreenProps) {
+export const GoodsSettingScreen = observer(function GoodsSettingScreen({
+  navigation,
+}: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.page}>
@@ -53,11 +61,20 @@ export function GoodsSettingScreen({ navigation }: ScreenProps) {
               <SeparatorLine />
             </View>
           ))}
+          {stores.commonStore.shops.length > 1 ? (
+            <FormSwitchCell
+              title={t('askBeforeSharing')}
+              value={!device.settings.get(SettingKeys.PUBLIC_SHOP_CONFIRM)}
+              onValueChange={(isAsked) =>
+                device.update(SettingKeys.PUBLIC_SHOP_CONFIRM, !isAsked).catch(showError)
+              }
+            />
+          ) : null}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>
   );
-}
+});
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({

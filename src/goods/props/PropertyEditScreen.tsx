@@ -98,6 +98,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
             <FormSwitchCell
               title={t('isStartUse')}
               value={form.isInUse}
+              editable={!form.isDefaultUnit}
               onValueChange={(isInUse) =>
                 isBrand ? form.switchAtOnce(isInUse) : form.change({ isInUse })
               }
@@ -107,6 +108,8 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
             <FormSwitchCell
               title={t('default')}
               value={form.isDef}
+              editable={!form.isDefaultUnit}
+              hintMessage={form.isDefaultUnit ? t('defaultUnitStays') : undefined}
               onValueChange={(isDef) => form.change({ isDef })}
             />
           ) : null}

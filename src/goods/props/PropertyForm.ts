@@ -46,6 +46,11 @@ export class PropertyForm {
     if (item?.id) this.record.opened(this.form);
   }
 
+  /** Quantities need a unit: it stays until another one takes its place. */
+  get isDefaultUnit() {
+    return this.type === GoodPropsType.unit && String(propsOf(this.item ?? {}).isDef) === '1';
+  }
+
   get isNew() {
     return !this.item?.id;
   }

@@ -26,7 +26,6 @@ import {
 } from '../statisticsConstants';
 import { ClassLevelChips } from './ClassLevelChips';
 import { GoodPropsClassPercentStore, type GoodPropsPercentStore } from './GoodPropsPercentStore';
-import { goodsReportFilters } from './goodsReportFilters';
 import { sharePages } from './sharePages';
 
 interface Params {
@@ -143,7 +142,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
         <FilterButton
           store={store}
           navigation={navigation}
-          onConfigFilterParams={() => shownFilters.choose(goodsReportFilters())}
+          onConfigFilterParams={() => store.chooseFilters(reload)}
         />
       </View>
       {store instanceof GoodPropsClassPercentStore ? (

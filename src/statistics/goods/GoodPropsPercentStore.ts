@@ -69,6 +69,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
   readonly panel = new SlideFilterStore();
   /** Each page shows its own filters. */
   readonly shownFilters: ShownFilters;
+  private filterValues: Json = {};
   /** How the chosen values are called, by filter. */
   private filterNames: Record<string, string | undefined> = {};
 
@@ -136,7 +137,17 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
     return this.filterParams;
   }
 
+  /** What isn't shown any more narrows nothing. */
+  chooseFilters(onNarrowed: () => void) {
+    this.shownFilters.choose(goodsReportFilters(), () => {
+      const before = JSON.stringify(this.filterParams);
+      this.slideFilterChanged(this.shownFilters.without(this.filterValues));
+      if (JSON.stringify(this.filterParams) !== before) onNarrowed();
+    });
+  }
+
   slideFilterChanged(values: Json) {
+    this.filterValues = values;
     this.filterParams = goodsReportParams(values);
     this.filterNames = Object.fromEntries(
       this.panel.items.map(({ key, result }) => [key, (result as { name?: string })?.name]),

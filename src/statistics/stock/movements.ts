@@ -1,38 +1,23 @@
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore } from '../../stock/check/CheckPlanDetailStore';
+import { ALL_TYPES, MOVEMENT_TITLES } from './movementTitles';
 import type { Movement } from './StockSvc';
 
-export const ALL_TYPES = '-1';
+export { ALL_TYPES };
 
-/** By what stock moves, as the server numbers it. */
-const TITLES: [key: string, title: TextKey][] = [
-  [ALL_TYPES, 'all'],
-  ['1112', 'sales'],
-  ['1300', 'purchase'],
-  ['3500', 'check'],
-  ['3700', 'transfersOut'],
-  ['3800', 'transfersIn'],
-  ['3100', 'openingReceipt'],
-  ['3101', 'createDressCode'],
-  ['3400', 'stockChanges'],
-  ['3820', 'seasonWarehouseOut'],
-  ['3720', 'seasonWarehouseIn'],
-  ['6300', 'scoreExchange'],
-];
-
-export const bizTypeItems = () => TITLES.map(([key, title]) => ({ key, title: t(title) }));
+export const bizTypeItems = () => MOVEMENT_TITLES.map(([key, title]) => ({ key, title: t(title) }));
 
 export const bizTypeName = ({
   bizType,
   vxCaption,
 }: Pick<Movement, 'bizType' | 'vxCaption'>): string => {
-  const known = TITLES.find(([key]) => key === String(bizType));
+  const known = MOVEMENT_TITLES.find(([key]) => key === String(bizType));
   return known ? t(known[1]) : (vxCaption?.bizType ?? '');
 };
 
