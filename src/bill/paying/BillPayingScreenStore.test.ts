@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post, total } from '../../../server/core/records/ledger';
-import { dateText, insert, records } from '../../../server/core/records/record';
+import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
@@ -424,10 +424,10 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   };
   await open();
   const list = await openList();
-  list.toggleAll();
+  await list.toggleAll();
   expect(list.selectedBill.size).toBe(list.total);
   for (const [id, bill] of list.rowsByKey) if (id !== debt) list.toggle(bill);
-  const chosen = await list.finish();
+  const chosen = list.finish();
   expect(chosen).toMatchObject({ balance: -100, billIds: debt });
   expect((await openList(chosen.billIds)).balance).toBe(-100);
 
@@ -437,7 +437,7 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect([verifyBalance, billBalance]).toEqual(['核销欠款：¥100.00', '拿货：¥100.00']);
   // The debt is in the sum, and isn't to be repaid beside it.
   expect([store.totalMoney, store.buyer.mayRepay]).toEqual([200, false]);
-  page.moveTo(account('现金'));
+  expect(account('现金').value).toBe(200);
   await pay();
   expect(total('balance', customer.id)).toBe(0);
   expect((await openList()).rowsByKey.has(debt)).toBe(false);
@@ -452,6 +452,8 @@ test('who comes only to pay and brings nothing keeps his debt where it is', asyn
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
   page.setVerifiedBills({ billIds, balance: -100 });
+  expect(account('现金').value).toBe(100);
+  page.clear();
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toBe('请输入金额');
   page.moveTo(account('现金'));
@@ -464,10 +466,33 @@ async function settleToo(debt: number) {
   const list = new VerifyBillListStore({ compId: customer.id });
   await list.open();
   for (const [id, bill] of list.rowsByKey) if (Number(id) === debt) list.toggle(bill);
-  page.setVerifiedBills(await list.finish());
-  page.moveTo(account('现金'));
+  page.setVerifiedBills(list.finish());
   expect(store.totalSum).toBe(200);
 }
+
+test.each<[string, () => void, Record<string, number>]>([
+  ['proposed', () => undefined, { 现金: 200 }],
+  ['moved to another account', () => page.moveTo(account('微信')), { 微信: 200 }],
+  [
+    'divided',
+    () => {
+      page.setAmount(account('微信'), 40);
+      page.setAmount(account('现金'), 60);
+    },
+    { 现金: 160, 微信: 40 },
+  ],
+])('money that was %s also pays the earlier bill that is chosen then', async (_how, enter, all) => {
+  await open();
+  page.clear();
+  const debt = await pay();
+  await open();
+  enter();
+  await settleToo(debt);
+  const filled = store.accounts.filled.map(({ account: { name }, value }) => [name, value]);
+  expect(Object.fromEntries(filled)).toEqual(all);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+});
 
 /** The customer pays money in at another till. */
 const collect = (money: number) =>
@@ -565,6 +590,21 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   await pay();
   plans.mockRestore();
   expect(records('custCoupon', { coupId: coupon.id }, session())).toHaveLength(2);
+});
+
+test('a sale that stays unpaid promises its coupons for the day when it is paid', async () => {
+  const [{ id, rules }] = records('couponPlan', { planKind: 'billedCoupsPlan' }, session());
+  update('couponPlan', id, { rules: [{ ...rules[0], treshold: 50 }] }, session());
+  await open();
+  const paying = page.payingStore as SalePayingStore;
+  await expect.poll(() => paying.giftCoupons.length).toBe(2);
+  expect(paying.couponsTitle).toBe('本单将赠送2张优惠券');
+  page.clear();
+  expect(paying.couponsTitle).toBe('付清后赠送2张优惠券');
+  const held = () => records('custCoupon', { custId: customer.id }, session()).length;
+  const before = held();
+  await pay();
+  expect(held()).toBe(before);
 });
 
 /** The bill reaches the server, but nobody hears of it. */
@@ -742,4 +782,25 @@ test('where gift money is spent with the rest, his balance names both', async ()
   const saved = await page.onPayingConfirm();
   const { items } = new SaleSuccessStore(saved?.data ?? new BillResult()).dataSource;
   expect(items).toContainEqual({ title: '客户余额', value: '本金¥700.00/赠送¥100.00' });
+});
+
+test('all earlier bills are those that nobody has scrolled to, too, and one less is one less', async () => {
+  const name = '常赊账';
+  const debtor = { id: ask('vx-mdm-saveCustomer', { userName: name }).val, name };
+  for (let count = 0; count < 24; count += 1) {
+    await openFor(debtor);
+    page.clear();
+    await pay();
+  }
+  const list = new VerifyBillListStore({ compId: debtor.id });
+  await list.open();
+  expect(list.rowsByKey.size).toBeLessThan(list.total);
+  await list.toggleAll();
+  expect([list.isAllSelected, list.balance]).toEqual([true, -2400]);
+  const { balance } = list;
+  const [one] = list.rowsByKey.values();
+  list.toggle(one);
+  const chosen = list.finish();
+  expect([list.isAllSelected, chosen.balance]).toEqual([false, balance - one.balance]);
+  expect(chosen.billIds.split(',')).toHaveLength(list.total - 1);
 });

@@ -401,7 +401,7 @@ export class BillPayingScreenStore {
     }
   }
 
-  /** Settles these earlier bills with this one: what was set up for its payment no longer fits. */
+  /** Settles these earlier bills with this one: what was taken off no longer fits, and the payment follows. */
   setVerifiedBills(chosen: SettledBills) {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
@@ -417,7 +417,7 @@ export class BillPayingScreenStore {
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();
     bill.scorePayment.fit();
-    bill.clearPayMoney();
+    bill.buyer.repaysDebt = false;
   }
 
   setPlatformCoupons(vouchers: Json[]) {

@@ -117,6 +117,14 @@ export class SalePayingStore extends PayingStore {
     return (this.store.type === 'edit' && this.store.billGivenCoupons) || [];
   }
 
+  /** What is still owed of a sale brings nothing yet. */
+  get couponsTitle() {
+    const { giftCoupons, givenCoupons } = this;
+    const num = giftCoupons.length + givenCoupons.length;
+    if (!giftCoupons.length) return t('saleGaveCoupons', { num });
+    return t(this.owe > 0 ? 'saleGivesCouponsOncePaid' : 'saleGivesCoupons', { num });
+  }
+
   /** Learns how the customer's money is to be told. */
   async loadStoredGiftDeductionRule() {
     const reply = await askTwice(() => BillApiSvc.fetchGiftMoneyPayMode()).catch(() => undefined);

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
-import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SalePayingStore } from '../SalePayingStore';
 
@@ -16,9 +15,7 @@ export const GiftCouponsRow = observer(function GiftCouponsRow(props: GiftCoupon
   if (!coupons.length) return null;
   return (
     <FormEditorBaseCell1
-      title={t(giftCoupons.length ? 'saleGivesCoupons' : 'saleGaveCoupons', {
-        num: coupons.length,
-      })}
+      title={payingStore.couponsTitle}
       onPress={() => navigation.navigate('CoupleCouponScreenV2', { coupons })}
     />
   );

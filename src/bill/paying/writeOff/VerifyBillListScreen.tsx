@@ -41,15 +41,10 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
     withLoading(() => store.open()).catch(showError);
   }, [store]);
 
-  async function confirm() {
-    try {
-      const chosen = await withLoading(() => store.finish());
-      navigation.goBack();
-      // Another page may open with them.
-      route.params.onSelected(chosen);
-    } catch (error) {
-      showError(error);
-    }
+  function confirm() {
+    navigation.goBack();
+    // Another page may open with them.
+    route.params.onSelected(store.finish());
   }
 
   return (
@@ -70,7 +65,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
           style={styles.all}
           accessibilityRole="checkbox"
           aria-checked={store.isAllSelected}
-          onPress={() => store.toggleAll()}
+          onPress={() => withLoading(() => store.toggleAll()).catch(showError)}
         >
           <Check isChecked={store.isAllSelected} />
           <Text style={styles.allText}>{t('selectAll')}</Text>

@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observable, observableShallow, runInAction } from 'mobx';
+import { action, computed, makeObservable, observableShallow, runInAction } from 'mobx';
 import {
   ListBaseStore,
   type ListParams,
@@ -28,8 +28,6 @@ export interface VerifyBillListParams {
 /** The bills of a customer that a sale can settle, and those that the cashier chose. */
 export class VerifyBillListStore extends ListBaseStore<OpenBill> {
   selectedBill = new Map<string, OpenBill>();
-  /** "local": all are chosen and loaded; "remote": all are chosen, also those still to be loaded. */
-  selectedAllType: 'local' | 'remote' | 'none' = 'none';
   readonly billIds: string[];
 
   constructor(private readonly params: VerifyBillListParams) {
@@ -39,17 +37,15 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
       .filter(Boolean);
     makeObservable(this, {
       selectedBill: observableShallow,
-      selectedAllType: observable,
+      isAllSelected: computed,
       balance: computed,
       toggle: action,
-      toggleAll: action,
-      updateSelectedAllType: action,
       restoreSelectedBills: action,
     });
   }
 
   get isAllSelected() {
-    return this.selectedAllType !== 'none';
+    return this.total > 0 && this.selectedBill.size === this.total;
   }
 
   /** What the chosen bills leave together. */
@@ -64,12 +60,6 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
     });
   }
 
-  override dealResponse(response: ListResponse<OpenBill>, isRefresh: boolean) {
-    super.dealResponse(response, isRefresh);
-    if (this.selectedAllType !== 'remote') return;
-    for (const [id, bill] of this.rowsByKey) this.selectedBill.set(id, bill);
-  }
-
   /** Loads the list with all bills that were chosen before. */
   async open() {
     await this.reload();
@@ -81,37 +71,23 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
     for (const [id, bill] of this.rowsByKey) {
       if (this.billIds.includes(id)) this.selectedBill.set(id, bill);
     }
-    this.updateSelectedAllType();
   }
 
   toggle(bill: OpenBill) {
     const id = String(bill.id);
     if (!this.selectedBill.delete(id)) this.selectedBill.set(id, bill);
-    this.updateSelectedAllType();
   }
 
-  toggleAll() {
-    if (this.isAllSelected) {
-      this.selectedBill.clear();
-      this.selectedAllType = 'none';
-      return;
-    }
-    for (const [id, bill] of this.rowsByKey) this.selectedBill.set(id, bill);
-    this.selectedAllType = 'remote';
+  /** All are also those further down that nobody has scrolled to. */
+  async toggleAll() {
+    const isWanted = !this.isAllSelected;
+    if (isWanted) await this.loadRest();
+    runInAction(() => {
+      this.selectedBill = new Map(isWanted ? this.rowsByKey : []);
+    });
   }
 
-  updateSelectedAllType() {
-    const { size } = this.selectedBill;
-    if (this.total !== 0 && size === this.total && this.selectedAllType !== 'remote') {
-      this.selectedAllType = 'local';
-    } else if (size < this.rowsByKey.size) {
-      this.selectedAllType = 'none';
-    }
-  }
-
-  /** The choice with what "all" still lacks. */
-  async finish(): Promise<SettledBills> {
-    if (this.selectedAllType === 'remote') await this.loadRest();
+  finish(): SettledBills {
     const billIds = [...this.selectedBill.keys()].join();
     const newestId = Math.max(0, ...Array.from(this.rowsByKey.values(), ({ id }) => id));
     return { balance: this.balance, billIds, newestId };

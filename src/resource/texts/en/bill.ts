@@ -175,6 +175,7 @@ export default {
   saleEarnsScore: 'Earn points',
   saleGaveCoupons: 'Coupons given: %{num}',
   saleGivesCoupons: 'Coupons for this sale: %{num}',
+  saleGivesCouponsOncePaid: 'Coupons once it is paid: %{num}',
   salePayment: 'Payment',
   savedButNotPaid: "Bill %{billNo} is saved, but %{money} wasn't paid online. ",
   unpaidBackToTill: 'Back at the till, it can be paid in another way or given up.',

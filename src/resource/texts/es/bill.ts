@@ -177,6 +177,7 @@ export default {
   saleEarnsScore: 'Puntos de esta venta',
   saleGaveCoupons: 'Cupones regalados: %{num}',
   saleGivesCoupons: 'Cupones de regalo: %{num}',
+  saleGivesCouponsOncePaid: 'Cupones cuando se pague: %{num}',
   salePayment: 'Cobro',
   savedButNotPaid:
     'El documento %{billNo} está guardado, pero no se han cobrado %{money} en línea. ',

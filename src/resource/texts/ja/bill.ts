@@ -172,6 +172,7 @@ export default {
   saleEarnsScore: '今回の獲得ポイント',
   saleGaveCoupons: 'クーポンを%{num}枚進呈しました',
   saleGivesCoupons: 'クーポンを%{num}枚進呈します',
+  saleGivesCouponsOncePaid: 'お支払い完了後にクーポンを%{num}枚進呈します',
   salePayment: '会計',
   savedButNotPaid: '伝票%{billNo}は保存されましたが、コード決済%{money}は未入金です。',
   unpaidBackToTill: 'レジに戻すと、別の方法で支払うことも、取りやめることもできます。',

@@ -174,6 +174,7 @@ export default {
   saleEarnsScore: 'ჩეკის ქულები',
   saleGaveCoupons: 'ნაჩუქარი კუპონები: %{num}',
   saleGivesCoupons: 'საჩუქრად კუპონები: %{num}',
+  saleGivesCouponsOncePaid: 'კუპონები სრული გადახდის შემდეგ: %{num}',
   salePayment: 'გადახდა',
   savedButNotPaid: 'ჩეკი %{billNo} შენახულია, მაგრამ ონლაინ გადახდა %{money} არ შემოსულა. ',
   unpaidBackToTill: 'სალაროში დაბრუნებული ჩეკი სხვაგვარად გადაიხდება ან გაუქმდება.',

@@ -176,6 +176,7 @@ export default {
   saleEarnsScore: 'Баллы за чек',
   saleGaveCoupons: 'Подарено купонов: %{num}',
   saleGivesCoupons: 'Купонов в подарок: %{num}',
+  saleGivesCouponsOncePaid: 'Купонов после полной оплаты: %{num}',
   salePayment: 'Оплата',
   savedButNotPaid: 'Чек %{billNo} сохранён, но онлайн-оплата %{money} не поступила. ',
   unpaidBackToTill: 'Верните его на кассу, чтобы принять оплату иначе или отказаться от продажи.',

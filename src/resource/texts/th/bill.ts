@@ -167,6 +167,7 @@ export default {
   saleEarnsScore: 'แต้มจากบิลนี้',
   saleGaveCoupons: 'บิลนี้แจกคูปองแล้ว %{num} ใบ',
   saleGivesCoupons: 'บิลนี้จะแจกคูปอง %{num} ใบ',
+  saleGivesCouponsOncePaid: 'เมื่อชำระครบจะแจกคูปอง %{num} ใบ',
   salePayment: 'รับเงิน',
   savedButNotPaid: 'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับเงินผ่าน QR %{money} ',
   unpaidBackToTill: 'เมื่อกลับไปหน้าขาย จะจ่ายด้วยวิธีอื่นหรือไม่ขายก็ได้',

@@ -170,6 +170,7 @@ export default {
   saleEarnsScore: '本单产生积分',
   saleGaveCoupons: '本单已赠送%{num}张优惠券',
   saleGivesCoupons: '本单将赠送%{num}张优惠券',
+  saleGivesCouponsOncePaid: '付清后赠送%{num}张优惠券',
   salePayment: '收款',
   savedButNotPaid: '单据%{billNo}已保存，扫码收款%{money}未到账。',
   unpaidBackToTill: '退回收银后，可改用其他方式付款或放弃销售。',

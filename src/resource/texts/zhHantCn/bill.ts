@@ -167,6 +167,7 @@ export default {
   saleEarnsScore: '本單獲得積分',
   saleGaveCoupons: '本單已贈送%{num}張優惠券',
   saleGivesCoupons: '本單將贈送%{num}張優惠券',
+  saleGivesCouponsOncePaid: '付清後贈送%{num}張優惠券',
   salePayment: '收款',
   savedButNotPaid: '單據%{billNo}已儲存，掃碼收款%{money}未到帳。',
   unpaidBackToTill: '退回收銀後，可改用其他方式付款或放棄銷售。',
