@@ -41,7 +41,8 @@ export const stillHeld = (
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill <> ?1
-     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT}, bill DESC, id DESC`,
+     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
+       proDate DESC, bill DESC, id DESC`,
     Number(id) || 0,
     Number(tenantSpuId),
     unitId,

@@ -135,7 +135,8 @@ const lastPrices = (
   ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
     rows<{ realPrice: number }>(
       `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT}
-       AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which} ORDER BY id DESC LIMIT 1`,
+       AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which}
+       ORDER BY proDate DESC, id DESC LIMIT 1`,
       compId,
       unitId,
       Number(tenantSpuId),

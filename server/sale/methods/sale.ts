@@ -166,7 +166,9 @@ const checkRepeated: Handler = ({ details = [] }, session) => ({
   rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line, session).records })),
 });
 
-const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price, max(id) FROM line
+// A bill may be entered late, for an earlier day.
+const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price,
+  max(proDate || printf('%015d', id)) FROM line
   WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> 2 AND compId = ? AND unitId = ?
   AND tenantSpuId IN (SELECT value FROM json_each(?))`;
 
