@@ -184,3 +184,28 @@ test('the next sale follows the rule for gift money, and a refund hears when it 
   await store.save();
   expect(await RefundSvc.isGiftApart()).toBe(false);
 });
+
+test('a rule for gift money that was off is on again as it was, and 50 yuan never become 50 %', async () => {
+  const reopen = async (isOn: boolean) => {
+    const store = new GiftDeductionStore();
+    await store.load();
+    store.setEnabled(isOn);
+    return store;
+  };
+  const ratio = await reopen(true);
+  ratio.setType(DeductionType.ratio);
+  ratio.setValue('30');
+  await ratio.save();
+  await (await reopen(false)).save();
+  expect((await reopen(true)).deductionValue).toBe(30);
+
+  const fixed = await reopen(true);
+  fixed.setType(DeductionType.fixed);
+  fixed.setValue('50');
+  await fixed.save();
+  await (await reopen(false)).save();
+  const again = await reopen(true);
+  expect(again.deductionValue).toBe(0);
+  await expect(again.save()).rejects.toThrow();
+  await (await reopen(false)).save();
+});

@@ -35,10 +35,13 @@ const giftRule: Handler = (_form, session) => {
   // As much as the cashier likes is all of it.
   const isFree = rule.giftPayMode === PayType.CustomAmount;
   const type = rule.giftPayMode === PayType.ByFixedAmount ? FIXED : RATIO;
+  // While it is off nothing says of which type it was, and 50 yuan would become 50 %.
+  const isLost = !isOpen && type === FIXED;
+  const payValue = isFree ? 100 : Number(rule.giftPayValue) || 0;
   return {
     opened: isOpen ? 1 : 0,
     payMode: isOpen ? type : 0,
-    payValue: isFree ? 100 : Number(rule.giftPayValue) || 0,
+    payValue: isLost ? 0 : payValue,
     giftPayMoneyRoundMode:
       rule.giftPayMoneyRoundMode === PayMoneyRoundMode.Floor ? 'floor' : 'none',
   };

@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { Account } from '../../finance/accountApi';
+import { isFilledByHand } from '../../finance/accounts/accountKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ParameterStore } from '../ParameterStore';
 import { SettingPage } from '../SettingPage';
@@ -22,7 +23,9 @@ export const DepositAccountSettingScreen = observer(function DepositAccountSetti
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ParameterStore([CODE]));
   const { availableAccounts } = stores.accountsStore;
-  const account = availableAccounts.find(({ id }) => String(id) === store.value(CODE));
+  const account = availableAccounts
+    .filter(isFilledByHand)
+    .find(({ id }) => String(id) === store.value(CODE));
   const choose = (id: number | string) => saveSetting(() => store.save({ [CODE]: id }));
 
   return (
@@ -34,6 +37,7 @@ export const DepositAccountSettingScreen = observer(function DepositAccountSetti
             value={account?.name ?? t('usualAccount')}
             tapHandler={() =>
               props.navigation.navigate('AccountChooseScreen', {
+                isByHand: true,
                 selectedHandler: ({ id }: Account) => choose(id),
               })
             }
