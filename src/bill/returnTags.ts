@@ -14,10 +14,11 @@ const GOING_BACK = -2;
 type Head = 'srcType' | 'totalMoney' | 'totalNum' | 'returnFlag' | 'onlinePayFlag';
 type Returned = Partial<Pick<BillFullMain, Head>>;
 
-/** Whether a bill brings back what another one sold or bought. */
+/** Whether a bill brings back what another one sold or bought. What a collection lets off has come back from nobody. */
 export const isReturn = (billType: string, { srcType, totalMoney, totalNum }: Returned) =>
   billType === BillType.SALE
-    ? srcType === BillRecordType.SaleReturnBill || Number(totalMoney) < 0
+    ? srcType === BillRecordType.SaleReturnBill ||
+      (srcType !== BillRecordType.CollectionBill && Number(totalMoney) < 0)
     : Number(totalNum) < 0;
 
 /** Tells a return, and a sale that was undone by returns, from all others. */

@@ -210,7 +210,7 @@ export class SaleBillDetailsStore {
     const { totalMoney = 0, otherCost, verified } = this.main ?? {};
     return {
       title: t(this.isReturn ? '应退' : '应收'),
-      value: moneyText(Math.abs(totalMoney)),
+      value: moneyText(this.isReturn ? Math.abs(totalMoney) : totalMoney),
       items: [
         ...(otherCost ? [{ title: t('otherCost'), value: moneyText(otherCost) }] : []),
         ...(verified

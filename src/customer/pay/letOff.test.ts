@@ -1,6 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { post } from '../../../server/core/records/ledger';
 import { dateText } from '../../../server/core/records/record';
+import { BillType } from '../../bill/BillType';
+import { SaleBillDetailsStore } from '../../bill/details/SaleBillDetailsStore';
+import { dealOriginalBillToShow } from '../../bill/history/dealOriginalBillToShow';
 import { ask, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { CollectionStore } from './CollectionStore';
@@ -26,6 +29,15 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   await store.submit();
   await store.refreshBalance();
   expect(Number(store.balanceInfo?.balance)).toBe(0);
+
+  const [row] = ask('vx-rofa-sales-bill-list', { compId: store.party?.id }).rows;
+  expect(dealOriginalBillToShow(BillType.SALE, row).footerTags).toEqual([]);
+  const details = new SaleBillDetailsStore(row.id);
+  await details.load();
+  expect([details.dueItem, details.realPayItem]).toMatchObject([
+    { title: '应收', value: '-¥40.00' },
+    { title: '实收', value: '¥60.00' },
+  ]);
 
   const nobody = await debtorOf(0);
   nobody.setFavorMoney('500');
