@@ -23,6 +23,8 @@ export type SpuDetailRow = SpuDetail & {
 
 export interface GoodsOrder {
   props: keyof Spu;
+  /** What counts in its place for goods on special offer. */
+  specialProps?: keyof Spu;
   order: 'ASC' | 'DESC';
   /** The order of one style's rows in the price table. */
   skuOrder?(isSpecial: boolean): SkuOrder;
@@ -46,6 +48,12 @@ export interface GoodsFilter {
   querySupplier?: boolean;
   searchGbCode?: boolean;
 }
+
+/** A column of the style, or for goods on special offer another one. */
+export const styleColumn = (column: keyof Spu, ofSpecials = column) =>
+  ofSpecials === column
+    ? `spu.${column}`
+    : `CASE WHEN spu.special = 1 THEN spu.${ofSpecials} ELSE spu.${column} END`;
 
 const entry = (alias: string, kind: 'unit' | 'color' | 'size', code: string) => ({
   table: DictItem,
@@ -114,7 +122,7 @@ export const GoodsQuery = {
         },
       ],
       order: {
-        [`spu.${order?.props ?? 'createdDate'}`]: order?.order ?? 'DESC',
+        [styleColumn(order?.props ?? 'createdDate', order?.specialProps)]: order?.order ?? 'DESC',
         'spu.id': 'DESC',
       },
       limit: filter.limit,

@@ -147,6 +147,19 @@ test.each<[string, BillType, object, boolean, string]>([
   },
 );
 
+test('by price, special offers stand where their own price puts them', async () => {
+  await setParameters({ enable_multiple_stdprice: '1', sales_special_stdprice: '3' });
+  const picker = await openPicker();
+  picker.filterChanged({ key: 'orderBy', currentSelectedKey: 'priceUp' } as FilterBarModel);
+  await picker.reload();
+  const listed = await listAll(picker);
+  const typeOf = ({ special }: GoodsItem) => (special === 1 ? 3 : sale.goodsPriceType || 1);
+  const prices = listed.map((item) => Number(item[`price${typeOf(item)}` as 'price1']));
+  expect(new Set(listed.map(({ special }) => special)).size).toBe(2);
+  expect(prices).toEqual([...prices].sort((a, b) => a - b));
+  await setParameters({ enable_multiple_stdprice: '0', sales_special_stdprice: '' });
+});
+
 test('goods are found by letters, class and activity, in the chosen order', async () => {
   const picker = await openPicker();
   // The drop-down may be open before the classes are read.

@@ -255,10 +255,17 @@ export class GoodsFilterStore {
     });
   }
 
+  private get goodsOrder(): GoodsOrder | undefined {
+    const { by, order } = ORDERS.find(({ key }) => key === this.orderBy) ?? {};
+    if (!by || !order) return undefined;
+    if (by !== 'price') return { props: by, order };
+    const [props, specialProps] = this.priceColumns;
+    return { props, specialProps, order };
+  }
+
   protected get goodsFilter() {
     const { chosenAct, editStore } = this;
     const [priceColumn, specialPriceColumn] = this.priceColumns;
-    const { by, order } = ORDERS.find(({ key }) => key === this.orderBy) ?? {};
     const isListed = chosenAct && ![ALL_GOODS, ALL_BUT_SPECIAL_OFFERS].includes(chosenAct.spuRange);
     return {
       filterStr: this.searchText.trim(),
@@ -266,7 +273,7 @@ export class GoodsFilterStore {
       extraQueryData: this.extraQueryData,
       filterServGoods: !billKind(editStore.billType).isSold,
       searchGbCode: true,
-      orderBy: by && order && { props: by === 'price' ? priceColumn : by, order },
+      orderBy: this.goodsOrder,
       brackets: this.styleConditions(priceColumn, specialPriceColumn),
       spuIds: isListed ? coveredStyles(chosenAct, []) : undefined,
     };

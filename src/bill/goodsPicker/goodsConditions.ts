@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { noValueKey } from '../../components/filter/SlideFilterChooseStore';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { styleColumn } from '../../db/GoodsQuery';
 import type { SqlCondition } from '../../db/SqlCondition';
 
 export type PriceColumn =
@@ -35,9 +36,7 @@ function priceBetween(range: Json, { priceColumn, specialPriceColumn }: Wanted) 
     minPrice: NumberUtl.isNumber(min) ? Number(min) : Number.MIN_SAFE_INTEGER,
     maxPrice: NumberUtl.isNumber(max) ? Number(max) : Number.MAX_SAFE_INTEGER,
   };
-  const price = specialPriceColumn
-    ? `CASE WHEN spu.special = 1 THEN spu.${specialPriceColumn} ELSE spu.${priceColumn} END`
-    : `spu.${priceColumn}`;
+  const price = styleColumn(priceColumn, specialPriceColumn);
   return { where: `${price} BETWEEN :minPrice AND :maxPrice`, parameters };
 }
 
