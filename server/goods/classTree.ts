@@ -45,19 +45,20 @@ export function repairClassTree(session: Session) {
   visit(0, 1);
 }
 
-/** A stopped class takes those below along; one in use needs those above it. */
+/** A stopped class takes those below along, until it is started again; one in use needs those above it. */
 export function setClassState(ids: number[], flag: number, session: Session) {
-  const classes = classesOf(session);
   for (const id of ids) {
     const item = get(CLASS_KIND, id, session);
-    const affected = flag ? [item] : branchOf(classes, item);
+    const below = item.flag === flag ? [] : branchOf(classesOf(session), item).slice(1);
+    const affected = [item, ...below.filter((other) => !flag || other.stoppedWith === id)];
     for (let { parentId } = item; flag && parentId; ) {
       const parent = get(CLASS_KIND, parentId, session);
       affected.push(parent);
       parentId = parent.parentId;
     }
     for (const other of affected) {
-      if (other.flag !== flag) update(CLASS_KIND, other.id, { flag }, session);
+      const stoppedWith = flag || other === item ? 0 : id;
+      if (other.flag !== flag) update(CLASS_KIND, other.id, { flag, stoppedWith }, session);
     }
   }
 }

@@ -58,6 +58,19 @@ test('a stopped class takes those below along, and one below brings it back', ()
   expect(names).not.toContain('休闲裤');
 });
 
+test('a class that is started again brings back what went with it, and nothing else', () => {
+  const inUse = () => flat(tree()).map(({ value }) => value);
+  const { id } = named('T恤');
+  save({ name: '无袖T恤', parentId: id });
+  const before = inUse();
+  boss.ask('vx-dres-class-disable', { id: named('长袖T恤').id });
+  boss.ask('vx-dres-class-disable', { id });
+  expect(inUse().filter((name) => name.endsWith('T恤'))).toEqual([]);
+  boss.ask('vx-dres-class-enable', { id });
+  expect(inUse()).toEqual(before.filter((name) => name !== '长袖T恤'));
+  boss.ask('vx-dres-class-enable', { id: named('长袖T恤').id });
+});
+
 test('a standard class comes with those above it, and none comes twice', () => {
   const standard = flat(boss.ask('vx-config-spuStdClass-tree').options);
   const idOf = (name: string) => standard.find(({ value }) => value === name)?.id;

@@ -21,6 +21,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askToStopClass } from './askToStopClass';
 import { flatNodes } from './ClassTreeNode';
 
 interface Params {
@@ -63,6 +64,10 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
       navigation.goBack();
       onSaveCb?.();
     });
+  }
+
+  async function switchClass(isInUse: boolean) {
+    if (isInUse || (await askToStopClass(id))) store.switchClass(isInUse);
   }
 
   const chooseParent = () =>
@@ -114,7 +119,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
               title={t('isInUse')}
               editable={isEditorReady}
               value={String(store.flags) === '1'}
-              onValueChange={(isInUse) => store.switchClass(isInUse)}
+              onValueChange={switchClass}
             />
           ) : null}
           {pricesFollowClass ? (

@@ -6,6 +6,7 @@ import { Toast } from '../../components/popup/Toast';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
+import { askToStopClass } from './askToStopClass';
 import { CategoryStore } from './CategoryStore';
 import { type ClassOption, type ClassTreeNode, flatNodes, getTreeList } from './ClassTreeNode';
 import { moveClass, showOrders } from './classOrder';
@@ -230,4 +231,16 @@ test.each([
   const store = new CategoryStore();
   await store.openEditor(7);
   expect(store).toMatchObject({ categoryName: '上装', priceRatio: { stdprice1: 1.5 } });
+});
+
+test('who stops a class hears how many go with it', async () => {
+  const { options } = ask('vx-dres-queryClassTree', { flag: 1 });
+  const [top] = options as ClassOption[];
+  const leaf = top.items?.[0].items?.at(0) ?? (top.items?.[0] as ClassOption);
+  const question = vi.mocked(AppAlert.alert);
+  expect([await askToStopClass(leaf.id), question.mock.calls]).toEqual([true, []]);
+  question.mockImplementation((_title, _message, buttons) => buttons?.[0].onPress?.());
+  expect(await askToStopClass(top.id)).toBe(false);
+  const below = flatNodes(getTreeList(top.items ?? [], '')).length;
+  expect(question.mock.lastCall?.[1]).toContain(`下级的${below}个分类`);
 });

@@ -29,6 +29,7 @@ import { TextUtl } from '../../../core/texts/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { askToStopClass } from '../../classes/askToStopClass';
 import type { GoodPropsType } from '../GoodPropsType';
 import type { PropsEntry } from '../PropsEntry';
 import { propertyKinds } from '../propertyKinds';
@@ -101,8 +102,9 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
     return isAllowed;
   }
 
-  function stop(entry: PropsEntry) {
-    if (mayChange()) store.stop(entry).catch(showError);
+  async function stop(entry: PropsEntry) {
+    if (!mayChange() || (key === 'class' && !(await askToStopClass(entry.id)))) return;
+    store.stop(entry).catch(showError);
   }
 
   function start(entry: PropsEntry) {

@@ -114,7 +114,8 @@ export class PropertyChoiceStore {
   }
 
   async start({ id }: PropsEntry) {
-    await GoodsCategoryApi.enableProperty({ id });
+    const { enableCategory, enableProperty } = GoodsCategoryApi;
+    await (this.key === CLASS ? enableCategory : enableProperty)({ id });
     this.showState(id, 1);
   }
 

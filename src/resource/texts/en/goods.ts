@@ -136,6 +136,7 @@ export default {
   showOrderMustNumber: 'The order must be a whole number from 0 on',
   showStopBrand: 'Show stopped brands',
   showStopClass: 'Show stopped categories',
+  stopsClassesBelow: '%{num} %{num:category|categories} below it will be stopped, too. Go on?',
   showStopColorGroup: 'Show stopped colours',
   showStopMaterial: 'Show stopped materials',
   showStopSpecGroup: 'Show stopped entries',

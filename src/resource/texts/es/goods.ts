@@ -136,6 +136,8 @@ export default {
   showOrderMustNumber: 'El orden debe ser un entero desde 0',
   showStopBrand: 'Mostrar inactivas',
   showStopClass: 'Mostrar inactivas',
+  stopsClassesBelow:
+    'También se desactivarán %{num} %{num:subcategoría|subcategorías}. ¿Continuar?',
   showStopColorGroup: 'Mostrar inactivos',
   showStopMaterial: 'Mostrar inactivos',
   showStopSpecGroup: 'Mostrar inactivos',

@@ -136,6 +136,7 @@ export default {
   showOrderMustNumber: '表示順は0以上の整数です',
   showStopBrand: '停止中のブランドも表示',
   showStopClass: '停止中の分類も表示',
+  stopsClassesBelow: '下位の分類%{num}件も停止します。続けますか？',
   showStopColorGroup: '停止中のカラーも表示',
   showStopMaterial: '停止中の素材も表示',
   showStopSpecGroup: '停止中の項目も表示',

@@ -136,6 +136,7 @@ export default {
   showOrderMustNumber: 'რიგი უნდა იყოს მთელი რიცხვი 0-დან',
   showStopBrand: 'გამორთულების ჩვენება',
   showStopClass: 'გამორთულების ჩვენება',
+  stopsClassesBelow: 'გამოირთვება %{num} ქვეკატეგორიაც. გავაგრძელოთ?',
   showStopColorGroup: 'გამორთულების ჩვენება',
   showStopMaterial: 'გამორთულების ჩვენება',
   showStopSpecGroup: 'გამორთულების ჩვენება',

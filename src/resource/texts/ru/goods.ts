@@ -136,6 +136,8 @@ export default {
   showOrderMustNumber: 'Порядок — целое число от 0',
   showStopBrand: 'Показывать отключённые',
   showStopClass: 'Показывать отключённые',
+  stopsClassesBelow:
+    'Вместе с ней %{num:отключится|отключатся|отключатся} %{num} %{num:подкатегория|подкатегории|подкатегорий}. Продолжить?',
   showStopColorGroup: 'Показывать отключённые',
   showStopMaterial: 'Показывать отключённые',
   showStopSpecGroup: 'Показывать отключённые',

@@ -134,6 +134,7 @@ export default {
   showOrderMustNumber: 'ลำดับต้องเป็นจำนวนเต็มตั้งแต่ 0',
   showStopBrand: 'แสดงแบรนด์ที่หยุดใช้',
   showStopClass: 'แสดงหมวดหมู่ที่หยุดใช้',
+  stopsClassesBelow: 'หมวดหมู่ย่อย %{num} รายการจะถูกหยุดใช้ด้วย ดำเนินการต่อไหม',
   showStopColorGroup: 'แสดงสีที่หยุดใช้',
   showStopMaterial: 'แสดงวัสดุที่หยุดใช้',
   showStopSpecGroup: 'แสดงรายการที่หยุดใช้',

@@ -134,6 +134,7 @@ export default {
   showOrderMustNumber: '排序号必须是不小于0的整数',
   showStopBrand: '显示停用品牌',
   showStopClass: '显示停用分类',
+  stopsClassesBelow: '下级的%{num}个分类会一起停用。要继续吗？',
   showStopColorGroup: '显示停用颜色',
   showStopMaterial: '显示停用材质',
   showStopSpecGroup: '显示停用规格',

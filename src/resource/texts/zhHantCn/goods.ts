@@ -134,6 +134,7 @@ export default {
   showOrderMustNumber: '排序號必須是不小於0的整數',
   showStopBrand: '顯示停用品牌',
   showStopClass: '顯示停用分類',
+  stopsClassesBelow: '下級的%{num}個分類會一起停用。要繼續嗎？',
   showStopColorGroup: '顯示停用顏色',
   showStopMaterial: '顯示停用材質',
   showStopSpecGroup: '顯示停用規格',
