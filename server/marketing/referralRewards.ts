@@ -50,7 +50,8 @@ function ruleFor(key: RewardKey, session: Session) {
   if (!item?.flag) return undefined;
   return {
     threshold: amount(item.threshold),
-    delayDays: amount(item.delayDays),
+    // A name can’t be given back: nobody waits for that, and no page offers it.
+    delayDays: key === 'referral' ? 0 : amount(item.delayDays),
     roundMode,
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
     score: item.scoreFlag && shopParam('usescore', session) === '1' ? amount(item.score) : 0,

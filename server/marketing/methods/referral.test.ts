@@ -133,7 +133,8 @@ beforeEach(() => {
 
 test('who brings a friend gets her coupon at once, for each friend once', () => {
   const gift = { couponFlag: true, coupon: [{ couponId: coupon, num: 2, subTitle: '减30' }] };
-  boss.ask(SAVE, settings({ referral: gift }));
+  // Some settings have the days of the other rewards here, too.
+  boss.ask(SAVE, settings({ referral: { ...gift, delayDays: 7 } }));
   const carl = newCustomer({ referrerId: anna });
   expect(rewards({ referrerId: anna })).toMatchObject([
     { custId: carl, key: 'referral', flag: 1, couponNum: 2, issueDate: dateText() },
