@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { sentCode } from '../../server/core/people/smsCodes';
-import { get } from '../../server/core/records/record';
+import { get, update } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
 import { signIn } from '../../server/staff/methods/attendance';
 import { localAdapter } from '../../server/testShop';
@@ -10,7 +10,10 @@ import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
-import { StaffAttendanceStatisticsStore } from './attendance/attendanceStores';
+import {
+  AttendanceStatisticsStore,
+  StaffAttendanceStatisticsStore,
+} from './attendance/attendanceStores';
 import { convertContacts } from './contacts/contactSections';
 import { changeFault } from './detail/changeFault';
 import { getPendingDateFromPickerValues } from './detail/dateWheel';
@@ -22,6 +25,8 @@ import { StaffStore } from './StaffStore';
 import { bd09ToGcj02 } from './shops/profile/bd09ToGcj02';
 import { ShopForm } from './shops/profile/ShopForm';
 import { ShopManageStore } from './shops/ShopManageStore';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 beforeAll(async () => {
   await openTestShop();
@@ -96,8 +101,7 @@ test('what a colleague sold stands by day, and only on his own page for who sees
 });
 
 test('a month of signing in comes at once', async () => {
-  const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
-  const shop = get('shop', 11, boss);
+  const shop = get('shop', 11, BOSS);
   for (let day = 1; day <= 25; day += 1) signIn(shop, '小方', new Date(2026, 2, day, 9, 30));
   const [person] = ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows.slice(-1);
   const store = new StaffAttendanceStatisticsStore(person.id);
@@ -107,6 +111,21 @@ test('a month of signing in comes at once', async () => {
     25,
     true,
   ]);
+});
+
+test('who has left isn’t missed when the others sign in', async () => {
+  const linked = ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows as Json[];
+  const { id, staffId } = linked.findLast((person) => person.staffId) as Json;
+  const absent = async () => {
+    const store = new AttendanceStatisticsStore();
+    store.pageSize = 0;
+    await store.reload();
+    return store.dataSource.some((day) => day.id === id);
+  };
+  expect(await absent()).toBe(true);
+  update('hr_staff', staffId, { flag: 0 }, BOSS);
+  expect(await absent()).toBe(false);
+  update('hr_staff', staffId, { flag: 1 }, BOSS);
 });
 
 test('contacts stand under their letters, and names without one at the end', () => {

@@ -46,7 +46,8 @@ const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
   const signedIn = new Set(days.map(({ attendeeId }) => attendeeId));
   const people = records('attendee', {}, session).filter((person) => {
     if (Number(shopId) && person.shopId !== Number(shopId)) return false;
-    const wasExpected = person.flag === 1 && person.createdDate.slice(0, 10) <= date;
+    const hasLeft = person.flag !== 1 || find('hr_staff', person.staffId, session)?.flag === 0;
+    const wasExpected = !hasLeft && person.createdDate.slice(0, 10) <= date;
     return wasExpected || signedIn.has(person.id);
   });
   const shown = pageOf(people, form);

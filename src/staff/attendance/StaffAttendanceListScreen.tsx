@@ -13,6 +13,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -106,7 +107,10 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
           {onEdit ? <IconFont name="danju-bianji" size={16} color="#8C8C8C" /> : null}
         </TouchableOpacity>
         <Text style={styles.note}>
-          {[DateUtl.ruleTimeStr(createdDate), staffName && `${t('staff')}: ${staffName}`]
+          {[
+            captioned(t('createTime'), DateUtl.dateStr(createdDate)),
+            staffName && captioned(t('staff'), staffName),
+          ]
             .filter(Boolean)
             .join('  ')}
         </Text>

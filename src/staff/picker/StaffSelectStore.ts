@@ -104,8 +104,12 @@ export class StaffSelectStore {
       const { userId } = stores.userStore.user ?? {};
       const kept = await AppStorage.load<StaffItem[]>(historyOf(userId));
       const records = await Promise.all(kept.map(({ id }) => StaffQuery.getStaffWithID(id ?? 0)));
-      // Whoever has left sells nothing any more.
-      const staffs = kept.filter((_staff, index) => records[index]?.flag !== 0);
+      // Whoever has left sells nothing any more, and somebody in another shop nothing here.
+      const { shopId } = stores.commonStore;
+      const staffs = kept.filter((_staff, index) => {
+        const record = records[index];
+        return !record || (record.flag !== 0 && record.shopId === shopId);
+      });
       runInAction(() => {
         this.historyStaffs = staffs.map((staff) => new StaffItem(staff));
       });

@@ -3,6 +3,7 @@ import { StaffItem } from '../../bill/editor/StaffItem';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { StaffQuery } from '../../db/StaffQuery';
 import { StaffAuthStore } from '../StaffAuthStore';
 import { filterForNormalAuth, filterForSpecialAuth } from './filterStaffForAuth';
 import { StaffSelectionStore } from './StaffSelectionStore';
@@ -81,6 +82,17 @@ test('salespeople are chosen once each and offered again next time', async () =>
   expect(next.historyStaffDes).toBe(`${b.name} ${c.name}`);
   next.useHistory();
   expect(next.selectedStaff).toEqual([b, c]);
+});
+
+test('whom somebody chose in another shop isn’t offered in this one', async () => {
+  const store = new StaffSelectStore();
+  const people = await StaffQuery.getStaffItems('', false);
+  const here = people.find(({ shopId }) => shopId === 11);
+  const there = people.find(({ shopId }) => shopId === 12);
+  store.selectStaffs([here, there].map((person) => new StaffItem({ id: person?.id })));
+  await store.saveHistory();
+  await store.loadHistory();
+  expect(store.historyStaffs.map(({ id }) => id)).toEqual([here?.id]);
 });
 
 test('the advice about the even split is given until it was read', async () => {
