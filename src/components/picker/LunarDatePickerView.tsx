@@ -7,7 +7,7 @@ interface Props {
   /** The solar date to start from. */
   value?: Date;
   onChange?: (date: LunarDate) => void;
-  /** Its year is the last one on offer. */
+  /** The last day on offer. */
   maxDate?: Date;
 }
 
@@ -21,13 +21,15 @@ export function LunarDatePickerView(props: Props) {
   const { value = new Date(), maxDate = new Date(), onChange } = props;
   const [date, setDate] = useState(() => lunarCalendar.fromSolar(value));
   const [year, month, day] = date;
+  const lastDate = lunarCalendar.fromSolar(maxDate);
 
   function turn(toYear: number, toMonth: number, toDay: number) {
     // Another year may lack the leap month, and another month its last day.
     const hasMonth = lunarCalendar.monthsOf(toYear).includes(toMonth);
     const newMonth = hasMonth ? toMonth : Math.abs(toMonth);
     const newDay = Math.min(toDay, lunarCalendar.daysOf(toYear, newMonth));
-    const next: LunarDate = [toYear, newMonth, newDay];
+    const turned: LunarDate = [toYear, newMonth, newDay];
+    const next = lunarCalendar.toSolar(turned) > maxDate ? lastDate : turned;
     setDate(next);
     onChange?.(next);
   }
@@ -36,7 +38,7 @@ export function LunarDatePickerView(props: Props) {
     <View style={styles.wheels}>
       <Wheel
         testID="wheel-lunar-year"
-        options={range(FIRST_YEAR, maxDate.getFullYear()).map((entry) => ({
+        options={range(FIRST_YEAR, lastDate[0]).map((entry) => ({
           value: entry,
           label: String(entry),
         }))}

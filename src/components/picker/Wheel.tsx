@@ -37,6 +37,8 @@ export function Wheel<T extends string | number>(props: Props<T>) {
     options.findIndex((option) => option.value === value),
   );
   const [middle, setMiddle] = useState(chosen);
+  /** An option that can't be chosen leaves the value as it was, and the wheel turns back. */
+  const [turns, setTurns] = useState(0);
   // Another wheel may come to rest while this one still turns.
   const latest = useRef({ chosen, onChange });
   latest.current = { chosen, onChange };
@@ -48,7 +50,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new list can move the same option
   useEffect(() => {
     turnTo(chosen, isDrawn.current);
-  }, [chosen, options.length]);
+  }, [chosen, options.length, turns]);
   useEffect(() => () => clearTimeout(restTimer.current), []);
 
   function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
@@ -59,7 +61,10 @@ export function Wheel<T extends string | number>(props: Props<T>) {
     clearTimeout(restTimer.current);
     restTimer.current = setTimeout(() => {
       if (Math.abs(offset - index * ITEM_HEIGHT) > 1) turnTo(index, true);
-      else if (index !== latest.current.chosen) latest.current.onChange(options[index].value);
+      else if (index !== latest.current.chosen) {
+        latest.current.onChange(options[index].value);
+        setTurns((count) => count + 1);
+      }
     }, REST_MS);
   }
 

@@ -6,6 +6,7 @@ test.each([
   ['the day before it', [2026, 2, 16], [2025, 12, 29]],
   ['a leap month', [2025, 7, 25], [2025, -6, 1]],
   ['the month before that', [2025, 7, 24], [2025, 6, 30]],
+  ['the last day of a long leap month', [2017, 8, 21], [2017, -6, 30]],
 ])('%s', (_what, [year, month, day], lunar) => {
   const date = new Date(year, month - 1, day);
   expect(lunarCalendar.fromSolar(date)).toEqual(lunar);

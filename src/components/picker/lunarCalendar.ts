@@ -16,11 +16,12 @@ export const lunarCalendar = {
     return [lYear, isLeap ? -lMonth : lMonth, lDay];
   },
 
+  /** By the first of the month: the tables don't know the last day of some leap months. */
   toSolar([year, month, day]: LunarDate) {
     const { cYear, cMonth, cDay } = known(
-      solarLunar.lunar2solar(year, Math.abs(month), day, month < 0),
+      solarLunar.lunar2solar(year, Math.abs(month), 1, month < 0),
     );
-    return new Date(cYear, cMonth - 1, cDay);
+    return new Date(cYear, cMonth - 1, cDay + day - 1);
   },
 
   monthsOf(year: number) {
